@@ -1,0 +1,24 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+
+add_compile_options(
+  -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers
+  -ffp-contract=off # A seed replays the same run on every processor.
+  "SHELL:-Xclang -fno-pch-timestamp")
+add_compile_definitions(_GLIBCXX_ASSERTIONS GLM_FORCE_CTOR_INIT)
+add_link_options(-fuse-ld=mold)
+
+option(GLOAMBLADE_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+if(GLOAMBLADE_SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()
