@@ -6,6 +6,7 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 
 add_compile_options(
   -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers
+  -Wno-deprecated-declarations # Debian 12's std::stable_sort trips this warning under clang 19.
   -ffp-contract=off # A seed replays the same run on every processor.
   "SHELL:-Xclang -fno-pch-timestamp")
 add_compile_definitions(_GLIBCXX_ASSERTIONS GLM_FORCE_CTOR_INIT)

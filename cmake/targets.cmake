@@ -20,6 +20,7 @@ endfunction()
 
 add_precompiled_header(precompiled src/platform/precompiled.h)
 add_precompiled_header(test_precompiled tests/support/precompiled.h)
+target_link_libraries(test_precompiled PRIVATE GTest::gmock)
 
 # Object libraries, because types register themselves by name and nothing else may refer to them.
 file(STRINGS layers.txt rows REGEX "^[a-z]")
@@ -71,12 +72,13 @@ if(support)
   add_library(test_support OBJECT ${support})
   use_project_settings(test_support test_precompiled)
   target_include_directories(test_support PUBLIC tests)
+  target_link_libraries(test_support PUBLIC GTest::gmock)
 endif()
 foreach(row IN LISTS rows)
   separate_arguments(layers UNIX_COMMAND ${row})
   foreach(layer IN LISTS layers)
     string(REPLACE "/" "_" area ${layer})
-    add_program(${area}_tests tests/${layer} test_precompiled ${libraries_under_${layer}} test_support GTest::gmock)
+    add_program(${area}_tests tests/${layer} test_precompiled ${libraries_under_${layer}} test_support)
     if(TARGET ${area}_tests)
       gtest_discover_tests(${area}_tests TEST_PREFIX ${area}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
                            NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)

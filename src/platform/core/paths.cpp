@@ -1,0 +1,43 @@
+#include "platform/core/paths.h"
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "platform/core/global.h"
+
+namespace {
+
+struct DataFolder {
+  std::filesystem::path path;
+};
+
+}  // namespace
+
+const std::filesystem::path& Paths::Assets() {
+  static const std::filesystem::path path = SOURCE_DIR "/assets";
+  return path;
+}
+
+const std::filesystem::path& Paths::Generated() {
+  static const std::filesystem::path path = GENERATED_DIR;
+  return path;
+}
+
+const std::filesystem::path& Paths::Data() {
+  const auto& path = Global<DataFolder>().path;
+  if (path.empty()) throw std::logic_error("No data folder was given to the engine");
+  return path;
+}
+
+void Paths::SetData(std::filesystem::path folder) {
+  if (!folder.empty()) std::filesystem::create_directories(folder);
+  Global<DataFolder>().path = std::move(folder);
+}
+
+std::filesystem::path Paths::DefaultData() {
+  const char* dataHome = std::getenv("XDG_DATA_HOME");
+  if (dataHome && *dataHome) return std::filesystem::path(dataHome) / "gloamblade";
+  const char* home = std::getenv("HOME");
+  if (!home || !*home) throw std::runtime_error("Neither XDG_DATA_HOME nor HOME is set; pass --data DIR");
+  return std::filesystem::path(home) / ".local/share/gloamblade";
+}
