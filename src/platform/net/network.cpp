@@ -1,0 +1,5 @@
+#include "platform/net/network.h"
+
+#include "platform/core/global.h"
+
+NetworkConditions& Network::Conditions() { return Global<NetworkConditions>(); }
