@@ -117,16 +117,14 @@ struct Promise : ReturningCoroutine<T> {
   template <class First, class... Rest>
     requires(!std::is_void_v<Self>)
   explicit Promise(First& self, Rest&...) {
-    if constexpr (std::is_base_of_v<Object, Self>) {
-      this->BelongTo(self);
-    } else {
-      static_assert(std::is_empty_v<Self>,
-                    "A coroutine outlives its caller: it must not be a capturing lambda or take a reference, and the "
-                    "class of a member coroutine must derive from Object");
-    }
+    if constexpr (std::is_base_of_v<Object, Self>) this->BelongTo(self);
   }
 
   Task<T> get_return_object() {
+    // Checked here because a lambda's closure is not passed to the constructor.
+    static_assert(std::is_void_v<Self> || std::is_base_of_v<Object, Self> || std::is_empty_v<Self>,
+                  "A coroutine outlives its caller: it must not be a capturing lambda or take a reference, and the "
+                  "class of a member coroutine must derive from Object");
     this->frame = std::coroutine_handle<Promise>::from_promise(*this);
     return Task<T>(std::static_pointer_cast<TaskResult<T>>(this->state));
   }
