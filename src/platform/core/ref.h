@@ -52,6 +52,8 @@ class Ref {
   template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
   Ref(const Ref<U>& other) : target(other.Get()), life(other.life) {}
+  /// From an object and its T part, where T is only declared.
+  Ref(Object* object, T* part) : target(part), life(object ? detail::Life(*object) : detail::Life()) {}
 
   /// Null when empty.
   T* Get() const { return life.IsAlive() ? target : nullptr; }

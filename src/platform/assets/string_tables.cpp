@@ -1,0 +1,106 @@
+#include "platform/assets/string_tables.h"
+
+#include <algorithm>
+
+#include "platform/assets/asset_check.h"
+#include "platform/assets/asset_store.h"
+#include "platform/assets/assets.h"
+#include "platform/core/global.h"
+#include "platform/core/log.h"
+#include "platform/text/strings.h"
+
+namespace {
+
+constexpr std::string_view kFolder = "strings";
+
+// A file's key is "strings/<locale>/<table>", with "/<file>" for a table that is a folder.
+std::string LocaleOf(std::string_view key) { return Strings::Split(key, "/").at(1); }
+std::string TableOf(std::string_view key) { return Strings::Split(key, "/").at(2); }
+
+void ReadEntries(const std::string& asset, StringTables::Table& entries) {
+  StringTables::Table read;
+  Assets::ReadInto(asset, read);
+  entries.merge(read);
+  if (read.empty()) return;
+  throw AssetError(
+      fmt::format("{}: {}: another file of the table has this key", Assets::FileOf(asset), read.begin()->first));
+}
+
+}  // namespace
+
+std::vector<std::string> StringTables::Locales() const {
+  std::vector<std::string> codes{std::string(kEnglish)};
+  for (const std::string& key : Assets::KeysIn(kFolder)) {
+    if (std::ranges::count(codes, LocaleOf(key)) == 0) codes.push_back(LocaleOf(key));
+  }
+  return codes;
+}
+
+void StringTables::SetLocale(std::string code) {
+  if (code == locale) return;
+  locale = std::move(code);
+  localeChanged();
+}
+
+bool StringTables::HasTable(std::string_view table) { return Entries(locale, table) || Entries(kEnglish, table); }
+
+const std::string* StringTables::Find(std::string_view table, std::string_view key) {
+  for (const std::string_view code : {std::string_view(locale), kEnglish}) {
+    const Table* entries = Entries(code, table);
+    if (!entries) continue;
+    if (const auto entry = entries->find(key); entry != entries->end()) return &entry->second;
+  }
+  return nullptr;
+}
+
+const std::string* StringTables::Find(std::string_view tableAndKey) {
+  const size_t slash = tableAndKey.find('/');
+  return slash == std::string_view::npos ? nullptr : Find(tableAndKey.substr(0, slash), tableAndKey.substr(slash + 1));
+}
+
+const StringTables::Table* StringTables::Entries(std::string_view code, std::string_view table) {
+  if (const int revision = Global<AssetStore>().Revision(); std::exchange(assetRevision, revision) != revision) {
+    locales.clear();
+  }
+  auto tables = locales.find(code);
+  if (tables == locales.end()) {
+    tables = locales.emplace(code, Tables()).first;
+    for (const std::string& key : Assets::KeysIn(fmt::format("{}/{}", kFolder, code))) {
+      tables->second[TableOf(key)].unread.push_back(key);
+    }
+  }
+  const auto files = tables->second.find(table);
+  if (files == tables->second.end()) return nullptr;
+  for (const std::string& asset : std::exchange(files->second.unread, {})) {
+    Guarded("String table", [&] { ReadEntries(asset, files->second.entries); });
+  }
+  return &files->second.entries;
+}
+
+std::string LocalizedString::Text() const {
+  if (IsEmpty()) return {};
+  if (const std::string* text = Global<StringTables>().Find(table, key)) return *text;
+  Log::Error("There is no text {}/{}", table, key);
+  return {};
+}
+
+void ReadJson(const Json& json, LocalizedString& value, JsonReader& reader) {
+  std::string name;
+  reader.Read(json, name);
+  const size_t slash = name.find('/');
+  if (!name.empty() && slash == std::string::npos) json.Expected("\"table/key\"");
+  value = {name.substr(0, slash), name.substr(slash + 1)};
+  reader.Mention("string", name);
+}
+
+Json WriteJson(const LocalizedString& value, JsonWriter&) {
+  return value.IsEmpty() ? "" : value.table + "/" + value.key;
+}
+
+ASSET_CHECK(StringTables) {
+  check.Resolve("string", [](const std::string& name) { return Global<StringTables>().Find(name) != nullptr; });
+
+  std::map<std::string, StringTables::Table> tables;
+  check.Each(kFolder,
+             [&](const std::string& asset) { ReadEntries(asset, tables[LocaleOf(asset) + "/" + TableOf(asset)]); });
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/data/fields.h"
+
+/// In a .cpp file: has `void function(Json& node)` rewrite every node of every template before it is read. This is how
+/// named styles and other short forms become plain components. It throws JsonError for a node that is wrong.
+#define TEMPLATE_SHORTHAND(function) \
+  [[maybe_unused]] static const bool kExpands##function = TemplateNode::AddShorthand(function);
+
+/// A component of a template, with its overrides laid over one another.
+struct TemplateComponent {
+  /// One place that gave the component fields, kept so that an error can name the file that holds it.
+  struct Source {
+    std::string asset;
+    std::string path;
+    Json fields;
+  };
+
+  std::string id;  // the type's name, with "#2" and the like for a further one of that type
+  const TypeInfo* type = nullptr;
+  bool enabled = true;
+  Json fields = Json::Object();
+  std::vector<std::shared_ptr<const Source>> sources;
+};
+
+/// An object of a template, with all that it takes from its base and with its children.
+struct TemplateNode {
+  /// Throws JsonError or AssetError. The result is cached.
+  static std::shared_ptr<const TemplateNode> Load(std::string_view key);
+  /// A node that is no file of its own. Errors name `asset`.
+  static TemplateNode Parse(const Json& json, std::string_view asset);
+  static bool AddShorthand(void (*expand)(Json& node));
+
+  /// The descendant that `path` ("Panel/Title") leads to, or null. Each step takes the nearest descendant of that name,
+  /// so the levels between need not be spelled out. Throws JsonError when two are equally near.
+  const TemplateNode* Find(std::string_view path) const;
+
+  std::string id;  // the name, with "#2" and the like to tell siblings of one name apart
+  std::string name;
+  std::string tag;
+  int layer = -1;  // below zero: that of the parent
+  bool active = true;
+  Vec3 position{0};
+  Vec3 rotation{0};  // degrees about each axis
+  Vec3 scale{1};
+  std::vector<TemplateComponent> components;
+  std::vector<TemplateNode> children;
+};

@@ -1,0 +1,117 @@
+#include "platform/assets/assets.h"
+
+#include <gmock/gmock.h>
+
+#include "platform/assets/asset_check.h"
+#include "platform/assets/asset_store.h"
+#include "platform/assets/string_tables.h"
+#include "platform/core/global.h"
+#include "platform/storage/files.h"
+#include "support/engine_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+using testing::UnorderedElementsAre;
+
+struct Tuning {
+  virtual ~Tuning() = default;
+  int health = 0;
+  int speed = 0;
+  std::shared_ptr<const Tuning> minion;
+  FIELDS(Tuning, health, speed, minion)
+};
+
+struct KingTuning : Tuning {
+  AssetRef crown;
+  LocalizedString title;
+  FIELDS(KingTuning, crown, title)
+};
+REGISTER_TYPE(KingTuning)
+
+class AssetsTest : public EngineTest {
+ protected:
+  AssetsTest() { store.HideShipped(); }
+  AssetStore& store = Global<AssetStore>();
+};
+
+TEST_F(AssetsTest, KeysComeFromPathsOrFromFileNames) {
+  for (const char* path : {"templates/ui/Text (Big).prefab.json", "data/a%2Fb.asset.json", "rigs/slime.json",
+                           "art/slime.svg", "tables/x/Twice.json", "tables/y/Twice.json", "tables/Recipe.gen.json"}) {
+    Files::WriteAtomically(dataFolder / "more" / path, "{} // empty");
+  }
+  store.AddRoot(dataFolder / "more");
+  EXPECT_THAT(Assets::KeysIn(""),
+              ElementsAre("art/slime.svg", "a/b.asset", "rigs/slime", "Twice", "Text (Big).prefab"));
+  EXPECT_EQ(Assets::LoadJson("a/b.asset"), Json::Object());
+  EXPECT_THAT([] { Assets::LoadJson("Twice"); }, ThrowsMessage<AssetError>(HasSubstr("have the same key")));
+  EXPECT_THROW(Assets::LoadJson("Rigs/slime"), AssetError);
+}
+
+TEST_F(AssetsTest, DataIsTypedSharedAndExtended) {
+  store.Add("tables/Slime.json", R"({"health": 5, "speed": 2})");
+  store.Add("tables/King.json", R"({"$base": "Slime", "type": "KingTuning", "health": 90, "minion": "Slime"})");
+  const auto king = Assets::Load<Tuning>("King");
+  EXPECT_EQ(std::pair(king->health, king->speed), std::pair(90, 2));
+  EXPECT_EQ(Assets::Load<KingTuning>("King"), king);
+  EXPECT_EQ(king->minion, Assets::Load<Tuning>("Slime"));
+  Assets::Release("King");
+  EXPECT_NE(Assets::Load<Tuning>("King"), king);
+
+  store.Add("tables/Loop.json", R"({"minion": "Loop"})");
+  EXPECT_THAT([] { Assets::Load<Tuning>("Loop"); }, ThrowsMessage<JsonError>(HasSubstr("needs itself")));
+}
+
+TEST_F(AssetsTest, LoadsCanBeSlowOrFail) {
+  store.Add("data/Slime.json", R"({"health": 5})");
+  EXPECT_EQ(Await(Assets::LoadAsync<Tuning>("Slime"))->health, 5);
+  EXPECT_TRUE(Assets::LoadAsync<Tuning>("Slime").IsDone());
+
+  store.SetDelay("Slime", 2);
+  const auto slow = Assets::LoadAsync<Tuning>("Slime");
+  Run(1.5);
+  EXPECT_FALSE(slow.IsDone());
+  store.SetFailing("Slime");
+  EXPECT_THROW(Await(slow), AssetError);
+}
+
+TEST_F(AssetsTest, TextsFallBackToEnglish) {
+  store.Add("strings/en/common/menu.json", R"({"play": "Play"})");
+  store.Add("strings/en/common/shop.json", R"({"buy": "Buy"})");
+  store.Add("strings/de/common.json", R"({"play": "Spielen"})");
+  StringTables& tables = Global<StringTables>();
+  EXPECT_THAT(tables.Locales(), ElementsAre("en", "de"));
+
+  Object listener;
+  std::vector<std::string> shown;
+  tables.localeChanged.Subscribe(&listener, [&] { shown.push_back(*tables.Find("common", "play")); });
+  for (const char* code : {"en", "de", "de"}) tables.SetLocale(code);
+  EXPECT_THAT(shown, ElementsAre("Spielen"));
+  EXPECT_EQ(*tables.Find("common/buy"), "Buy");
+  EXPECT_EQ(tables.Find("common", "sell"), nullptr);
+  EXPECT_FALSE(tables.HasTable("comm"));
+}
+
+TEST_F(AssetsTest, CheckFindsEachProblemOnce) {
+  store.Add("strings/en/actor.json", R"({"king": "King"})");
+  store.Add("data/Good.json", R"({"type": "KingTuning", "crown": "Bad", "title": "actor/king"})");
+  store.Add("data/Bad.json", R"({"type": "KingTuning", "crown": "Hat", "title": "actor/queen"})");
+  store.Add("data/Typo.json", R"({"type": "KingTuning", "helth": 1})");
+  store.Add("data/UsesTypo.json", R"({"type": "KingTuning", "minion": "Typo"})");
+  store.Add("data/Untyped.json", "{}");
+  store.Add("misc/Broken.json", "{\n,}");
+  std::vector<std::string> problems = CheckAssets();
+  // Other systems' checks miss their own files, which are hidden here.
+  std::erase_if(problems, [](const std::string& problem) {
+    return !problem.starts_with("assets/data/") && !problem.starts_with("assets/misc/");
+  });
+  EXPECT_THAT(problems, UnorderedElementsAre(R"(assets/data/Bad.json: unknown asset "Hat")",
+                                             R"(assets/data/Bad.json: unknown string "actor/queen")",
+                                             "assets/data/Typo.json: helth: unknown field of KingTuning",
+                                             HasSubstr("Untyped.json: no asset check loads"),
+                                             HasSubstr("Broken.json: parse error at line 2")));
+}
+
+}  // namespace
