@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+
+#include "platform/data/json.h"
+
+/// The handling that save files and preferences share: a file holding one JSON object, whose loss must be avoided.
+namespace JsonFile {
+
+/// The file's object, or an empty one when there is no file. An unreadable file is reported and renamed to
+/// "<name>.unreadable-<n>", so that no later save overwrites it; if even that fails, this throws.
+Json Load(const std::filesystem::path& path);
+
+/// Reports a file that is readable only in part and keeps a copy of it, named as above.
+void KeepCopy(const std::filesystem::path& path, std::string_view problem);
+
+/// Replaces the file. A failure is reported, gives false and leaves the old file whole.
+bool Store(const std::filesystem::path& path, std::string_view text);
+
+}  // namespace JsonFile

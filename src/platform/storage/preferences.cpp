@@ -1,0 +1,69 @@
+#include "platform/storage/preferences.h"
+
+#include "platform/core/frame_loop.h"
+#include "platform/core/global.h"
+#include "platform/storage/files.h"
+#include "platform/storage/json_file.h"
+
+namespace Preferences {
+namespace {
+
+class PreferenceFile : public Object {
+ public:
+  PreferenceFile() {
+    FrameLoop::OnAppPause().Subscribe(this, [this](bool paused) {
+      if (paused) Flush();
+    });
+  }
+
+  // Here and not in the quit event, so that what components store as they are destroyed is kept too.
+  ~PreferenceFile() override { Flush(); }
+
+  const Json& Values() const { return values; }
+  Json& ValuesToChange() {
+    changed = true;
+    return values;
+  }
+
+  bool Flush() {
+    if (changed) changed = !JsonFile::Store(path, values.Dump());
+    return !changed;
+  }
+
+ private:
+  std::filesystem::path path = Files::InDataFolder("preferences.json");
+  Json values = JsonFile::Load(path);
+  bool changed = false;
+};
+
+const Json& Value(std::string_view key) { return Global<PreferenceFile>().Values()[key]; }
+
+Json& ValuesToChange() { return Global<PreferenceFile>().ValuesToChange(); }
+
+}  // namespace
+
+int GetInt(std::string_view key, int fallback) { return Value(key).IsInteger() ? Value(key).AsInt() : fallback; }
+
+float GetFloat(std::string_view key, float fallback) { return Value(key).IsNumber() ? Value(key).AsFloat() : fallback; }
+
+std::string GetString(std::string_view key, std::string_view fallback) {
+  return Value(key).IsString() ? Value(key).AsString() : std::string(fallback);
+}
+
+void SetInt(std::string_view key, int value) { ValuesToChange()[key] = value; }
+
+void SetFloat(std::string_view key, float value) { ValuesToChange()[key] = value; }
+
+void SetString(std::string_view key, std::string_view value) { ValuesToChange()[key] = value; }
+
+bool HasKey(std::string_view key) { return Global<PreferenceFile>().Values().Has(key); }
+
+void DeleteKey(std::string_view key) {
+  if (HasKey(key)) ValuesToChange().Remove(key);
+}
+
+void DeleteAll() { ValuesToChange() = Json::Object(); }
+
+bool Save() { return Global<PreferenceFile>().Flush(); }
+
+}  // namespace Preferences

@@ -1,0 +1,100 @@
+#include "platform/storage/save_files.h"
+
+#include "platform/core/global.h"
+#include "platform/storage/files.h"
+#include "platform/storage/json_file.h"
+
+namespace SaveFiles {
+namespace {
+
+struct SaveState {
+  SaveSettings defaults;
+  std::map<std::string, Json> cachedFiles;
+};
+
+std::map<std::string, Json>& CachedFiles() { return Global<SaveState>().cachedFiles; }
+
+std::filesystem::path PathOf(const SaveSettings& settings) { return Files::InDataFolder(settings.path); }
+
+/// Calls `use` with the content of the copy that the settings name.
+auto WithContent(const SaveSettings& settings, auto use) {
+  if (settings.location == SaveLocation::File) {
+    Json content = JsonFile::Load(PathOf(settings));
+    return use(content);
+  }
+  if (!CachedFiles().contains(settings.path)) CachedFiles().emplace(settings.path, JsonFile::Load(PathOf(settings)));
+  return use(CachedFiles().at(settings.path));
+}
+
+bool Change(const SaveSettings& settings, auto change) {
+  return WithContent(settings, [&](Json& content) {
+    change(content);
+    return settings.location == SaveLocation::Cache || JsonFile::Store(PathOf(settings), content.Dump());
+  });
+}
+
+}  // namespace
+
+SaveSettings& DefaultSettings() { return Global<SaveState>().defaults; }
+
+bool SaveEntry(std::string_view key, std::string_view typeName, Json value, const SaveSettings& settings) {
+  return Change(settings, [&](Json& content) {
+    Json& entry = content[key] = Json::Object({{"__type", typeName}});
+    entry["value"] = std::move(value);
+  });
+}
+
+bool LoadEntry(std::string_view key, const std::function<void(const Json&)>& read, const SaveSettings& settings) {
+  return WithContent(settings, [&](const Json& content) {
+    if (!content.Has(key)) return false;
+    try {
+      read(content.At(key).At("value"));
+      return true;
+    } catch (JsonError& error) {
+      // The caller goes on with defaults, and will soon save those over the entry.
+      error.InMember(key);
+      JsonFile::KeepCopy(PathOf(settings), error.what());
+      return false;
+    }
+  });
+}
+
+bool KeyExists(std::string_view key, const SaveSettings& settings) {
+  return WithContent(settings, [&](const Json& content) { return content.Has(key); });
+}
+
+bool DeleteKey(std::string_view key, const SaveSettings& settings) {
+  return !KeyExists(key, settings) || Change(settings, [&](Json& content) { content.Remove(key); });
+}
+
+std::string LoadRawString(const SaveSettings& settings) {
+  return WithContent(settings, [](const Json& content) { return content.Dump(); });
+}
+
+bool SaveRaw(std::string_view text, const SaveSettings& settings) {
+  Json replacement = Json::Parse(text);
+  if (!replacement.IsObject()) replacement.Expected("an object");
+  return Change(settings, [&](Json& content) { content = std::move(replacement); });
+}
+
+void CacheFile(const SaveSettings& settings) {
+  if (FileExists(settings)) CachedFiles().insert_or_assign(settings.path, JsonFile::Load(PathOf(settings)));
+}
+
+bool StoreCachedFile(const SaveSettings& settings) {
+  const auto cached = CachedFiles().find(settings.path);
+  return cached == CachedFiles().end() || JsonFile::Store(PathOf(settings), cached->second.Dump());
+}
+
+bool FileExists(const SaveSettings& settings) { return std::filesystem::exists(PathOf(settings)); }
+
+void DeleteFile(const SaveSettings& settings) {
+  std::filesystem::remove(PathOf(settings));
+  CachedFiles().erase(settings.path);
+}
+
+bool AppendRaw(std::string_view text, const SaveSettings& settings) {
+  return JsonFile::Store(PathOf(settings), Files::Read(PathOf(settings)).value_or("").append(text));
+}
+
+}  // namespace SaveFiles
