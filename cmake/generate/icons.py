@@ -1,0 +1,71 @@
+#!/usr/bin/env python3
+"""Writes an SVG file for each icon that is named as "icon:NAME" in the given folders.
+
+Usage: icons.py OUTPUT_FOLDER FOLDER...
+       icons.py --search WORD...     lists the icons whose names contain one of the words
+"""
+
+import base64
+import hashlib
+import json
+import os
+import re
+import subprocess
+import sys
+import tarfile
+import tempfile
+from pathlib import Path
+
+PACKAGE = "@iconify-json/game-icons"
+VERSION = "1.2.4"
+INTEGRITY = "sha512-/HDDZxowXgDJcOEwPspUCq5RuDdl25OyZKdtxqqiPJQNTrWIym7r4StLzIVs77DyNzOWWhH5wDqwYR3WHeDfkg=="
+CACHE = Path(os.environ.get("XDG_CACHE_HOME") or Path.home() / ".cache") / "gloamblade" / f"game-icons-{VERSION}.json"
+
+
+def fetch():
+    CACHE.parent.mkdir(parents=True, exist_ok=True)
+    with tempfile.TemporaryDirectory(dir=CACHE.parent) as folder:
+        subprocess.run(["npm", "pack", "--silent", "--ignore-scripts", f"{PACKAGE}@{VERSION}"],
+                       cwd=folder, check=True, stdout=subprocess.DEVNULL)
+        archive = next(Path(folder).glob("*.tgz"))
+        if "sha512-" + base64.b64encode(hashlib.sha512(archive.read_bytes()).digest()).decode() != INTEGRITY:
+            sys.exit(f"{PACKAGE}@{VERSION} does not have the expected checksum")
+        icons = Path(folder) / "icons.json"
+        with tarfile.open(archive) as tar:
+            icons.write_bytes(tar.extractfile("package/icons.json").read())
+        icons.replace(CACHE)  # in one step: another checkout may be building too
+
+
+def load_icons():
+    if not CACHE.exists():
+        fetch()
+    return json.loads(CACHE.read_text())["icons"]
+
+
+def names_in(folders):
+    names = set()
+    for folder in folders:
+        for parent, _, files in os.walk(folder):
+            for file in files:
+                if file.endswith((".json", ".cpp", ".h", ".py")):
+                    names.update(re.findall(rb"icon:([a-z0-9-]+)", Path(parent, file).read_bytes()))
+    return {name.decode() for name in names}
+
+
+def extract(output, folders):
+    output.mkdir(parents=True, exist_ok=True)
+    missing = {name for name in names_in(folders) if not (output / f"{name}.svg").exists()}
+    icons = load_icons() if missing else {}
+    # A name that is no icon is reported by whatever loads it, with the file that holds it.
+    for name in missing & icons.keys():
+        body = icons[name]["body"].replace("currentColor", "url(#paint)")
+        (output / f"{name}.svg").write_text(f'<svg viewBox="0 0 512 512" data-units="256">{body}</svg>\n')
+
+
+if __name__ == "__main__":
+    if len(sys.argv) < 3:
+        sys.exit(__doc__)
+    if sys.argv[1] == "--search":
+        print(*(name for name in load_icons() if any(word in name for word in sys.argv[2:])))
+    else:
+        extract(Path(sys.argv[1]), sys.argv[2:])

@@ -1,0 +1,246 @@
+#include "platform/draw/rasteriser.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstring>
+#include <thread>
+
+namespace {
+
+// The compiler's portable vectors: a lane for each channel of one pixel, or of two.
+using Bytes = uint8_t __attribute__((ext_vector_type(4)));
+using BytePair = uint8_t __attribute__((ext_vector_type(8)));
+using Channels = uint16_t __attribute__((ext_vector_type(4)));
+using ChannelPair = uint16_t __attribute__((ext_vector_type(8)));
+using Ints = int32_t __attribute__((ext_vector_type(4)));
+using Floats = float __attribute__((ext_vector_type(4)));
+
+constexpr int kBandHeight = 24;  // rows that one thread draws at a time; they stay in its cache
+constexpr unsigned kMaxThreads = 4;
+constexpr Pixel kOpaqueWhite = 0xffffffff;
+
+Channels Unpack(Pixel pixel) { return __builtin_convertvector(__builtin_bit_cast(Bytes, pixel), Channels); }
+Pixel Pack(Channels channels) { return __builtin_bit_cast(Pixel, __builtin_convertvector(channels, Bytes)); }
+Floats ToFloats(Pixel pixel) { return __builtin_convertvector(Unpack(pixel), Floats); }
+
+Channels ToChannels(Floats color) {
+  const Floats clamped = __builtin_elementwise_min(__builtin_elementwise_max(color + 0.5f, Floats(0)), Floats(255));
+  return __builtin_convertvector(__builtin_convertvector(clamped, Ints), Channels);
+}
+
+/// a * b / 255, rounded.
+template <class Lanes>
+Lanes Multiply(Lanes a, Lanes b) {
+  const Lanes product = a * b + 128;
+  return (product + (product >> 8)) >> 8;
+}
+
+template <class Lanes>
+Lanes Over(Lanes source, Lanes sourceAlpha, Lanes destination) {
+  return __builtin_elementwise_min(source + Multiply(destination, 255 - sourceAlpha), Lanes(255));
+}
+
+void Compose(Channels source, Pixel& destination) { destination = Pack(Over(source, source.wwww, Unpack(destination))); }
+
+/// A value that changes evenly across a triangle.
+template <class T>
+struct Plane {
+  T atFirst, perX, perY;
+  T At(float dx, float dy) const { return atFirst + perX * dx + perY * dy; }
+};
+
+/// An edge from its upper end. Two triangles that share it compute the same crossings, so they meet without a seam.
+struct Edge {
+  double x, y, slope;
+
+  Edge() = default;
+  Edge(const DrawList::Vertex& from, const DrawList::Vertex& to)
+      : x(from.x), y(from.y), slope(to.y > from.y ? (double{to.x} - from.x) / (double{to.y} - from.y) : 0) {}
+  double At(double row) const { return x + (row - y) * slope; }
+};
+
+/// The first pixel whose centre is at or after `position`, within the limits.
+int FirstPixel(double position, int low, int high) {
+  const double clamped = std::min(std::max(position - 0.5, double(low)), double(high));
+  const int whole = static_cast<int>(clamped);
+  return whole + (whole < clamped);
+}
+
+struct Triangle {
+  PixelBox box;
+  Edge tall, upper, lower;
+  Plane<Floats> color;
+  Plane<float> u, v;   // in texels
+  const Pixel* texels;  // null when it is plain
+  bool flatRows;        // the colour does not change along a row
+};
+
+void FillFlat(Pixel* out, int count, Channels color) {
+  if (color.w == 255) {
+    std::fill_n(out, count, Pack(color));
+    return;
+  }
+  const ChannelPair source = color.xyzwxyzw, alpha = color.wwwwwwww;
+  for (; count >= 2; count -= 2, out += 2) {
+    BytePair pair;
+    std::memcpy(&pair, out, sizeof pair);
+    pair = __builtin_convertvector(Over(source, alpha, __builtin_convertvector(pair, ChannelPair)), BytePair);
+    std::memcpy(out, &pair, sizeof pair);
+  }
+  if (count > 0) Compose(color, *out);
+}
+
+/// Texture coordinates along a row, with 16 bits of fraction.
+struct Walk {
+  const Pixel* texels;
+  int pitch;
+  int u, v, du, dv;
+};
+
+/// `shade` colours each texel. With `kUntinted`, opaque texels go straight to the target.
+template <bool kUntinted, class Shade>
+void FillTextured(Pixel* out, int count, Walk walk, Shade shade) {
+  for (int i = 0; i < count; ++i, walk.u += walk.du, walk.v += walk.dv) {
+    const Pixel* texel = walk.texels + (walk.v >> 16) * walk.pitch + (walk.u >> 16);
+    uint64_t above, below;
+    std::memcpy(&above, texel, sizeof above);
+    std::memcpy(&below, texel + walk.pitch, sizeof below);
+    if ((above | below) == 0) continue;
+    // Vector art is mostly flat colour, which needs no filtering.
+    if (kUntinted && above == below && texel[0] == texel[1] && texel[0] >= 0xff000000) {
+      out[i] = texel[0];
+      continue;
+    }
+    const uint16_t right = (walk.u >> 8) & 255, down = (walk.v >> 8) & 255;
+    const ChannelPair columns =
+        (__builtin_convertvector(__builtin_bit_cast(BytePair, above), ChannelPair) * uint16_t(256 - down) +
+         __builtin_convertvector(__builtin_bit_cast(BytePair, below), ChannelPair) * down) >>
+        8;
+    Compose(shade((columns.lo * uint16_t(256 - right) + columns.hi * right) >> 8, i), out[i]);
+  }
+}
+
+void FillRow(const Triangle& t, const Rasteriser::Textures& textures, Pixel* out, int count, float dx, float dy) {
+  const Floats color = t.color.At(dx, dy);
+  const Channels flat = ToChannels(color);
+  const auto colorAt = [&](int i) { return ToChannels(color + t.color.perX * float(i)); };
+  if (!t.texels) {
+    if (t.flatRows) return FillFlat(out, count, flat);
+    for (int i = 0; i < count; ++i) Compose(colorAt(i), out[i]);
+    return;
+  }
+
+  // With both ends of the row inside the page, so is everything between them.
+  const auto fixed = [&](float texel) {
+    return static_cast<int>(std::fmin(std::fmax(texel - 0.5f, 0.0f), textures.size - 1.0f) * 65536);
+  };
+  const int steps = std::max(count - 1, 1);
+  const int u = fixed(t.u.At(dx, dy)), v = fixed(t.v.At(dx, dy));
+  const Walk walk{t.texels, textures.pitch, u, v, (fixed(t.u.At(dx + steps, dy)) - u) / steps,
+                  (fixed(t.v.At(dx + steps, dy)) - v) / steps};
+  if (!t.flatRows) {
+    FillTextured<false>(out, count, walk, [&](Channels texel, int i) { return Multiply(texel, colorAt(i)); });
+  } else if (Pack(flat) == kOpaqueWhite) {
+    FillTextured<true>(out, count, walk, [](Channels texel, int) { return texel; });
+  } else {
+    FillTextured<false>(out, count, walk, [flat](Channels texel, int) { return Multiply(texel, flat); });
+  }
+}
+
+void DrawRows(const Triangle& t, const Rasteriser::Textures& textures, Bitmap& target, int top, int bottom) {
+  for (int y = std::max(top, t.box.top); y < std::min(bottom, t.box.bottom); ++y) {
+    const double row = y + 0.5;
+    const double a = t.tall.At(row), b = (row < t.lower.y ? t.upper : t.lower).At(row);
+    const int left = FirstPixel(std::min(a, b), t.box.left, t.box.right);
+    const int right = FirstPixel(std::max(a, b), t.box.left, t.box.right);
+    if (left >= right) continue;
+    FillRow(t, textures, target.pixels.data() + y * target.width + left, right - left, left + 0.5 - t.tall.x,
+            row - t.tall.y);
+  }
+}
+
+void AddTriangle(std::vector<Triangle>& triangles, DrawList::Vertex a, DrawList::Vertex b, DrawList::Vertex c,
+                 const PixelBox& clip, const Pixel* texels, float textureSize) {
+  if (b.y < a.y) std::swap(a, b);
+  if (c.y < b.y) std::swap(b, c);
+  if (b.y < a.y) std::swap(a, b);
+  const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+  if (!std::isfinite(area) || std::abs(area) < 1e-6f) return;
+  const PixelBox box{FirstPixel(std::min({a.x, b.x, c.x}), clip.left, clip.right), FirstPixel(a.y, clip.top, clip.bottom),
+                     FirstPixel(std::max({a.x, b.x, c.x}), clip.left, clip.right), FirstPixel(c.y, clip.top, clip.bottom)};
+  if (box.IsEmpty()) return;
+
+  const auto plane = [&]<class T>(T atA, T atB, T atC) {
+    return Plane<T>{atA, ((atB - atA) * (c.y - a.y) - (atC - atA) * (b.y - a.y)) / area,
+                    ((atC - atA) * (b.x - a.x) - (atB - atA) * (c.x - a.x)) / area};
+  };
+  const Plane<Floats> color = plane(ToFloats(a.color), ToFloats(b.color), ToFloats(c.color));
+  const bool plain = a.u == b.u && a.u == c.u && a.v == b.v && a.v == c.v;
+  const Floats change = __builtin_elementwise_abs(color.perX) * float(box.right - box.left);
+  triangles.push_back({box, Edge(a, c), Edge(a, b), Edge(b, c), color,
+                       plane(a.u * textureSize, b.u * textureSize, c.u * textureSize),
+                       plane(a.v * textureSize, b.v * textureSize, c.v * textureSize), plain ? nullptr : texels,
+                       __builtin_reduce_max(change) < 0.5f});
+}
+
+}  // namespace
+
+void Rasteriser::Draw(const DrawList& list, const Textures& textures, Bitmap& target) {
+  target.width = list.width;
+  target.height = list.height;
+  target.pixels.resize(size_t(list.width) * list.height);
+
+  std::vector<Triangle> triangles;
+  triangles.reserve(list.indices.size() / 3);
+  for (const DrawList::Batch& batch : list.batches) {
+    for (int i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; i += 3) {
+      AddTriangle(triangles, list.vertices[list.indices[i]], list.vertices[list.indices[i + 1]],
+                  list.vertices[list.indices[i + 2]], batch.clip, textures.pages[batch.page], textures.size);
+    }
+  }
+  std::vector<std::vector<const Triangle*>> bands((list.height + kBandHeight - 1) / kBandHeight);
+  for (const Triangle& triangle : triangles) {
+    for (int band = triangle.box.top / kBandHeight; band * kBandHeight < triangle.box.bottom; ++band) {
+      bands[band].push_back(&triangle);
+    }
+  }
+
+  std::atomic<size_t> nextBand = 0;
+  const auto work = [&] {
+    for (size_t band; (band = nextBand++) < bands.size();) {
+      const int top = static_cast<int>(band) * kBandHeight, bottom = std::min(top + kBandHeight, list.height);
+      std::fill_n(target.pixels.data() + top * list.width, (bottom - top) * list.width, list.background);
+      for (const Triangle* triangle : bands[band]) DrawRows(*triangle, textures, target, top, bottom);
+    }
+  };
+  std::vector<std::jthread> threads;
+  for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), kMaxThreads); ++i) threads.emplace_back(work);
+  work();
+}
+
+void Rasteriser::Premultiply(Bitmap& bitmap) {
+  for (Pixel& pixel : bitmap.pixels) pixel = Pack(Multiply(Unpack(pixel | 0xff000000), Unpack(pixel).wwww));
+}
+
+void Rasteriser::MakeGrey(Bitmap& bitmap) {
+  for (Pixel& pixel : bitmap.pixels) {
+    const Channels color = Unpack(pixel);
+    pixel = (pixel & 0xff000000) | ((color.x * 77 + color.y * 150 + color.z * 29) >> 8) * 0x010101;
+  }
+}
+
+void Rasteriser::MakeSilhouette(Bitmap& bitmap) {
+  for (Pixel& pixel : bitmap.pixels) pixel = (pixel >> 24) * 0x01010101;
+}
+
+PixelBox Rasteriser::InkBox(const Bitmap& bitmap) {
+  PixelBox box{bitmap.width, bitmap.height, 0, 0};
+  for (int y = 0; y < bitmap.height; ++y) {
+    for (int x = 0; x < bitmap.width; ++x) {
+      if (bitmap.pixels[y * bitmap.width + x] == 0) continue;
+      box = {std::min(box.left, x), std::min(box.top, y), std::max(box.right, x + 1), y + 1};
+    }
+  }
+  return box;
+}

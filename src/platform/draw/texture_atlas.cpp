@@ -1,0 +1,79 @@
+#include "platform/draw/texture_atlas.h"
+
+#include <atomic>
+
+#include "platform/draw/picture.h"
+#include "platform/draw/rasteriser.h"
+
+namespace {
+
+constexpr int kPadding = 2;
+constexpr size_t kPagesKept = 3;
+
+uint64_t NextPictureId() {
+  static std::atomic<uint64_t> last;
+  return ++last;
+}
+
+}  // namespace
+
+Picture::Picture() : id(NextPictureId()) {}
+
+TextureAtlas::TextureAtlas() { AddPage(); }
+
+void TextureAtlas::AddPage() {
+  constexpr int kWhiteBlock = 4;
+  Page& page = pages.emplace_back();
+  // Memory from calloc costs nothing until it is touched, and most of a page never is.
+  page.texels.reset(static_cast<Pixel*>(std::calloc(size_t{kPitch} * (kPageSize + 1), sizeof(Pixel))));
+  if (!page.texels) throw std::bad_alloc();
+  for (int y = 0; y < kWhiteBlock; ++y) std::fill_n(&page.texels[y * kPitch], kWhiteBlock, 0xffffffff);
+  page.changed.push_back({0, 0, kWhiteBlock, kWhiteBlock});
+  freeTop = kWhiteBlock;
+}
+
+void TextureAtlas::Trim() {
+  if (pages.size() <= kPagesKept) return;
+  regions.clear();
+  shelves.clear();
+  pages.clear();
+  AddPage();
+}
+
+std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {
+  if (width > kPageSize || height > kPageSize / 2 + 64) throw std::length_error("A picture is too large for the atlas");
+  auto shelf = std::ranges::find_if(shelves, [&](const Shelf& s) {
+    return s.height >= height && s.height <= height * 3 / 2 + 16 && s.used + width <= kPageSize;
+  });
+  if (shelf == shelves.end()) {
+    const int shelfHeight = (height + 15) / 16 * 16;
+    if (freeTop + shelfHeight > kPageSize) AddPage();
+    shelf = shelves.insert(shelves.end(), {static_cast<int>(pages.size()) - 1, freeTop, shelfHeight, 0});
+    freeTop += shelfHeight;
+  }
+  shelf->used += width;
+  return {shelf->page, {shelf->used - width, shelf->top, shelf->used, shelf->top + height}};
+}
+
+const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pixelsPerUnit, Variant variant) {
+  const int level = static_cast<int>(std::ceil(2 * std::log2(picture.Resolution(pixelsPerUnit)) - 0.01f));
+  const Key key{picture.id, level, variant};
+  if (const auto found = regions.find(key); found != regions.end()) return found->second;
+
+  auto [bitmap, area] = picture.Rasterise(std::exp2(level / 2.0f));
+  if (bitmap.pixels.empty()) return regions[key];
+  if (variant == Variant::Grey) Rasteriser::MakeGrey(bitmap);
+  if (variant == Variant::Silhouette) Rasteriser::MakeSilhouette(bitmap);
+
+  const auto [page, cell] = Allocate(bitmap.width + 2 * kPadding, bitmap.height + 2 * kPadding);
+  const int left = cell.left + kPadding, top = cell.top + kPadding;
+  for (int y = 0; y < bitmap.height; ++y) {
+    std::copy_n(&bitmap.pixels[y * bitmap.width], bitmap.width, &pages[page].texels[(top + y) * kPitch + left]);
+  }
+  pages[page].changed.push_back(cell);
+
+  const Vec2 texelsPerUnit(bitmap.width / area.width, bitmap.height / area.height);
+  const Vec2 uvScale = Vec2(texelsPerUnit.x, -texelsPerUnit.y) / float{kPageSize};
+  const Vec2 uvOrigin = Vec2(left, top + bitmap.height) / float{kPageSize} - Vec2(area.x, area.y) * uvScale;
+  return regions[key] = {page, area, (kPadding - 0.5f) / texelsPerUnit, uvOrigin, uvScale};
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <cstdlib>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/draw/draw_list.h"
+#include "platform/math/rect.h"
+
+class Picture;
+
+/// The few large textures that all sprites and glyphs share. A picture is rasterised when it is first drawn at a size,
+/// in steps of half an octave, so that it is neither blurred nor jagged on any screen.
+class TextureAtlas {
+ public:
+  static constexpr int kPageSize = 4096;
+  static constexpr int kPitch = kPageSize + 16;  // rows a power of two apart would fight over the processor's cache
+  /// Every page is white here, so that plain shapes join any batch.
+  static constexpr float kWhite = 2.0f / kPageSize;
+
+  enum class Variant { Plain, Grey, Silhouette };
+
+  struct Page {
+    std::unique_ptr<Pixel[], decltype(&std::free)> texels{nullptr, &std::free};
+    std::vector<PixelBox> changed;  // since a GPU last took them
+  };
+
+  /// Where a picture is. Its point p has the texture coordinates `uvOrigin + p * uvScale`.
+  struct Region {
+    int page = 0;
+    Rect area;          // in the picture's units; empty for a blank picture
+    Vec2 margin{0, 0};  // this much around `area` is clear: a quad that includes it has smooth edges
+    Vec2 uvOrigin{0, 0};
+    Vec2 uvScale{0, 0};
+  };
+
+  TextureAtlas();
+
+  const Region& Place(const Picture& picture, float pixelsPerUnit, Variant variant = Variant::Plain);
+  /// Between frames: starts afresh when too much has piled up. What is still in use comes back as it is drawn.
+  void Trim();
+
+  std::vector<Page> pages;
+
+ private:
+  struct Key {
+    uint64_t picture;
+    int level;
+    Variant variant;
+    bool operator==(const Key&) const = default;
+  };
+  struct KeyHash {
+    size_t operator()(const Key& key) const { return (key.picture * 131 + key.level) * 3 + size_t(key.variant); }
+  };
+  /// A row of cells of about one height.
+  struct Shelf {
+    int page, top, height, used;
+  };
+
+  void AddPage();
+  /// The page and box of a free cell.
+  std::pair<int, PixelBox> Allocate(int width, int height);
+
+  std::unordered_map<Key, Region, KeyHash> regions;
+  std::vector<Shelf> shelves;
+  int freeTop = 0;  // of the last page
+};

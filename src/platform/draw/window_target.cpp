@@ -1,0 +1,154 @@
+#include "platform/draw/window_target.h"
+
+#include "platform/core/log.h"
+#include "platform/draw/rasteriser.h"
+#include "platform/draw/surface.h"
+#include "platform/draw/texture_atlas.h"
+
+namespace {
+
+SDL_Rect ToSdl(const PixelBox& box) { return {box.left, box.top, box.right - box.left, box.bottom - box.top}; }
+
+/// OpenGL that is emulated on the processor is much slower than our rasteriser.
+bool HasRealGpu() {
+  SDL_Window* probe = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+  if (!probe) return false;
+  bool real = false;
+  if (SDL_GLContext context = SDL_GL_CreateContext(probe)) {
+    constexpr unsigned kGlRenderer = 0x1F01;
+    const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    if (const char* name = getString ? getString(kGlRenderer) : nullptr) {
+      real = std::ranges::none_of(std::array{"llvmpipe", "softpipe", "Software"},
+                                  [&](const char* emulator) { return std::strstr(name, emulator); });
+    }
+    SDL_GL_DeleteContext(context);
+  }
+  SDL_DestroyWindow(probe);
+  return real;
+}
+
+class SoftwareTarget : public WindowTarget {
+ public:
+  explicit SoftwareTarget(SDL_Window* window) : window(window) {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or SDL would hand our pixels to the emulated OpenGL
+  }
+
+  void Show(const DrawList& list, TextureAtlas& atlas) override {
+    SDL_Surface* screen = SDL_GetWindowSurface(window);
+    if (!screen) throw std::runtime_error(SDL_GetError());
+    RasteriseFrame(list, atlas, frame);
+    const Surface view = ViewOf(frame);
+    if (view->w == screen->w && view->h == screen->h) {
+      SDL_BlitSurface(view.get(), nullptr, screen, nullptr);
+    } else {
+      const Surface converted = OwnSurface(SDL_ConvertSurface(view.get(), screen->format, 0));
+      if (SDL_SoftStretchLinear(converted.get(), nullptr, screen, nullptr) != 0) {
+        SDL_BlitScaled(converted.get(), nullptr, screen, nullptr);
+      }
+    }
+    SDL_UpdateWindowSurface(window);
+  }
+
+ private:
+  SDL_Window* window;
+  Bitmap frame;
+};
+
+class GpuTarget : public WindowTarget {
+ public:
+  explicit GpuTarget(SDL_Renderer* renderer) : renderer(renderer, &SDL_DestroyRenderer) {}
+
+  void Show(const DrawList& list, TextureAtlas& atlas) override {
+    Upload(atlas);
+    SDL_Renderer* gpu = renderer.get();
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(gpu, &width, &height);
+    const bool stretched = width != list.width || height != list.height;
+    if (stretched) SDL_SetRenderTarget(gpu, Canvas(list.width, list.height));
+
+    SDL_SetRenderDrawColor(gpu, list.background & 255, list.background >> 8 & 255, list.background >> 16 & 255, 255);
+    SDL_RenderClear(gpu);
+    for (const DrawList::Batch& batch : list.batches) {
+      constexpr int kStride = sizeof(DrawList::Vertex);
+      const SDL_Rect clip = ToSdl(batch.clip);
+      const DrawList::Vertex& first = list.vertices.front();
+      SDL_RenderSetClipRect(gpu, &clip);
+      SDL_RenderGeometryRaw(gpu, pages.at(batch.page).get(), &first.x, kStride,
+                            reinterpret_cast<const SDL_Color*>(&first.color), kStride, &first.u, kStride,
+                            static_cast<int>(list.vertices.size()), &list.indices[batch.firstIndex], batch.indexCount,
+                            sizeof(int));
+    }
+    SDL_RenderSetClipRect(gpu, nullptr);
+
+    if (stretched) {
+      SDL_SetRenderTarget(gpu, nullptr);
+      SDL_RenderCopy(gpu, canvas.get(), nullptr, nullptr);
+    }
+    SDL_RenderPresent(gpu);
+  }
+
+ private:
+  using Texture = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
+
+  Texture CreateTexture(SDL_TextureAccess access, int width, int height) {
+    Texture texture(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ABGR8888, access, width, height),
+                    &SDL_DestroyTexture);
+    if (!texture) throw std::runtime_error(SDL_GetError());
+    SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
+    return texture;
+  }
+
+  SDL_Texture* Canvas(int width, int height) {
+    int oldWidth = 0, oldHeight = 0;
+    if (canvas) SDL_QueryTexture(canvas.get(), nullptr, nullptr, &oldWidth, &oldHeight);
+    if (oldWidth != width || oldHeight != height) canvas = CreateTexture(SDL_TEXTUREACCESS_TARGET, width, height);
+    return canvas.get();
+  }
+
+  void Upload(TextureAtlas& atlas) {
+    const SDL_BlendMode premultiplied =
+        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                   SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    while (pages.size() < atlas.pages.size()) {
+      pages.push_back(CreateTexture(SDL_TEXTUREACCESS_STATIC, TextureAtlas::kPageSize, TextureAtlas::kPageSize));
+      SDL_SetTextureBlendMode(pages.back().get(), premultiplied);
+    }
+    for (size_t i = 0; i < atlas.pages.size(); ++i) {
+      TextureAtlas::Page& page = atlas.pages[i];
+      for (const PixelBox& box : std::exchange(page.changed, {})) {
+        const SDL_Rect rect = ToSdl(box);
+        SDL_UpdateTexture(pages[i].get(), &rect, &page.texels[box.top * TextureAtlas::kPitch + box.left],
+                          TextureAtlas::kPitch * sizeof(Pixel));
+      }
+    }
+  }
+
+  std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer;
+  std::vector<Texture> pages;
+  Texture canvas{nullptr, &SDL_DestroyTexture};
+};
+
+}  // namespace
+
+std::unique_ptr<WindowTarget> WindowTarget::Create(SDL_Window* window) {
+  const char* wanted = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+  if (wanted ? std::string_view(wanted) != "software" : HasRealGpu()) {
+    if (SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE)) {
+      SDL_RendererInfo info{};
+      SDL_GetRendererInfo(renderer, &info);
+      if (info.flags & SDL_RENDERER_ACCELERATED) {
+        Log::Info("Drawing with the GPU ({})", info.name);
+        return std::make_unique<GpuTarget>(renderer);
+      }
+      SDL_DestroyRenderer(renderer);
+    }
+  }
+  Log::Info("Drawing without a GPU");
+  return std::make_unique<SoftwareTarget>(window);
+}
+
+void RasteriseFrame(const DrawList& list, const TextureAtlas& atlas, Bitmap& target) {
+  std::vector<const Pixel*> pages;
+  for (const TextureAtlas::Page& page : atlas.pages) pages.push_back(page.texels.get());
+  Rasteriser::Draw(list, {pages, TextureAtlas::kPageSize, TextureAtlas::kPitch}, target);
+}

@@ -1,0 +1,39 @@
+#include "platform/draw/texture_atlas.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/draw/picture.h"
+
+namespace {
+
+struct Square : Picture {
+  Raster Rasterise(float texelsPerUnit) const override {
+    ++rasterised;
+    const int side = std::lround(texelsPerUnit);
+    return {{side, side, std::vector<Pixel>(side * side, static_cast<Pixel>(id))}, {0, 0, 1, 1}};
+  }
+  float Resolution(float pixelsPerUnit) const override { return pixelsPerUnit; }
+
+  mutable int rasterised = 0;
+};
+
+TEST(TextureAtlasTest, RasterisesOncePerSizeAndStartsAfreshWhenFull) {
+  TextureAtlas atlas;
+  const auto texelOf = [&](const Square& square, float size) {
+    const TextureAtlas::Region& region = atlas.Place(square, size);
+    const glm::ivec2 at((region.uvOrigin + region.uvScale / 2.0f) * float{TextureAtlas::kPageSize});
+    return atlas.pages.at(region.page).texels[at.y * TextureAtlas::kPitch + at.x];
+  };
+  Square small, large[4];
+  for (const float size : {50.0f, 60.0f, 64.0f}) EXPECT_EQ(texelOf(small, size), small.id);
+  atlas.Trim();
+  for (const Square& square : large) EXPECT_EQ(texelOf(square, 2048), square.id);
+  EXPECT_EQ(texelOf(small, 64), small.id);
+  EXPECT_EQ(small.rasterised, 1);
+
+  atlas.Trim();
+  EXPECT_EQ(atlas.pages.size(), 1);
+  EXPECT_EQ(texelOf(small, 64), small.id);
+}
+
+}  // namespace
