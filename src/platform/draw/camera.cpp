@@ -54,7 +54,8 @@ void Camera::Shake(float strength, float seconds) {
 void Camera::OnEnable() { Global<EnabledCameras>().inOrder.push_back(this); }
 
 void Camera::OnDisable() {
-  std::erase_if(Global<EnabledCameras>().inOrder, [this](const Ref<Camera>& other) { return !other || other.Get() == this; });
+  std::erase_if(Global<EnabledCameras>().inOrder,
+                [this](const Ref<Camera>& other) { return !other || other.Get() == this; });
 }
 
 // In real time, so that a pause does not freeze the picture askew.

@@ -54,8 +54,8 @@ class CameraFollow : public Component {
   Ref<Camera> camera;  // the main one when empty
   Ref<Transform> target;
   Vec2 offset{0, 4};
-  Vec2 deadZone{2, 5};      // the target moves this freely before the camera does
-  Vec2 damping{0.2f, 0.3f};  // seconds to cover two thirds of the way
+  Vec2 deadZone{2, 5};           // the target moves this freely before the camera does
+  Vec2 damping{0.2f, 0.3f};      // seconds to cover two thirds of the way
   std::optional<Rect> confiner;  // in the world. A view larger than it is centred on it
   FIELDS(CameraFollow, camera, target, offset, deadZone, damping, confiner)
 

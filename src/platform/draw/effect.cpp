@@ -54,13 +54,27 @@ void Effect::Draw(Painter& painter) {
     // Shapes keep their own colour against a bright sky; only glows and sparks add.
     painter.state.blend = Blend::Normal;
     switch (kind) {
-      case EffectKind::Slash: DrawSlash(painter); break;
-      case EffectKind::Burst: DrawBurst(painter); break;
-      case EffectKind::Impact: DrawImpact(painter); break;
-      case EffectKind::Beam: DrawBeam(painter); break;
-      case EffectKind::Aura: DrawAura(painter); break;
-      case EffectKind::Projectile: DrawProjectile(painter); break;
-      case EffectKind::Warning: DrawWarning(painter); break;
+      case EffectKind::Slash:
+        DrawSlash(painter);
+        break;
+      case EffectKind::Burst:
+        DrawBurst(painter);
+        break;
+      case EffectKind::Impact:
+        DrawImpact(painter);
+        break;
+      case EffectKind::Beam:
+        DrawBeam(painter);
+        break;
+      case EffectKind::Aura:
+        DrawAura(painter);
+        break;
+      case EffectKind::Projectile:
+        DrawProjectile(painter);
+        break;
+      case EffectKind::Warning:
+        DrawWarning(painter);
+        break;
     }
   }
   ParticleSystem::Draw(painter);
@@ -76,7 +90,7 @@ void Effect::DrawEmblem(Painter& painter, float width, float opacity) const {
 
 void Effect::DrawSlash(Painter& painter) const {
   constexpr int kPoints = 28;
-  const float t = Progress(), head = EaseOut(0.15f + t * 2), tail = head * t * t * 0.9f;
+  const float t = Progress(), head = EaseOut(0.15f + t * 2), tail = head * t * t * t * 0.9f;
   const float opacity = Math::InverseLerp(1, 0.55f, t);
   std::vector<RibbonPoint> blade, glow;
   for (int i = 0; i <= kPoints; ++i) {
@@ -84,7 +98,7 @@ void Effect::DrawSlash(Painter& painter) const {
     const float width = size * 0.15f * std::sin(Math::kPi * std::pow(along, 1.5f) * 0.999f) * (1 - 0.6f * t);
     const Vec2 at = Toward(arc * (0.5f - Math::Lerp(tail, head, along))) * (size - width) / 2.0f;
     const Color tone = Math::Lerp(paint.At(along * 1.6f), Color::kWhite, (along - 0.45f) * 1.8f);
-    blade.push_back({at, width, Faded(tone, std::min(along * 1.7f, 1.0f) * opacity)});
+    blade.push_back({at, width, Faded(tone, std::min(along * 2.2f, 1.0f) * opacity)});
     glow.push_back({at, width * 2.6f, Faded(paint.bottom, along * opacity * 0.7f)});
   }
   painter.state.blend = Blend::Additive;
@@ -96,9 +110,9 @@ void Effect::DrawSlash(Painter& painter) const {
 void Effect::DrawBurst(Painter& painter) const {
   const float t = Progress(), left = 1 - t, radius = size / 2 * (0.3f + 0.7f * EaseOut(t));
   DrawGlow(painter, {0, 0}, size * 1.7f, Faded(paint.bottom, left * 1.2f));
-  DrawShockwave(painter, radius, radius * 0.4f * left * left * left, Faded(paint.At(left), left * 1.6f),
+  DrawShockwave(painter, radius, radius * 0.2f * left * left, Faded(paint.At(left), left * 1.2f),
                 Faded(paint.bottom, left * 0.7f));
-  DrawGlow(painter, {0, 0}, size * 1.1f * left, Faded(paint.top, left * 1.5f));
+  DrawGlow(painter, {0, 0}, size * 1.1f * left, Faded(paint.top, left));
   DrawEmblem(painter, radius * 1.2f, left * 2);
 }
 
@@ -110,9 +124,9 @@ void Effect::DrawImpact(Painter& painter) const {
   for (int i = 0; i < kRays; ++i) {
     const Vec2 out = Toward((i + shape.Range(-0.3f, 0.3f)) * 360 / kRays);
     const float reach = size / 2 * shape.Range(0.65f, 1.0f);
-    const float from = reach * (0.15f + 0.85f * t), to = reach * (0.5f + 0.5f * EaseOut(t));
+    const float from = reach * (0.15f + 0.85f * t * t), to = reach * (0.5f + 0.5f * EaseOut(t));
     const RibbonPoint ray[] = {{out * from, 0, paint.top},
-                               {out * Math::Lerp(from, to, 0.35f), size * 0.06f * left, paint.top},
+                               {out * Math::Lerp(from, to, 0.35f), size * 0.085f * left, paint.top},
                                {out * to, 0, paint.top}};
     painter.DrawRibbon(ray);
   }
@@ -125,11 +139,11 @@ void Effect::DrawBeam(Painter& painter) const {
   if (jaggedness > 0) {
     path = Jagged(path, jaggedness, seed + Math::ToInt(age * 24));
   } else {
-    for (const Vec2 end : path) painter.FillCircle(end, width / 2, paint.bottom);
+    for (const Vec2& end : path) painter.FillCircle(end, width / 2, paint.bottom);
   }
   DrawGlowingLine(painter, path, width, width * 1.1f, paint.bottom);
   DrawGlowingLine(painter, path, width * 0.5f, width * 0.25f, {Math::Lerp(paint.top, Color::kWhite, 0.7f), paint.top});
-  for (const Vec2 end : {path.front(), path.back()}) {
+  for (const Vec2& end : {path.front(), path.back()}) {
     DrawGlow(painter, end, width * 4, paint.bottom);
     DrawGlow(painter, end, width * 2.2f, Color::kWhite);
   }

@@ -2,9 +2,9 @@
 
 #include <SDL_ttf.h>
 
+#include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/draw/rasteriser.h"
-#include "platform/assets/assets.h"
 #include "platform/draw/surface.h"
 #include "platform/text/utf8.h"
 
@@ -19,8 +19,8 @@ struct JoinedScript {
   const char* tag;
   bool rightToLeft;
 };
-constexpr JoinedScript kJoinedScripts[] = {{0x600, 0x6ff, "Arab", true}, {0x900, 0x97f, "Deva", false},
-                                           {0xe00, 0xe7f, "Thai", false}};
+constexpr JoinedScript kJoinedScripts[] = {
+    {0x600, 0x6ff, "Arab", true}, {0x900, 0x97f, "Deva", false}, {0xe00, 0xe7f, "Thai", false}};
 
 const JoinedScript* ScriptOf(char32_t letter) {
   for (const JoinedScript& script : kJoinedScripts) {
@@ -66,9 +66,9 @@ class FontFace {
     if (text.size() == 1) {
       TTF_GlyphMetrics32(Open(measuring), text[0], nullptr, nullptr, nullptr, nullptr, &width);
     } else {
-      // Spaces on both sides keep ink that overhangs out of the measure.
-      TTF_SizeUTF8(Shaping(Open(measuring), text), Utf8::Encode(U" " + text + U" ").c_str(), &width, nullptr);
-      return float(width) / kMeasuringSize - 2 * Advance(U" ");
+      // Bars on both sides keep ink that overhangs out of the measure.
+      TTF_SizeUTF8(Shaping(Open(measuring), text), Utf8::Encode(U"|" + text + U"|").c_str(), &width, nullptr);
+      return float(width) / kMeasuringSize - 2 * Advance(U"|");
     }
     return float(width) / kMeasuringSize;
   }
@@ -79,13 +79,17 @@ class FontFace {
     TTF_Font* font = Shaping(Open(drawing), text);
     TTF_SetFontOutline(font, 0);
     TTF_SetFontSize(font, size);
-    // SDL_ttf grows its image for ink that overhangs and does not say by how much: leave room at the side.
-    const std::u32string padded = U" " + text + U" ";
-    int space = 0, top = 0, ascent = TTF_FontAscent(font);
-    TTF_GlyphMetrics32(font, ' ', nullptr, nullptr, nullptr, nullptr, &space);
+    // SDL_ttf grows its image for ink that overhangs and does not say by how much, so find the pen in it. A word's
+    // overhang is known only after shaping: it gets room in front.
+    const bool isWord = text.size() > 1;
+    int pen = isWord ? static_cast<int>(Advance(U" ") * size) : 0, ascent = TTF_FontAscent(font);
     for (const char32_t letter : text) {
-      if (TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, &top, nullptr) == 0) ascent = std::max(ascent, top);
+      int left = 0, top = 0;
+      TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, &top, nullptr);
+      ascent = std::max(ascent, top);
+      if (!isWord) pen = std::max(-left, 0);
     }
+    const std::u32string padded = isWord ? U" " + text + U" " : text + U" ";
     TTF_SetFontOutline(font, stroke);
     const Bitmap line =
         ToBitmap(*OwnSurface(TTF_RenderUTF8_Blended(font, Utf8::Encode(padded).c_str(), {255, 255, 255, 255})));
@@ -98,7 +102,7 @@ class FontFace {
       bitmap.pixels.insert(bitmap.pixels.end(), row + ink.left, row + ink.right);
     }
     const float em = size;
-    const Rect area{(ink.left - space - stroke) / em, (ascent + stroke - ink.bottom) / em, bitmap.width / em,
+    const Rect area{(ink.left - pen - stroke) / em, (ascent + stroke - ink.bottom) / em, bitmap.width / em,
                     bitmap.height / em};
     return {std::move(bitmap), area};
   }

@@ -25,15 +25,24 @@ std::vector<Vec2> Jagged(std::span<const Vec2> path, float jaggedness, uint64_t 
 }
 
 void DrawGlowingLine(Painter& painter, std::span<const Vec2> path, float width, float glowWidth, const Paint& paint) {
+  if (path.size() < 2) return;
   const auto ribbon = [&](float across, Color color) {
     std::vector<RibbonPoint> points;
-    for (const Vec2 point : path) points.push_back({point, across, color});
+    for (const Vec2& point : path) points.push_back({point, across, color});
     return points;
   };
   if (glowWidth > 0) {
     const auto saved = painter.Save();
     painter.state.blend = Blend::Additive;
-    painter.DrawRibbon(ribbon(width + 2 * glowWidth, paint.bottom.WithAlpha(paint.bottom.a * 0.7f)), 1);
+    std::vector<RibbonPoint> glow = ribbon(width + 2 * glowWidth, paint.bottom.WithAlpha(paint.bottom.a * 0.7f));
+    // It fades out beyond both ends as well as sideways.
+    const auto beyond = [&](Vec2 end, Vec2 before) {
+      const Vec2 onward = end == before ? Vec2(0) : glm::normalize(end - before);
+      return RibbonPoint{end + onward * glowWidth, width + glowWidth, Color::kClear};
+    };
+    glow.insert(glow.begin(), beyond(path[0], path[1]));
+    glow.push_back(beyond(path.back(), path[path.size() - 2]));
+    painter.DrawRibbon(glow, 1);
   }
   painter.DrawRibbon(ribbon(width, paint.top));
 }
@@ -55,7 +64,8 @@ void TrailRenderer::OnLateFrame() {
   for (Sample& sample : samples) sample.age += Clock::DeltaTime();
   while (!samples.empty() && samples.back().age >= time) samples.pop_back();
   const Vec2 here = DrawnTransform(GetTransform()).origin;
-  if (emitting && (samples.empty() || glm::distance(samples.front().position, here) > 0.05f)) samples.push_front({here, 0});
+  if (emitting && (samples.empty() || glm::distance(samples.front().position, here) > 0.05f))
+    samples.push_front({here, 0});
 }
 
 void TrailRenderer::Draw(Painter& painter) {

@@ -13,9 +13,9 @@ class LineRenderer : public Drawable {
   std::vector<Vec2> points{{0, 0}, {0, 0}};
   bool worldSpace = true;
   float width = 0.2f;
-  Paint paint;           // its top colour is the line's, its bottom colour the glow's
+  Paint paint;  // its top colour is the line's, its bottom colour the glow's
   float glowWidth = 0;
-  float jaggedness = 0;  // how far it strays sideways; the ends stay put
+  float jaggedness = 0;    // how far it strays sideways; the ends stay put
   float flickerRate = 24;  // new jagged shapes a second
   FIELDS(LineRenderer, points, worldSpace, width, paint, glowWidth, jaggedness, flickerRate)
 

@@ -1,10 +1,10 @@
 #include "platform/draw/material.h"
 
+#include "platform/assets/assets.h"
 #include "platform/core/clock.h"
+#include "platform/core/global.h"
 #include "platform/draw/painter.h"
 #include "platform/draw/screen.h"
-#include "platform/assets/assets.h"
-#include "platform/core/global.h"
 
 namespace {
 

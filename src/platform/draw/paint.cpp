@@ -1,5 +1,5 @@
-#include "platform/draw/painter.h"
 #include "platform/assets/assets.h"
+#include "platform/draw/painter.h"
 
 Paint Paint::Parse(std::string_view text) {
   std::string_view colors = text;

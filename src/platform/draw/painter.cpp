@@ -47,8 +47,8 @@ void CutPolygon(std::vector<MeshVertex>& polygon, Vec2 point, Vec2 normal) {
     if (a >= 0) kept.push_back(from);
     if ((a >= 0) == (b >= 0)) continue;
     const float t = a / (a - b);
-    kept.push_back({glm::mix(from.position, to.position, t), glm::mix(from.uv, to.uv, t),
-                    Math::Lerp(from.color, to.color, t)});
+    kept.push_back(
+        {glm::mix(from.position, to.position, t), glm::mix(from.uv, to.uv, t), Math::Lerp(from.color, to.color, t)});
   }
   polygon = std::move(kept);
 }
@@ -166,7 +166,8 @@ void Painter::Emit(int page, Vec2 uvOrigin, Vec2 uvScale, bool light, std::span<
       for (const HalfPlane& cut : cuts) CutPolygon(polygon, cut.point, cut.normal);
       const int first = static_cast<int>(list.vertices.size());
       for (const MeshVertex& vertex : polygon) add(vertex);
-      for (int k = 2; k < std::ssize(polygon); ++k) list.indices.insert(list.indices.end(), {first, first + k - 1, first + k});
+      for (int k = 2; k < std::ssize(polygon); ++k)
+        list.indices.insert(list.indices.end(), {first, first + k - 1, first + k});
     }
   }
   list.batches.back().indexCount = static_cast<int>(list.indices.size()) - list.batches.back().firstIndex;
@@ -372,10 +373,10 @@ void Painter::DrawBox(const Rect& rect, const BoxStyle& style) {
 
   if (style.glow.a > 0 && style.glowWidth > 0) {
     const auto glow = [&](float share) { return style.glow.WithAlpha(style.glow.a * share); };
-    DrawOutlines(std::array{at(-style.glowWidth, Color::kClear), at(-style.glowWidth * 0.66f, glow(0.12f)),
-                            at(-style.glowWidth * 0.33f, glow(0.45f)), at(-halfPixel, style.glow),
-                            at(halfPixel, Color::kClear)},
-                 false);
+    DrawOutlines(
+        std::array{at(-style.glowWidth, Color::kClear), at(-style.glowWidth * 0.66f, glow(0.12f)),
+                   at(-style.glowWidth * 0.33f, glow(0.45f)), at(-halfPixel, style.glow), at(halfPixel, Color::kClear)},
+        false);
   }
   const bool outlined = style.outline.a > 0 && style.outlineWidth > 0;
   if (style.fill.top.a > 0 || style.fill.bottom.a > 0) {
@@ -402,7 +403,8 @@ void Painter::FillRings(Vec2 centre, std::span<const RingStop> stops) {
   if (rect.IsEmpty() || !IsVisible(rect)) return;
   const int steps = StepsPerQuarterTurn(outer * PixelsPerUnit());
   std::vector<Outline> outlines;
-  for (const auto& [radius, color] : stops) outlines.push_back({RoundedCorners(rect, outer, outer - radius, steps), color});
+  for (const auto& [radius, color] : stops)
+    outlines.push_back({RoundedCorners(rect, outer, outer - radius, steps), color});
   DrawOutlines(outlines, false);
 }
 
@@ -442,6 +444,7 @@ void Painter::DrawText(const TextLayout& text, const Rect& rect) {
     }
   }
   for (const auto& placed : text.Glyphs()) {
-    draw(placed, *placed.glyph, placed.color ? placed.color->WithAlpha(placed.color->a * style.color.top.a) : style.color);
+    draw(placed, *placed.glyph,
+         placed.color ? placed.color->WithAlpha(placed.color->a * style.color.top.a) : style.color);
   }
 }

@@ -23,7 +23,7 @@ class ParticleSystem : public Drawable {
   int burst = 0;   // particles at the start
   float rate = 0;  // particles a second
   float size = 1;
-  Paint paint;  // its top colour at birth, its bottom colour at death
+  Paint paint;      // its top colour at birth, its bottom colour at death
   Sprite particle;  // a soft dot when none
   Vec2 particleSize{0.3f, 0.5f};
   float endScale = 0.3f;
@@ -34,8 +34,8 @@ class ParticleSystem : public Drawable {
   float spread = 360;
   float gravity = 0;
   float drag = 0;
-  float spin = 0;     // the most degrees a second. Without it, a particle points the way it flies
-  float stretch = 0;  // seconds of its flight by which a particle is longer than wide
+  float spin = 0;           // the most degrees a second. Without it, a particle points the way it flies
+  float stretch = 0;        // seconds of its flight by which a particle is longer than wide
   bool worldSpace = false;  // particles stay behind when the object moves
   FIELDS(ParticleSystem, playOnEnable, duration, loop, unscaledTime, whenDone, burst, rate, size, paint, particle,
          particleSize, endScale, lifetime, area, speed, angle, spread, gravity, drag, spin, stretch, worldSpace)

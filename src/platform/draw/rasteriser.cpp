@@ -41,7 +41,9 @@ Lanes Over(Lanes source, Lanes sourceAlpha, Lanes destination) {
   return __builtin_elementwise_min(source + Multiply(destination, 255 - sourceAlpha), Lanes(255));
 }
 
-void Compose(Channels source, Pixel& destination) { destination = Pack(Over(source, source.wwww, Unpack(destination))); }
+void Compose(Channels source, Pixel& destination) {
+  destination = Pack(Over(source, source.wwww, Unpack(destination)));
+}
 
 /// A value that changes evenly across a triangle.
 template <class T>
@@ -71,7 +73,7 @@ struct Triangle {
   PixelBox box;
   Edge tall, upper, lower;
   Plane<Floats> color;
-  Plane<float> u, v;   // in texels
+  Plane<float> u, v;    // in texels
   const Pixel* texels;  // null when it is plain
   bool flatRows;        // the colour does not change along a row
 };
@@ -137,7 +139,11 @@ void FillRow(const Triangle& t, const Rasteriser::Textures& textures, Pixel* out
   };
   const int steps = std::max(count - 1, 1);
   const int u = fixed(t.u.At(dx, dy)), v = fixed(t.v.At(dx, dy));
-  const Walk walk{t.texels, textures.pitch, u, v, (fixed(t.u.At(dx + steps, dy)) - u) / steps,
+  const Walk walk{t.texels,
+                  textures.pitch,
+                  u,
+                  v,
+                  (fixed(t.u.At(dx + steps, dy)) - u) / steps,
                   (fixed(t.v.At(dx + steps, dy)) - v) / steps};
   if (!t.flatRows) {
     FillTextured<false>(out, count, walk, [&](Channels texel, int i) { return Multiply(texel, colorAt(i)); });
@@ -167,8 +173,9 @@ void AddTriangle(std::vector<Triangle>& triangles, DrawList::Vertex a, DrawList:
   if (b.y < a.y) std::swap(a, b);
   const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
   if (!std::isfinite(area) || std::abs(area) < 1e-6f) return;
-  const PixelBox box{FirstPixel(std::min({a.x, b.x, c.x}), clip.left, clip.right), FirstPixel(a.y, clip.top, clip.bottom),
-                     FirstPixel(std::max({a.x, b.x, c.x}), clip.left, clip.right), FirstPixel(c.y, clip.top, clip.bottom)};
+  const PixelBox box{
+      FirstPixel(std::min({a.x, b.x, c.x}), clip.left, clip.right), FirstPixel(a.y, clip.top, clip.bottom),
+      FirstPixel(std::max({a.x, b.x, c.x}), clip.left, clip.right), FirstPixel(c.y, clip.top, clip.bottom)};
   if (box.IsEmpty()) return;
 
   const auto plane = [&]<class T>(T atA, T atB, T atC) {

@@ -26,7 +26,8 @@ void Backdrop::Draw(Painter& painter) {
   DrawSky(painter, view);
   for (const Layer* layer : {&far, &middle, &near}) {
     if (!layer->sprite) continue;
-    const Rect tile = layer->sprite.WorldBounds().Moved(-travel * layer->parallax - Vec2(0, kEyeHeight));
+    const Rect bounds = layer->sprite.WorldBounds();
+    const Rect tile = bounds.Moved(-travel * layer->parallax - Vec2(bounds.Center().x, kEyeHeight));
     const float left = tile.x + std::floor((view.x - tile.x) / tile.width) * tile.width;
     painter.DrawTiled(layer->sprite, {left, tile.y, view.XMax() - left, tile.height}, tile.Size(), layer->color);
     if (tile.y > view.y) painter.FillRect({view.x, view.y, view.width, tile.y + 0.1f - view.y}, layer->color);
@@ -59,5 +60,6 @@ void Terrain::Draw(Painter& painter) {
   painter.DrawBox(rect.Expanded(body.outlineWidth / 2), body);
   painter.DrawBox({rect.x, -turfHeight, rect.width, turfHeight}, {.fill = turf, .radius = body.radius});
   const Rect tuft = tufts.WorldBounds();
-  painter.DrawTiled(tufts, {rect.x + body.radius, tuft.y, rect.width - 2 * body.radius, tuft.height}, tuft.Size(), turf);
+  painter.DrawTiled(tufts, {rect.x + body.radius, tuft.y, rect.width - 2 * body.radius, tuft.height}, tuft.Size(),
+                    turf);
 }

@@ -1,9 +1,9 @@
 #include "platform/draw/sprite.h"
 
 #include "platform/assets/asset_check.h"
-#include "platform/draw/painter.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
+#include "platform/draw/painter.h"
 #include "platform/draw/svg.h"
 
 namespace {
@@ -33,10 +33,11 @@ struct Sheet {
 /// Defines the gradient that an SVG refers to as `url(#paint)`.
 PicturePtr Painted(SvgPicture::Source source, const Paint& paint) {
   const auto stop = [](int offset, Color color) {
-    return fmt::format(R"(<stop offset="{}" stop-color="#{}" stop-opacity="{:f}"/>)", offset, color.ToHexRgb(), color.a);
+    return fmt::format(R"(<stop offset="{}" stop-color="#{}" stop-opacity="{:f}"/>)", offset, color.ToHexRgb(),
+                       color.a);
   };
-  source.markup += fmt::format(R"(<linearGradient id="paint" x1="0%" y1="0%" x2="0%" y2="100%">{}{}</linearGradient>)",
-                               stop(0, paint.top), stop(1, paint.bottom));
+  source.markup = fmt::format(R"(<linearGradient id="paint" x1="0%" y1="0%" x2="0%" y2="100%">{}{}</linearGradient>{})",
+                              stop(0, paint.top), stop(1, paint.bottom), source.markup);
   return std::make_shared<SvgPicture>(std::move(source));
 }
 
@@ -158,7 +159,8 @@ Json WriteJson(const Sprite& sprite, JsonWriter& writer) { return sprite.Name();
 
 SpriteAtlas::SpriteAtlas(std::string_view key) : name(key.substr(0, key.find('.'))) {
   const Sheet& sheet = Global<SpriteLibrary>().SheetNamed(name);
-  if (sheet.parts.empty() && sheet.entries.empty()) throw JsonError(fmt::format("there is no sprite atlas \"{}\"", key));
+  if (sheet.parts.empty() && sheet.entries.empty())
+    throw JsonError(fmt::format("there is no sprite atlas \"{}\"", key));
 }
 
 Sprite SpriteAtlas::GetSprite(std::string_view spriteName) const {

@@ -163,8 +163,9 @@ const Rect& SvgPicture::Bounds() const {
   if (!bounds) {
     // Roughly, anywhere that the sheet could hold it, then closely.
     const float reach = std::max(source.canvas.width, source.canvas.height);
-    const Rect box = source.box ? *source.box
-                                : InkWithin(InkWithin({source.pivot.x - reach, source.pivot.y - reach, 2 * reach, 2 * reach}));
+    const Rect box = source.box
+                         ? *source.box
+                         : InkWithin(InkWithin({source.pivot.x - reach, source.pivot.y - reach, 2 * reach, 2 * reach}));
     bounds = Rect{box.x - source.pivot.x, source.pivot.y - box.y - box.height, box.width, box.height};
   }
   return *bounds;

@@ -117,7 +117,9 @@ std::vector<Item> ReadItems(std::string_view text, const TextStyle& style) {
 }
 
 bool MayBreakBetween(char32_t before, char32_t after) {
-  const auto unspaced = [](char32_t c) { return (c >= 0x2e80 && c < 0xa000) || (c >= 0xff00 && c < 0xfff0) || c >> 7 == 0x1c; };
+  const auto unspaced = [](char32_t c) {
+    return (c >= 0x2e80 && c < 0xa000) || (c >= 0xff00 && c < 0xfff0) || c >> 7 == 0x1c;
+  };
   if (std::u32string_view(U" .,!?:;)%、。，！？：）」ー").find(after) != std::u32string_view::npos) return false;
   return before == ' ' || (before == '-' && !(after >= '0' && after <= '9')) || unspaced(before) || unspaced(after);
 }
@@ -162,7 +164,8 @@ std::vector<Line> BreakLines(const std::vector<Item>& items, float maxWidth) {
 void ReverseRightToLeft(std::span<Item> line) {
   const auto isRightToLeft = [](const Item& item) { return item.glyph->IsRightToLeft(); };
   for (auto first = line.begin(); (first = std::find_if(first, line.end(), isRightToLeft)) != line.end();) {
-    auto last = std::find_if(first, line.end(), [&](const Item& item) { return !isRightToLeft(item) && !item.IsBlank(); });
+    auto last =
+        std::find_if(first, line.end(), [&](const Item& item) { return !isRightToLeft(item) && !item.IsBlank(); });
     while (last[-1].IsBlank()) --last;
     std::reverse(first, last);
     first = last;
@@ -183,7 +186,8 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
   std::vector<Line> lines;
   const auto measure = [&] {
     size = {0, 0};
-    for (const Line& line : lines) size = {std::max(size.x, line.width * fontSize), size.y + line.scale * lineHeight * fontSize};
+    for (const Line& line : lines)
+      size = {std::max(size.x, line.width * fontSize), size.y + line.scale * lineHeight * fontSize};
   };
   // The space above the first line and below the last may stick out of the box.
   const auto tooTall = [&] { return size.y - std::max(lineHeight - 1, 0.0f) * fontSize > box.y; };

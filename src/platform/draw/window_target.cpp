@@ -133,7 +133,8 @@ class GpuTarget : public WindowTarget {
 std::unique_ptr<WindowTarget> WindowTarget::Create(SDL_Window* window) {
   const char* wanted = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
   if (wanted ? std::string_view(wanted) != "software" : HasRealGpu()) {
-    if (SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE)) {
+    if (SDL_Renderer* renderer =
+            SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE)) {
       SDL_RendererInfo info{};
       SDL_GetRendererInfo(renderer, &info);
       if (info.flags & SDL_RENDERER_ACCELERATED) {

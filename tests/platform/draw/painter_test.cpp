@@ -50,8 +50,8 @@ TEST_F(PainterTest, FillsCoverTheirShare) {
   using enum FillMethod;
   // Which quarters show: top right, bottom right, bottom left, top left.
   const std::tuple<FillMethod, float, std::string> cases[] = {
-      {LeftToRight, 0.5f, "..xx"}, {RightToLeft, 0.5f, "xx.."},       {BottomToTop, 0.5f, ".xx."},
-      {TopToBottom, 0.5f, "x..x"}, {Clockwise, 0.25f, "x..."},        {Clockwise, 0.75f, "xxx."},
+      {LeftToRight, 0.5f, "..xx"}, {RightToLeft, 0.5f, "xx.."},      {BottomToTop, 0.5f, ".xx."},
+      {TopToBottom, 0.5f, "x..x"}, {Clockwise, 0.25f, "x..."},       {Clockwise, 0.75f, "xxx."},
       {Clockwise, 0, "...."},      {CounterClockwise, 0.75f, ".xxx"}};
   for (const auto& [method, amount, expected] : cases) {
     Shoot([&](Painter& painter) { painter.DrawFilled(Sprite::Get("test/red"), all, method, amount); });
@@ -130,9 +130,9 @@ TEST_F(PainterTest, PartsHavePivotsAndSheetsAliasThem) {
 TEST_F(PainterTest, BrokenSpritesAreErrors) {
   AddAsset("sprites/Circle.json", R"({"a": "Circle/b", "b": "Circle/a", "c": "test/red|no_such_paint"})");
   AddAsset("sprites/torn.svg", R"(<svg viewBox="0 0 1 1"><g id="a"></svg>)");
-  for (const char* name : {"test/missing", "Circle/a", "Circle/c", "torn/a"}) EXPECT_ANY_THROW(Sprite::Get(name)) << name;
+  for (const char* name : {"test/missing", "Circle/a", "Circle/c", "torn/a"})
+    EXPECT_ANY_THROW(Sprite::Get(name)) << name;
   EXPECT_ANY_THROW(SpriteAtlas("Missing"));
 }
-
 
 }  // namespace

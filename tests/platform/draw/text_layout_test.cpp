@@ -10,10 +10,14 @@ constexpr float kAny = TextLayout::kUnbounded;
 
 TEST_F(TextLayoutTest, WrapsBetweenWordsAndSplitsOnlyWhatCannotFit) {
   const float width = TextLayout("hello world", {}).Size().x;
-  const std::tuple<const char*, float, int> cases[] = {
-      {"hello world", width, 1},  {"hello world", width - 1, 2},  {"hello world     ", width, 1},
-      {"hello\n\nworld", kAny, 3}, {"hello world hello", width, 2}, {"abc", 1, 3},
-      {"", 10, 1},                {"一二三四五六", 28 * 3.5f, 2}};
+  const std::tuple<const char*, float, int> cases[] = {{"hello world", width, 1},
+                                                       {"hello world", width - 1, 2},
+                                                       {"hello world     ", width, 1},
+                                                       {"hello\n\nworld", kAny, 3},
+                                                       {"hello world hello", width, 2},
+                                                       {"abc", 1, 3},
+                                                       {"", 10, 1},
+                                                       {"一二三四五六", 28 * 3.5f, 2}};
   for (const auto& [text, box, lines] : cases) EXPECT_EQ(TextLayout(text, {}, {box, kAny}).LineCount(), lines) << text;
   EXPECT_EQ(TextLayout("hello world", {.wrap = false}, {10, kAny}).LineCount(), 1);
 }
