@@ -1,0 +1,61 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "platform/core/paths.h"
+#include "platform/data/json.h"
+#include "platform/storage/files.h"
+#include "support/engine_test.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+/// Runs scripts/derive-from-assets on assets of the test's own.
+class DeriveTest : public EngineTest {
+ protected:
+  DeriveTest() { Write("key_groups.json", R"({"UIShop": "templates/shop"} // one group)"); }
+
+  void Write(const std::string& path, std::string_view text) { Files::WriteAtomically(dataFolder / "in" / path, text); }
+  std::string Output(const std::string& path) { return Files::Read(dataFolder / path).value_or("missing"); }
+
+  bool Derive() {
+    const std::filesystem::path script = Paths::Assets() / "../scripts/derive-from-assets";
+    return std::system(
+               fmt::format("'{0}' '{1}/in' '{1}' 2>'{1}/errors'", script.string(), dataFolder.string()).c_str()) == 0;
+  }
+};
+
+TEST_F(DeriveTest, ConstantsAreRewrittenOnlyWhenTheirKeysChange) {
+  Write("templates/shop/tabs/3 (Big)-Deal.prefab.json", "{}");
+  Write("strings/en/common/menu.json", R"({"continue": "See http://on"})");
+  ASSERT_TRUE(Derive());
+  EXPECT_THAT(Output("keys/ui_shop.h"), HasSubstr(R"( _3_Big_Dealprefab = "3 (Big)-Deal.prefab";)"));
+  EXPECT_THAT(Output("loc/common.h"), HasSubstr(R"( continue_ = "continue";)"));
+
+  const auto written = last_write_time(dataFolder / "loc/common.h");
+  Write("strings/en/common/menu.json", R"({"continue": "Go on"})");
+  ASSERT_TRUE(Derive());
+  EXPECT_TRUE(last_write_time(dataFolder / "loc/common.h") == written);
+}
+
+TEST_F(DeriveTest, RecipesBecomeTablesAndGoWithThem) {
+  Write("tables/Levels.gen.json", R"json({"$let": {"growth": 1.5}, "rows": [
+    {"id": "start"},
+    {"$for": {"tier": ["a", "b"], "n": "1..2"}, "$let": {"cost": "=snap(100 * growth ** n, 20)"}, "$if": "=tier == 'b' or n < 2",
+     "id": "=f'{tier}{n}'", "costs": [{"$for": {"k": "1..n"}, "$row": "=cost * k"}]}]})json");
+  ASSERT_TRUE(Derive()) << Output("errors");
+  EXPECT_EQ(
+      Json::Parse(Output("assets/tables/Levels.json")).Dump(),
+      R"({"rows":[{"id":"start"},{"id":"a1","costs":[160]},{"id":"b1","costs":[160]},{"id":"b2","costs":[220,440]}]})");
+
+  std::filesystem::remove(dataFolder / "in/tables/Levels.gen.json");
+  ASSERT_TRUE(Derive());
+  EXPECT_EQ(Output("assets/tables/Levels.json"), "missing");
+
+  Write("tables/Bad.gen.json", R"({"rows": [{"cost": "=level"}]})");
+  EXPECT_FALSE(Derive());
+  EXPECT_THAT(Output("errors"), HasSubstr("Bad.gen.json: rows[0].cost"));
+}
+
+}  // namespace
