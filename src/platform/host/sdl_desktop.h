@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/device/desktop.h"
+
+/// The player's real desktop.
+class SdlDesktop : public Desktop {
+ public:
+  SdlDesktop();
+
+  void SetClipboard(const std::string& text) override;
+  std::string Clipboard() override;
+  bool OpenUrl(const std::string& url) override;
+  void Rumble(float strength, float seconds) override;
+};

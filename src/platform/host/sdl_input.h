@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <set>
+
+#include "platform/input/control.h"
+#include "platform/math/vector.h"
+
+union SDL_Event;
+struct SDL_Window;
+
+/// Passes the window's keyboard, mouse, touch and gamepad events on to `InputFeed`.
+class SdlInput {
+ public:
+  explicit SdlInput(SDL_Window* window) : window(window) {}
+
+  void Handle(const SDL_Event& event);
+
+ private:
+  void OnKey(const SDL_Event& event);
+  void OnFinger(const SDL_Event& event);
+  void OnAxis(int axis, float value);
+  Vec2 MousePosition(int x, int y) const;
+
+  SDL_Window* window;
+  std::map<Control, std::set<int>> keysDown;  // there are two keys for some controls
+  Vec2 leftStick;
+  Vec2 rightStick;
+};

@@ -1,0 +1,170 @@
+#include "platform/host/window_host.h"
+
+#include <SDL.h>
+
+#include <random>
+#include <thread>
+
+#include "platform/audio/speakers.h"
+#include "platform/core/global.h"
+#include "platform/core/log.h"
+#include "platform/core/paths.h"
+#include "platform/device/device.h"
+#include "platform/draw/renderer.h"
+#include "platform/draw/screen.h"
+#include "platform/host/command_line.h"
+#include "platform/host/sdl_desktop.h"
+#include "platform/host/sdl_input.h"
+#include "platform/input/input.h"
+#include "platform/scene/engine.h"
+#include "platform/storage/data_folder_lock.h"
+
+namespace {
+
+using WallClock = std::chrono::steady_clock;
+
+constexpr int kSmallestWidth = 640;
+constexpr int kSmallestHeight = 360;
+constexpr int kUsualRefreshRate = 60;
+
+/// SDL and its window, which outlast the engine.
+class SdlWindow {
+ public:
+  SdlWindow(const std::string& title, int width, int height) {
+    // Touches and the mouse are both pointers already, so neither may pose as the other.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) == 0 && HasDisplay()) {
+      handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    }
+    if (!handle) throw std::runtime_error(fmt::format("Cannot open a window: {}", SDL_GetError()));
+    SDL_SetWindowMinimumSize(handle, kSmallestWidth, kSmallestHeight);
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Info("Running without gamepads: {}", SDL_GetError());
+  }
+  SdlWindow(const SdlWindow&) = delete;
+  ~SdlWindow() {
+    SDL_DestroyWindow(handle);
+    SDL_Quit();
+  }
+
+  SDL_Window* handle = nullptr;
+
+ private:
+  // Without a desktop SDL falls back to a window that nobody can see, and the game would seem to hang.
+  static bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy")) return true;
+    SDL_SetError("there is no display");
+    return false;
+  }
+};
+
+/// The game in its window, on real time.
+class WindowHost {
+ public:
+  WindowHost(const std::string& title, const LaunchOptions& options)
+      : lock(options.dataFolder),
+        window(title, options.width, options.height),
+        input(window.handle),
+        engine({.dataFolder = options.dataFolder, .seed = options.seed}) {
+    Desktop::Install(std::make_unique<SdlDesktop>());
+    Global<Renderer>().SetWindow(window.handle);
+    FitScreen();
+  }
+
+  void Run() {
+    auto lastFrame = WallClock::now();
+    auto nextFrame = lastFrame;
+    for (HandleEvents(); !Device::IsQuitRequested(); HandleEvents()) {
+      const auto now = WallClock::now();
+      engine.Frame(std::chrono::duration<double>(now - std::exchange(lastFrame, now)).count());
+      if (Input::IsTextEntry() != static_cast<bool>(SDL_IsTextInputActive())) {
+        Input::IsTextEntry() ? SDL_StartTextInput() : SDL_StopTextInput();
+      }
+      Guarded("drawing", [] { Global<Renderer>().Present(); });
+      nextFrame = std::max(nextFrame + FrameLength(), WallClock::now());
+      std::this_thread::sleep_until(nextFrame);
+    }
+  }
+
+ private:
+  /// Does not return while the window is minimised.
+  void HandleEvents() {
+    SDL_Event event;
+    while (!Device::IsQuitRequested() && (minimised ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))) {
+      input.Handle(event);
+      if (event.type == SDL_QUIT) Device::Quit();
+      if (event.type == SDL_WINDOWEVENT) OnWindowEvent(event.window.event);
+      if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && !event.key.repeat) ToggleFullScreen();
+    }
+  }
+
+  void OnWindowEvent(int what) {
+    switch (what) {
+      case SDL_WINDOWEVENT_SIZE_CHANGED:
+        return FitScreen();
+      case SDL_WINDOWEVENT_FOCUS_GAINED:
+        SetMinimised(false);
+        return engine.SetFocused(true);
+      case SDL_WINDOWEVENT_FOCUS_LOST:
+        return engine.SetFocused(false);
+      case SDL_WINDOWEVENT_MINIMIZED:
+        return SetMinimised(true);
+      case SDL_WINDOWEVENT_RESTORED:
+      case SDL_WINDOWEVENT_MAXIMIZED:
+        return SetMinimised(false);
+    }
+  }
+
+  void SetMinimised(bool now) {
+    minimised = now;
+    speakers.SetSuspended(now);
+    engine.SetPaused(now);
+  }
+
+  void FitScreen() const {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSizeInPixels(window.handle, &width, &height);
+    Screen::SetSize(width, height);
+  }
+
+  void ToggleFullScreen() const {
+    const bool isFull = SDL_GetWindowFlags(window.handle) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window.handle, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  }
+
+  WallClock::duration FrameLength() const {
+    int rate = Device::TargetFrameRate();
+    if (SDL_DisplayMode mode; rate == 0 && SDL_GetWindowDisplayMode(window.handle, &mode) == 0)
+      rate = mode.refresh_rate;
+    return WallClock::duration(std::chrono::seconds(1)) / (rate > 0 ? rate : kUsualRefreshRate);
+  }
+
+  DataFolderLock lock;
+  SdlWindow window;
+  SdlInput input;
+  Engine engine;
+  Speakers speakers;
+  bool minimised = false;
+};
+
+}  // namespace
+
+int RunInWindow(int argc, char** argv, const std::string& title, const GameStart& start) {
+  LaunchOptions options{.seed = std::random_device()()};
+  if (const auto exitCode = CommandLine(title, options).Parse(argc, argv)) return *exitCode;
+  try {
+    if (options.dataFolder.empty()) options.dataFolder = Paths::DefaultData();
+    WindowHost host(title, options);
+    Log::Info("{} {}, seed {}, data in {}", title, Device::AppVersion(), options.seed, options.dataFolder.string());
+    start(options);
+    host.Run();
+    return EXIT_SUCCESS;
+  } catch (const std::exception& error) {
+    Log::Error("{}", error.what());
+    return EXIT_FAILURE;
+  }
+}
