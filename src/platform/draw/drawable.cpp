@@ -15,7 +15,8 @@ class DrawOrder {
   void Add(SortingGroup& group) { groups[&group.GetTransform()] = {group, ++enablings}; }
   void Remove(SortingGroup& group) { groups.erase(&group.GetTransform()); }
 
-  void Draw(Painter& painter) {
+  /// All that is in `root`, or in the world when that is null.
+  void Draw(Painter& painter, const SortingGroup* root) {
     Members members;
     for (const auto& [address, entry] : drawables) {
       if (Drawable* drawable = entry.component.Get()) {
@@ -24,12 +25,12 @@ class DrawOrder {
       }
     }
     for (const auto& [transform, entry] : groups) {
-      if (const SortingGroup* group = entry.component.Get()) {
+      if (const SortingGroup* group = entry.component.Get(); group && group->inWorld) {
         members[GroupOver(transform->Parent().Get())].push_back(
             {{group->sortingLayer, group->sortingOrder, entry.since}, nullptr, group});
       }
     }
-    DrawMembers(painter, members, nullptr);
+    DrawMembers(painter, members, root);
   }
 
  private:
@@ -86,7 +87,16 @@ Affine Drawable::Space() const { return DrawnTransform(GetTransform()); }
 void SortingGroup::OnEnable() { Global<DrawOrder>().Add(*this); }
 void SortingGroup::OnDisable() { Global<DrawOrder>().Remove(*this); }
 
-void DrawWorld(Painter& painter) { Global<DrawOrder>().Draw(painter); }
+void SortingGroup::DrawBranch(Painter& painter) const {
+  const Affine space = DrawnTransform(GetTransform());
+  if (space.Determinant() == 0) return;
+  const auto saved = painter.Save();
+  painter.Apply(space.Inverse());
+  painter.Tint(color);
+  Global<DrawOrder>().Draw(painter, this);
+}
+
+void DrawWorld(Painter& painter) { Global<DrawOrder>().Draw(painter, nullptr); }
 
 Affine DrawnTransform(const Transform& transform) {
   const glm::mat3& axes = transform.WorldAxes();

@@ -38,7 +38,11 @@ class SortingGroup : public Component {
   SortingLayer sortingLayer = SortingLayer::Default;
   int sortingOrder = 0;
   Color color{1, 1, 1, 1};  // tints the whole group
-  FIELDS(SortingGroup, sortingLayer, sortingOrder, color)
+  bool inWorld = true;      // off for a branch that a window shows through `DrawBranch`
+  FIELDS(SortingGroup, sortingLayer, sortingOrder, color, inWorld)
+
+  /// Draws what is in the group. The painter is in its object's space.
+  void DrawBranch(Painter& painter) const;
 
   void OnEnable() override;
   void OnDisable() override;

@@ -89,7 +89,8 @@ class SpriteLibrary {
     const size_t bar = name.find('|');
     const std::string path = name.substr(0, bar), paintSuffix = bar == name.npos ? "" : name.substr(bar);
     const auto paint = [&] { return bar == name.npos ? Paint() : Paint::Parse(name.substr(bar + 1)); };
-    if (const size_t slash = path.rfind('/'); slash != path.npos && slash + 1 < path.size()) {
+    const bool isFile = Assets::Exists(std::string(kFolder) + path + ".svg");
+    if (const size_t slash = path.rfind('/'); slash != path.npos && slash + 1 < path.size() && !isFile) {
       const Sheet& sheet = SheetNamed(path.substr(0, slash));
       const std::string key = path.substr(slash + 1);
       if (sheet.parts.contains(key)) return Painted(sheet.parts.at(key), paint());
@@ -157,10 +158,12 @@ void ReadJson(const Json& json, Sprite& sprite, JsonReader& reader) {
 
 Json WriteJson(const Sprite& sprite, JsonWriter& writer) { return sprite.Name(); }
 
-SpriteAtlas::SpriteAtlas(std::string_view key) : name(key.substr(0, key.find('.'))) {
+SpriteAtlas::SpriteAtlas(std::string_view key) : name(key.substr(0, key.find('.'))) { AfterLoad(); }
+
+void SpriteAtlas::AfterLoad() const {
   const Sheet& sheet = Global<SpriteLibrary>().SheetNamed(name);
   if (sheet.parts.empty() && sheet.entries.empty())
-    throw JsonError(fmt::format("there is no sprite atlas \"{}\"", key));
+    throw JsonError(fmt::format("there is no sprite atlas \"{}\"", name));
 }
 
 Sprite SpriteAtlas::GetSprite(std::string_view spriteName) const {
@@ -186,5 +189,6 @@ ASSET_CHECK(Sprites) {
       for (const JsonMember& entry : Assets::LoadJson(key).Members()) Sprite::Get(name + "/" + entry.name);
     }
   });
+  check.Each("atlases", [](const std::string& key) { Assets::Load<SpriteAtlas>(key); });
   check.Resolve("sprite", [](const std::string& name) { return static_cast<bool>(Sprite::Find(name)); });
 }

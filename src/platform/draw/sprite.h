@@ -6,12 +6,10 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/data/fields.h"
 #include "platform/math/rect.h"
 #include "platform/math/vector.h"
 
-class Json;
-class JsonReader;
-class JsonWriter;
 class SvgPicture;
 
 /// Replaces colours in a sprite's SVG: {"#3a4a8c": "#8c3a3a"}.
@@ -60,8 +58,10 @@ void ReadJson(const Json& json, Sprite& sprite, JsonReader& reader);
 Json WriteJson(const Sprite& sprite, JsonWriter& writer);
 
 /// The sprites that share the first part of their name: those of one SVG file and of the JSON sheets beside it.
+/// As an asset in assets/atlases/ it is `{"name": "Item"}`.
 class SpriteAtlas {
  public:
+  SpriteAtlas() = default;
   /// Takes "Item", or that name with any extension. Throws when there is no such atlas.
   explicit SpriteAtlas(std::string_view key);
 
@@ -70,5 +70,8 @@ class SpriteAtlas {
   std::vector<std::string> SpriteNames() const;
 
  private:
+  void AfterLoad() const;
+
   std::string name;
+  FIELDS(SpriteAtlas, name)
 };

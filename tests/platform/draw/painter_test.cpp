@@ -1,3 +1,4 @@
+#include "platform/assets/assets.h"
 #include "platform/draw/draw_test.h"
 #include "platform/draw/material.h"
 #include "platform/draw/sprite.h"
@@ -116,7 +117,8 @@ TEST_F(PainterTest, PartsHavePivotsAndSheetsAliasThem) {
   EXPECT_LT(glm::distance(bounds.Min(), Vec2(-10, 0)), 0.5f);
   EXPECT_LT(glm::distance(bounds.Max(), Vec2(10, 30)), 0.5f);
 
-  const SpriteAtlas things("Things.atlas");
+  AddAsset("atlases/Things.atlas.json", R"({"name": "Things"})");
+  const SpriteAtlas things = *Assets::Load<SpriteAtlas>("Things.atlas");
   for (const auto& [name, color] : {std::pair{"blue", 0x0000ff}, {"green", 0x00ff00}, {"green|#ff0000", 0xff0000}}) {
     Shoot([&](Painter& painter) { painter.DrawSprite(things.GetSprite(name), all); });
     EXPECT_EQ(At(50, 50), color) << name;

@@ -51,6 +51,16 @@ TEST_F(WorldTest, SortsByLayerThenOrderWithGroupsAsOne) {
   EXPECT_EQ(Middle(), 0x00ff00);
 }
 
+TEST_F(WorldTest, AGroupCanBeDrawnOutsideTheWorld) {
+  const Ref<SortingGroup> group = Make<SortingGroup>();
+  group->inWorld = false;
+  Box(Color::kRed, 0, group->GetTransform());
+  EXPECT_EQ(Middle(), 0);
+  group->GetTransform().SetPosition({500, 0, 0});
+  Shoot([&](Painter& painter) { group->DrawBranch(painter); });
+  EXPECT_EQ(Ink(), (Rect{0, 0, 10, 10}));
+}
+
 TEST_F(WorldTest, TheCameraFollowsInsideItsBoxAndResumesAfterACut) {
   const Ref<CameraFollow> follow = Make<CameraFollow>();
   follow->target = SceneObject::Create("Hero")->GetTransform();
