@@ -1,7 +1,6 @@
 #include "platform/animation/contact_sheet.h"
 
 #include "platform/animation/figure.h"
-#include "platform/assets/assets.h"
 #include "platform/draw/painter.h"
 #include "platform/draw/renderer.h"
 #include "platform/draw/text_layout.h"
@@ -84,9 +83,4 @@ void SaveContactSheet(std::shared_ptr<const Rig> rig, const std::filesystem::pat
   Bitmap sheet;
   RasteriseFrame(list, atlas, sheet);
   SavePng(sheet, file);
-}
-
-void SaveContactSheets(const std::filesystem::path& folder) {
-  for (const std::string& key : Assets::KeysIn("rigs"))
-    SaveContactSheet(Assets::Load<Rig>(key), folder / (key + ".png"));
 }

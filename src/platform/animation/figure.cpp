@@ -102,7 +102,7 @@ TrackEntry& Figure::Start(std::shared_ptr<TrackEntry> entry) {
   if (replaced) {
     // What was replaced before it could be seen is not blended from.
     const bool seen = replaced->playhead.HasBegun();
-    entry->mixingFrom = seen ? replaced : replaced->mix > 0 ? replaced->mixingFrom : nullptr;
+    if (!suspended) entry->mixingFrom = seen ? replaced : replaced->mix > 0 ? replaced->mixingFrom : nullptr;
     replaced->playhead.Stop();
   }
   if (&entry->clip != &kEmptyClip) started(*entry);
@@ -125,11 +125,13 @@ void Figure::Update(float seconds) {
   seconds *= timeScale;
   if (seconds <= 0) return;
   age += seconds;
+  suspended = false;
   for (int track = 0; track < std::ssize(tracks); ++track) UpdateTrack(track, seconds);
   posed = false;
 }
 
-void Figure::SwitchOff() {
+void Figure::Suspend() {
+  suspended = true;
   for (int track = 0; track < std::ssize(tracks); ++track) {
     if (const auto entry = tracks[track].current) entry->playhead.SwitchOff();
   }

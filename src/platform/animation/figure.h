@@ -85,8 +85,9 @@ class Figure {
 
   /// Lets time pass. The component that holds the figure does this every frame.
   void Update(float seconds);
-  /// Switches off what the playing clips have switched on, until the next update.
-  void SwitchOff();
+  /// Until the next update, what the clips have switched on is off, and a new clip starts without blending: a unit
+  /// that comes back from its pool must not rise from the pose it died in.
+  void Suspend();
 
   /// In the figure's own units, where it stands on the origin.
   Affine BoneTransform(int bone) const;
@@ -134,6 +135,7 @@ class Figure {
   std::vector<Track> tracks;
   std::map<int, Vec2> pinned;
   double age = 0;
+  bool suspended = false;
   std::shared_ptr<TrackEntry> lastGiven;  // the caller's reference stays good if a `started` handler replaces it
 
   mutable bool posed = false;

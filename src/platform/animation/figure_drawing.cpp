@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int kBendSteps = 12;
-constexpr int kSmearSteps = 14;
+constexpr int kSmearSteps = 32;
 
 Color ColorAt(const Pose& pose, int channel) {
   const auto value = [&](int offset) { return Math::Clamp01(pose[channel + offset]); };

@@ -9,7 +9,7 @@ void FigureRenderer::OnEnable() {
 
 void FigureRenderer::OnDisable() {
   Drawable::OnDisable();
-  figure.SwitchOff();
+  figure.Suspend();
 }
 
 void FigureRenderer::Draw(Painter& painter) {

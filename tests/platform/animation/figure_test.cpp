@@ -113,6 +113,8 @@ TEST_F(FigureTest, AHitBoxIsOnForAFrameHoweverShortAndOffWhenInterrupted) {
   Step(5);
   unit->SetActive(false);
   EXPECT_FALSE(blade->IsEnabled()) << "or a pooled unit would come back with its hit box on";
+  figure.SetAnimation(0, "walk", true);
+  EXPECT_THAT(Where(figure, "hand"), IsAt(8, 10)) << "and it does not blend from its last life";
 }
 
 TEST_F(FigureTest, IsPosedOnlyForAFollowerWhichMirrorsWithIt) {
