@@ -11,8 +11,10 @@
 
 namespace {
 
-std::vector<void (*)(Json&)>& Shorthands() {
-  static std::vector<void (*)(Json&)> shorthands;
+using Shorthand = std::function<void(Json&, TemplateNode&, const TemplateNode::Lay&)>;
+
+std::vector<Shorthand>& Shorthands() {
+  static std::vector<Shorthand> shorthands;
   return shorthands;
 }
 
@@ -61,9 +63,10 @@ class NodeReader {
   void Apply(Json json, TemplateNode& node, const std::string& path) {
     At(path, [&] {
       if (!json.IsObject()) json.Expected("an object");
-      for (const auto expand : Shorthands()) expand(json);
     });
     if (const Json base = json.Remove("base"); !base.IsNull()) At(Join(path, "base"), [&] { Inherit(base, node); });
+    const TemplateNode::Lay lay = [&](TemplateNode& target, Json more) { Apply(std::move(more), target, path); };
+    for (const Shorthand& expand : Shorthands()) At(path, [&] { expand(json, node, lay); });
     for (auto& [member, value] : json.Members()) {
       const std::string memberPath = Join(path, member);
       At(memberPath, [&] { ApplyMember(member, value, node, memberPath); });
@@ -211,7 +214,11 @@ TemplateNode TemplateNode::Parse(const Json& json, std::string_view asset) {
 }
 
 bool TemplateNode::AddShorthand(void (*expand)(Json& node)) {
-  Shorthands().push_back(expand);
+  return AddShorthand([expand](Json& json, TemplateNode&, const Lay&) { expand(json); });
+}
+
+bool TemplateNode::AddShorthand(Shorthand expand) {
+  Shorthands().push_back(std::move(expand));
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -8,7 +9,8 @@
 #include "platform/data/fields.h"
 
 /// In a .cpp file: has `void function(Json& node)` rewrite every node of every template before it is read. This is how
-/// named styles and other short forms become plain components. It throws JsonError for a node that is wrong.
+/// named styles and other short forms become plain components. It throws JsonError for a node that is wrong. One that
+/// must see what the node inherits, or change its descendants, is `void function(Json&, TemplateNode&, const Lay&)`.
 #define TEMPLATE_SHORTHAND(function) \
   [[maybe_unused]] static const bool kExpands##function = TemplateNode::AddShorthand(function);
 
@@ -34,7 +36,10 @@ struct TemplateNode {
   static std::shared_ptr<const TemplateNode> Load(std::string_view key);
   /// A node that is no file of its own. Errors name `asset`.
   static TemplateNode Parse(const Json& json, std::string_view asset);
+  /// Lays a node's JSON over a node, as if the file that is being read had said it.
+  using Lay = std::function<void(TemplateNode& node, Json json)>;
   static bool AddShorthand(void (*expand)(Json& node));
+  static bool AddShorthand(std::function<void(Json& json, TemplateNode& inherited, const Lay& lay)> expand);
 
   /// The descendant that `path` ("Panel/Title") leads to, or null. Each step takes the nearest descendant of that name,
   /// so the levels between need not be spelled out. Throws JsonError when two are equally near.

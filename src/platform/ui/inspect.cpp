@@ -1,0 +1,67 @@
+#include "platform/ui/inspect.h"
+
+#include "platform/draw/screen.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/label.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/pointer_router.h"
+
+namespace UiInspect {
+
+Rect VisibleRect(const SceneObject& object) {
+  const Canvas* root = Canvas::RootOf(object);
+  if (!object.IsActive() || !root || !root->IsEnabled() || CanvasGroup::AlphaOf(object) <= 0) return {};
+  UiLayout::Flush();
+  Rect visible = object.GetComponentInParent<RectTransform>()->ScreenRect();
+  for (const SceneObject* above = &object; above; above = UiTree::Parent(*above)) {
+    if (const RectMask* mask = UiTree::Find<RectMask>(*above)) {
+      visible = visible.Intersection(mask->GetRectTransform().ScreenRect());
+    }
+    if (UiTree::Find<Canvas>(*above)) break;
+  }
+  return visible.Intersection(Rect::FromMinMax(Vec2(0), Screen::Size()));
+}
+
+bool IsShowing(const SceneObject& object) { return !VisibleRect(object).IsEmpty(); }
+
+Vec2 ScreenCenter(const SceneObject& object) { return VisibleRect(object).Center(); }
+
+SceneObject* Obstacle(const SceneObject& object) {
+  SceneObject* hit = PointerRouter::HitTest(ScreenCenter(object));
+  if (!hit || hit->GetTransform().IsChildOf(object.GetTransform())) return nullptr;
+  return object.GetTransform().IsChildOf(hit->GetTransform()) ? nullptr : hit;
+}
+
+std::string TextOf(const SceneObject& object) {
+  std::string joined;
+  for (const Ref<Label>& label : object.GetComponentsInChildren<Label>()) {
+    if (!label->IsActiveAndEnabled() || label->Text().empty()) continue;
+    if (!joined.empty()) joined += ' ';
+    joined += label->Style().richText ? TextLayout::StripTags(label->Text()) : label->Text();
+  }
+  return joined;
+}
+
+std::vector<std::string> Overflows(const SceneObject& root) {
+  UiLayout::Flush();
+  std::vector<std::string> problems;
+  for (const Ref<Label>& label : root.GetComponentsInChildren<Label>()) {
+    if (!label->IsActiveAndEnabled() || !label->Overflows()) continue;
+    const Vec2 needed = label->Layout().Size(), box = label->LocalRect().Size();
+    problems.push_back(fmt::format("{}: \"{}\" takes {:.0f} x {:.0f} in a box of {:.0f} x {:.0f}",
+                                   label->Owner().Path(), label->Text(), needed.x, needed.y, box.x, box.y));
+  }
+  return problems;
+}
+
+std::vector<std::string> Overflows() {
+  std::vector<std::string> problems;
+  for (const Canvas* canvas : Canvas::All()) {
+    if (Canvas::RootOf(canvas->Owner()) != canvas) continue;
+    std::ranges::move(Overflows(canvas->Owner()), std::back_inserter(problems));
+  }
+  return problems;
+}
+
+}  // namespace UiInspect

@@ -1,0 +1,172 @@
+#include "platform/ui/pointer_router.h"
+
+#include "platform/core/log.h"
+#include "platform/draw/screen.h"
+#include "platform/input/input.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/selectable.h"
+
+namespace {
+
+constexpr float kDragThreshold = 0.012f;  // of the screen's height
+
+template <class... Handlers>
+bool Handles(const SceneObject& object) {
+  bool handles = false;
+  (UiTree::ForEach<Handlers>(object, [&](Handlers&) { handles = true; }), ...);
+  return handles;
+}
+
+template <class Handler>
+SceneObject* HandlerAbove(SceneObject* object) {
+  while (object && !Handles<Handler>(*object)) object = UiTree::Parent(*object);
+  return object;
+}
+
+/// A handler may destroy or hide anything, its own object included.
+template <class Handler>
+void Send(Ref<SceneObject> object, void (Handler::*method)(const PointerEvent&), const PointerEvent& event) {
+  if (!object) return;
+  std::vector<std::pair<Ref<Component>, Handler*>> handlers;
+  UiTree::ForEach<Handler>(
+      *object, [&](Handler& handler) { handlers.emplace_back(dynamic_cast<Component*>(&handler), &handler); });
+  for (const auto& [component, handler] : handlers) {
+    if (!component || !component->IsActiveAndEnabled()) continue;
+    Guarded("pointer event", [&] { (handler->*method)(event); });
+  }
+}
+
+bool StopsPointer(const SceneObject& object, Vec2 localPoint) {
+  const RectTransform* rect = object.GetComponent<RectTransform>().Get();
+  if (!rect || !rect->LocalRect().Contains(localPoint)) return false;
+  bool stops = Handles<IPressHandler, IClickHandler, IDragHandler, IDropHandler, IHoverHandler, IWheelHandler>(object);
+  UiTree::ForEach<Widget>(object, [&](const Widget& widget) { stops |= widget.StopsPointer(); });
+  return stops;
+}
+
+void CollectHits(SceneObject& object, Vec2 localPoint, std::vector<SceneObject*>& hits) {
+  bool enters = true;
+  UiTree::ForEach<Widget>(object, [&](const Widget& widget) { enters &= widget.LetsPointerIn(localPoint); });
+  if (!enters) return;
+  for (int i = object.GetTransform().ChildCount(); i-- > 0;) {
+    SceneObject& child = object.GetTransform().Child(i).Owner();
+    if (!child.IsActiveSelf() || Handles<Canvas>(child)) continue;
+    const Affine toParent = UiTree::ToParent(child);
+    if (toParent.Determinant() != 0) CollectHits(child, toParent.Inverse() * localPoint, hits);
+  }
+  if (StopsPointer(object, localPoint)) hits.push_back(&object);
+}
+
+}  // namespace
+
+PointerRouter::PointerRouter() { Input::PointersUpdated().Subscribe(this, &PointerRouter::Route); }
+
+std::vector<SceneObject*> PointerRouter::HitTestAll(Vec2 position) {
+  UiLayout::Flush();
+  std::vector<Canvas*> canvases = Canvas::All();
+  std::ranges::reverse(canvases);
+  std::vector<SceneObject*> hits;
+  for (Canvas* canvas : canvases) {
+    if (canvas->receivesInput) CollectHits(canvas->Owner(), canvas->GetRectTransform().ScreenToLocal(position), hits);
+  }
+  return hits;
+}
+
+SceneObject* PointerRouter::HitTest(Vec2 position) {
+  const std::vector<SceneObject*> hits = HitTestAll(position);
+  return hits.empty() ? nullptr : hits.front();
+}
+
+void PointerRouter::Route() {
+  const std::span<const Pointer> pointers = Input::Pointers();
+  for (const Pointer& pointer : std::vector(pointers.begin(), pointers.end())) {
+    if (pointer.phase == PointerPhase::Began) Press(pointer.id, pointer.position);
+    const auto gesture = gestures.find(pointer.id);
+    if (gesture == gestures.end()) continue;
+    Move(gesture->second, pointer.position);
+    if (pointer.phase == PointerPhase::Ended || pointer.phase == PointerPhase::Cancelled) {
+      Release(gestures.extract(gesture).mapped(), pointer.phase == PointerPhase::Cancelled);
+    }
+  }
+  RouteMouse();
+}
+
+void PointerRouter::Press(int id, Vec2 position) {
+  SceneObject* hit = HitTest(position);
+  Gesture& gesture =
+      gestures[id] = {.event = {.pointerId = id, .position = position, .pressPosition = position, .over = hit},
+                      .origin = hit,
+                      .pressed = HandlerAbove<IPressHandler>(hit),
+                      .clickable = HandlerAbove<IClickHandler>(hit)};
+  const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
+  if (draggable) {
+    UiTree::ForEach<IDragHandler>(*draggable,
+                                  [&](IDragHandler& handler) { gesture.dragsAtOnce |= handler.DragsAtOnce(); });
+  }
+
+  const Selectable* selected = Selectable::Selected();
+  if (selected && &selected->Owner() != gesture.pressed.Get()) Selectable::ClearSelection();
+  Send(gesture.pressed, &IPressHandler::OnPointerDown, gesture.event);
+  Send(draggable, &IDragHandler::OnGrab, gesture.event);
+}
+
+void PointerRouter::Move(Gesture& gesture, Vec2 position) {
+  PointerEvent& event = gesture.event;
+  event.delta = position - event.position;
+  if (event.delta == Vec2(0)) return;
+  event.position = position;
+  event.over = HitTest(position);
+  if (!event.dragging) TryBeginDrag(gesture);
+  Send(event.dragged, &IDragHandler::OnDrag, event);
+}
+
+void PointerRouter::TryBeginDrag(Gesture& gesture) {
+  PointerEvent& event = gesture.event;
+  const Vec2 travel = event.position - event.pressPosition;
+  if (!gesture.dragsAtOnce && glm::length(travel) < kDragThreshold * Screen::Height()) return;
+
+  for (SceneObject* object = gesture.origin.Get(); object && !event.dragged; object = UiTree::Parent(*object)) {
+    UiTree::ForEach<IDragHandler>(*object, [&](IDragHandler& handler) {
+      if (handler.AcceptsDrag(travel)) event.dragged = object;
+    });
+  }
+  if (!event.dragged) return;
+  event.dragging = true;
+  gesture.clickable = nullptr;
+  if (gesture.pressed.Get() != event.dragged.Get()) {
+    Send(std::exchange(gesture.pressed, nullptr), &IPressHandler::OnPointerUp, event);
+  }
+  Send(event.dragged, &IDragHandler::OnBeginDrag, event);
+}
+
+void PointerRouter::Release(Gesture gesture, bool cancelled) {
+  PointerEvent& event = gesture.event;
+  event.over = cancelled ? nullptr : HitTest(event.position);
+  const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();
+  Send(gesture.pressed, &IPressHandler::OnPointerUp, event);
+  if (clicked) Send(gesture.clickable, &IClickHandler::OnPointerClick, event);
+  if (!event.dragging) return;
+  Send(HandlerAbove<IDropHandler>(event.over.Get()), &IDropHandler::OnDrop, event);
+  Send(event.dragged, &IDragHandler::OnEndDrag, event);
+}
+
+void PointerRouter::RouteMouse() {
+  const std::optional<Vec2> mouse = Input::MousePosition();
+  const PointerEvent event{.pointerId = Pointer::kMouse,
+                           .position = mouse.value_or(Vec2(0)),
+                           .wheel = Input::Wheel(),
+                           .over = mouse ? HitTest(*mouse) : nullptr};
+
+  const Ref<SceneObject> entered = HandlerAbove<IHoverHandler>(event.over.Get());
+  if (entered.Get() != hovered.Get()) {
+    Send(std::exchange(hovered, entered), &IHoverHandler::OnPointerExit, event);
+    Send(entered, &IHoverHandler::OnPointerEnter, event);
+  }
+  if (event.wheel != Vec2(0)) Send(HandlerAbove<IWheelHandler>(event.over.Get()), &IWheelHandler::OnWheel, event);
+  if (Input::WasReleased(Control::MouseRight)) {
+    PointerEvent click = event;
+    click.secondary = true;
+    Send(HandlerAbove<IClickHandler>(event.over.Get()), &IClickHandler::OnPointerClick, click);
+  }
+}

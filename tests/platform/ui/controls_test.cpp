@@ -1,0 +1,189 @@
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/dropdown.h"
+#include "platform/ui/image.h"
+#include "platform/ui/pointer_router.h"
+#include "platform/ui/slider.h"
+#include "platform/ui/text_input.h"
+#include "platform/ui/toggle.h"
+#include "ui_test.h"
+
+namespace {
+
+/// Writes down the pointer events that reach it.
+struct PointerDiary : Component, IPressHandler, IClickHandler, IDragHandler, IDropHandler {
+  void Note(const char* what) { *diary += fmt::format("{}.{} ", Owner().name, what); }
+  void OnPointerDown(const PointerEvent&) override { Note("down"); }
+  void OnPointerUp(const PointerEvent&) override { Note("up"); }
+  void OnPointerClick(const PointerEvent&) override { Note("click"); }
+  void OnBeginDrag(const PointerEvent&) override { Note("begin"); }
+  void OnDrag(const PointerEvent&) override { Note("drag"); }
+  void OnEndDrag(const PointerEvent&) override { Note("end"); }
+  void OnDrop(const PointerEvent&) override { Note("drop"); }
+
+  std::string* diary = nullptr;
+};
+
+class UiControlsTest : public UiTest {
+ protected:
+  void CountClicks(std::string_view name) {
+    Get<Button>(name).onClick.Subscribe([this] { ++clicks; });
+  }
+
+  int clicks = 0;
+};
+
+}  // namespace
+
+TEST_F(UiControlsTest, AClickNeedsAPressAndAReleaseOnAnUncoveredLiveButton) {
+  Show(R"({"Group": {"anchor": "fill", "CanvasGroup": {}, "children": {"Ok": {"style": "button", "text": "Ok"}}},
+           "Decoration": {"style": "glow"}, "Veil": {"style": "veil", "active": false}})");
+  CountClicks("Ok");
+  const Vec2 center = CenterOf("Ok");
+  Tap(center);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(UiInspect::Obstacle(Named("Label")), nullptr);
+
+  Down(center);
+  Up({5, 5});
+  Down(center);
+  InputFeed::ReleaseAll();
+  Step(2);
+  for (bool* flag : {&Get<Button>("Ok").interactable, &Get<CanvasGroup>("Group").interactable,
+                     &Get<CanvasGroup>("Group").blocksRaycasts, &canvas->receivesInput}) {
+    *flag = false;
+    Tap(center);
+    *flag = true;
+  }
+  Named("Veil").SetActive(true);
+  Tap(center);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(UiInspect::Obstacle(Named("Ok")), &Named("Veil"));
+  EXPECT_EQ(PointerRouter::HitTestAll(center), (std::vector{&Named("Veil"), &Named("Ok")}));
+}
+
+TEST_F(UiControlsTest, FingersAreFollowedApartAndHandlersMayDestroyAnything) {
+  Show(R"({"A": {"size": 200, "at": [-300, 0]}, "B": {"size": 200, "at": [300, 0]}, "Quit": {"style": "button"}})");
+  std::string diary;
+  for (const char* name : {"A", "B"}) Named(name).AddComponent<PointerDiary>()->diary = &diary;
+  const Vec2 a = CenterOf("A"), b = CenterOf("B");
+  Down(a, 0);
+  Down(b, 1);
+  Move(b, 0);
+  Up(b + Vec2(3), 1);
+  Up(b, 0);
+  EXPECT_EQ(diary, "A.down B.down A.begin A.drag B.up B.click A.up B.drop A.end ");
+
+  diary.clear();
+  Get<Button>("Quit").onClick.Subscribe([&] { Named("Window").DestroyNow(); });
+  Down(a, 1);
+  Tap("Quit");
+  Move(b, 1);
+  Up(b, 1);
+  EXPECT_EQ(diary, "A.down ");
+}
+
+TEST_F(UiControlsTest, AScrollViewTakesDragsFromItsButtonsCoastsAndSpringsBack) {
+  Show(R"({"View": {"style": "scroll", "anchor": "center", "size": 400, "content": {"column": 0, "children": {
+           "First": {"style": "button"}, "Gap": {"size": 1800}, "Last": {"style": "button"}}}}})");
+  ScrollView& view = Get<ScrollView>("View");
+  CountClicks("First");
+  EXPECT_FALSE(UiInspect::IsShowing(Named("Last")));
+
+  Drag(CenterOf("First"), {0, 200});
+  EXPECT_EQ(clicks, 0);
+  Run(1);
+  EXPECT_NEAR(view.Offset().y, 200, 25);
+  EXPECT_EQ(PointerRouter::HitTest(Get<RectTransform>("First").ScreenRect().Center()), nullptr) << "it is masked";
+
+  Drag(CenterOf("View"), {0, 100}, 0);
+  Run(3);
+  EXPECT_GT(view.Offset().y, 370);
+
+  view.Reveal(Get<RectTransform>("Last"));
+  EXPECT_FLOAT_EQ(view.NormalizedOffset().y, 1);
+  Drag(CenterOf("View"), {0, 150});
+  EXPECT_GT(view.Offset().y, 1630);
+  Run(1);
+  EXPECT_FLOAT_EQ(view.Offset().y, 1600);
+
+  InputFeed::PointerMove(Pointer::kMouse, CenterOf("View"));
+  InputFeed::Wheel({0, 100});
+  Step();
+  Tap("First");
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(UiControlsTest, TabsKeepOnePageShowing) {
+  Show(
+      R"({"Tabs": {"style": "tabs", "Tabs": {"pages": ["One", "Two"]}, "children": {"A": {"style": "tab"}, "B": {"style": "tab"}}},
+           "One": {"size": 1}, "Two": {"size": 1}, "Box": {"style": "checkbox", "at": [0, 200]}})");
+  std::vector<int> picks;
+  Get<Tabs>("Tabs").onSelected.Subscribe([&](int index) { picks.push_back(index); });
+  EXPECT_TRUE(Named("One").IsActive() && !Named("Two").IsActive());
+  Tap("B");
+  Tap("B");
+  EXPECT_TRUE(!Named("One").IsActive() && Named("Two").IsActive());
+  EXPECT_FALSE(Get<Toggle>("A").IsOn());
+  EXPECT_EQ(picks, std::vector{1});
+
+  for (const bool on : {true, false}) {
+    Tap("Box");
+    EXPECT_EQ(Named("Check").IsActive(), on);
+  }
+}
+
+TEST_F(UiControlsTest, ASliderFollowsTheFingerInWholeSteps) {
+  Show(R"({"Count": {"style": "slider", "Slider": {"minValue": 1, "maxValue": 5, "wholeNumbers": true}}})");
+  Slider& slider = Get<Slider>("Count");
+  std::vector<float> values;
+  slider.onValueChanged.Subscribe([&](float value) { values.push_back(value); });
+  Drag(CenterOf("Count"), {500, 0});
+  slider.SetValueWithoutNotify(4);
+  slider.SetRange(0, 2);
+  EXPECT_EQ(values, (std::vector<float>{3, 4, 5, 2}));
+  slider.SetValue(1);
+  EXPECT_EQ(CenterOf("Handle"), CenterOf("Count"));
+  EXPECT_EQ(Get<Image>("Fill").fillAmount, 0.5f);
+}
+
+TEST_F(UiControlsTest, ATextInputEditsByCharacterAndGivesTheKeyboardBack) {
+  Show(R"({"Name": {"style": "input", "text": "Your name", "TextInput": {"characterLimit": 5}},
+           "Amount": {"style": "input", "at": [0, 200], "TextInput": {"content": "Integer"}}})");
+  const auto type = [&](std::initializer_list<TextEdit> edits) {
+    for (const TextEdit& edit : edits) InputFeed::Edit(edit);
+    Step();
+  };
+  std::string submitted;
+  Get<TextInput>("Name").onSubmit.Subscribe([&](const std::string& text) { submitted = text; });
+  EXPECT_EQ(UiInspect::TextOf(Named("Name")), "Your name");
+
+  Tap("Name");
+  EXPECT_TRUE(Input::IsTextEntry());
+  type({{.text = "Zoëy"},
+        {TextEdit::Kind::Left},
+        {TextEdit::Kind::Backspace},
+        {.text = "<\nb>"},
+        {TextEdit::Kind::Submit}});
+  EXPECT_EQ(submitted, "Zo<by");
+  EXPECT_EQ(UiInspect::TextOf(Named("Name")), "Zo<by");
+  EXPECT_FALSE(Input::IsTextEntry());
+
+  Tap("Amount");
+  type({{.text = "-1a2.-3"}});
+  EXPECT_EQ(Get<TextInput>("Amount").Text(), "-123");
+  Named("Window").SetActive(false);
+  EXPECT_FALSE(Input::IsTextEntry());
+}
+
+TEST_F(UiControlsTest, ADropdownOpensOverItsMaskAndUpwardAtTheBottom) {
+  Show(R"({"Mask": {"anchor": "bottom", "size": [600, 100], "RectMask": {},
+           "children": {"Pick": {"style": "dropdown", "Dropdown": {"options": ["Fire", "Cold", "Poison"]}}}}})");
+  Dropdown& dropdown = Get<Dropdown>("Pick");
+  Tap("Pick");
+  Tap(Vec2(5, 1000));
+  EXPECT_FALSE(dropdown.IsOpen());
+  Tap("Pick");
+  Tap("Poison");
+  EXPECT_EQ(dropdown.Value(), 2);
+  EXPECT_EQ(UiInspect::TextOf(Named("Pick")), "Poison");
+}
