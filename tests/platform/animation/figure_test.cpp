@@ -1,4 +1,5 @@
 #include "figure_fixture.h"
+#include "platform/animation/figure_graphic.h"
 #include "platform/core/clock.h"
 #include "platform/draw/renderer.h"
 #include "platform/physics/collider_2d.h"
@@ -183,6 +184,19 @@ TEST_F(FigureTest, SkinsCombineAndRecolourOnScreen) {
   EXPECT_GT(redPixels(), 500);
   EXPECT_EQ(figure.RestBounds().XMax(), withSword);
   EXPECT_GT(withSword, 2);
+}
+
+TEST_F(FigureTest, InTheUiItFillsItsRectangleAndMovesInAPause) {
+  Global<AssetStore>().Add("templates/Portrait.json", R"({"RectTransform": {"size": [300, 400]},
+      "FigureGraphic": {"rig": "rigs/hero_sword", "play": ["appear", "idle"]}})");
+  const auto portrait = Instantiate<FigureGraphic>("Portrait");
+  EXPECT_THAT(portrait->FigureToLocal() * Vec2(0, portrait->figure.RestBounds().YMax()), IsAt(0, 200));
+  Clock::SetTimeScale(0);
+  Run(1);
+  EXPECT_EQ(portrait->figure.AnimationName(), "idle");
+  portrait->Owner().SetActive(false);
+  portrait->Owner().SetActive(true);
+  EXPECT_EQ(portrait->figure.AnimationName(), "appear");
 }
 
 }  // namespace
