@@ -1,0 +1,17 @@
+# The tests that run whole programs. Each script in tests/playtests/ is one.
+function(add_whole_game_test name)
+  add_test(NAME game.${name} COMMAND ${ARGN} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+  set_tests_properties(game.${name} PROPERTIES TIMEOUT 900)
+endfunction()
+
+add_whole_game_test(assets playtest --check-assets)
+add_whole_game_test(monkey playtest --monkey 300)
+
+file(GLOB scripts CONFIGURE_DEPENDS tests/playtests/*.playtest)
+foreach(script IN LISTS scripts)
+  get_filename_component(name ${script} NAME_WE)
+  add_whole_game_test(playtest.${name} playtest ${script})
+endforeach()
+
+add_whole_game_test(window xvfb-run --auto-servernum "--server-args=-screen 0 1600x900x24"
+                    ${CMAKE_SOURCE_DIR}/tests/playtests/real-window $<TARGET_FILE:gloamblade>)

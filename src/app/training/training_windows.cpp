@@ -1,0 +1,106 @@
+// The windows of the training ground. What they log is what the test of the real window looks for.
+
+#include "app/training/training_hero.h"
+#include "platform/audio/audio.h"
+#include "platform/core/clock.h"
+#include "platform/core/log.h"
+#include "platform/input/input.h"
+#include "platform/navigation/window_layers.h"
+#include "platform/navigation/window_stack.h"
+#include "platform/playtest/gallery.h"
+#include "platform/playtest/playtest.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+
+namespace {
+
+ModalContainer& Modals() { return *WindowLayers::Current()->Find<ModalContainer>(); }
+
+}  // namespace
+
+/// A popup that holds the game still until any of its buttons is tapped.
+class TrainingPopup : public ModalWindow {
+ public:
+  Task<> Initialize(Args) override {
+    Clock::SetTimeScale(0);
+    Audio::PlaySound("sparkle");
+    for (const Ref<Button>& button : GetComponentsInChildren<Button>()) {
+      button->onClick.Subscribe(this, [button] { Choose(button->Owner().name); }).Until(RentalToken());
+    }
+    return {};
+  }
+
+  void DidPushEnter(Args) override { Log::Info("Training: paused"); }
+
+  void DidPopExit(Args) override {
+    Clock::SetTimeScale(1);
+    Log::Info("Training: resumed");
+  }
+
+ private:
+  static void Choose(const std::string& name) {
+    Log::Info("Training: chose {}", name);
+    Audio::PlaySound("click");
+    Modals().Pop().Forget();
+  }
+};
+
+/// The on-screen controls, a count of hits, and the way to the popup. It is opened with the hero.
+class TrainingHud : public ScreenWindow {
+ public:
+  Task<> Initialize(Args args) override {
+    args.Get<Ref<TrainingHero>>(0)->hit.Subscribe(this, &TrainingHud::CountHit);
+    pause->onClick.Subscribe(this, &TrainingHud::TogglePopup);
+    return {};
+  }
+
+  void OnFrame() override {
+    if (Input::WasPressed(Control::Escape)) TogglePopup();
+  }
+
+ private:
+  void CountHit() {
+    count->SetText(std::to_string(++hits));
+    Log::Info("Training: hit {}", hits);
+  }
+
+  void TogglePopup() const {
+    if (!Modals().IsInTransition()) (Modals().Top() ? Modals().Pop() : Modals().Push(popup)).Forget();
+  }
+
+  Ref<Button> pause;
+  Ref<Label> count;
+  AssetRef popup;
+  FIELDS(TrainingHud, pause, count, popup)
+
+  int hits = 0;
+};
+
+/// A scene in which drawing, animation, windows, input and sound can be tried together, without the game.
+class TrainingGround : public Component {
+ public:
+  void OnStart() override {
+    Audio::PlayMusic(music, 2);
+    WindowLayers::Current()->Find<ScreenContainer>()->Push(hud, {hero}).Forget();
+    Log::Info("Training: ready");
+  }
+
+ private:
+  Ref<TrainingHero> hero;
+  AssetRef hud;
+  std::string music;
+  FIELDS(TrainingGround, hero, hud, music)
+};
+
+REGISTER_COMPONENT(TrainingPopup)
+REGISTER_COMPONENT(TrainingHud)
+REGISTER_COMPONENT(TrainingGround)
+
+GALLERY(Training) {
+  Gallery::Entry& strike = gallery.Add("TrainingGround", [](Playtest& playtest) {
+    playtest.RunScript("hold d 0.5 \n hold r 0");
+  });
+  strike.scene = "TrainingGround";
+  strike.settleSeconds = 0.1;
+  gallery.AddWindow("TrainingPopup").scene = "TrainingGround";
+}

@@ -1,0 +1,65 @@
+#include "platform/input/on_screen_controls.h"
+
+#include "platform/input/input.h"
+#include "platform/scene/transform.h"
+#include "platform/ui/canvas_group.h"
+
+void OnScreenButton::AfterLoad() {
+  if (!ParseControl(control)) throw JsonError(fmt::format("there is no control \"{}\"", control));
+}
+
+void OnScreenButton::OnPointerDown(const PointerEvent& event) {
+  if (!CanvasGroup::AllowsInteraction(Owner())) return;
+  fingers.insert(event.pointerId);
+  InputFeed::SetVirtualButton(ParseControl(control).value(), true);
+}
+
+void OnScreenButton::OnPointerUp(const PointerEvent& event) {
+  if (fingers.erase(event.pointerId) && fingers.empty()) InputFeed::SetVirtualButton(*ParseControl(control), false);
+}
+
+void OnScreenButton::OnDisable() {
+  if (!std::exchange(fingers, {}).empty()) InputFeed::SetVirtualButton(*ParseControl(control), false);
+}
+
+Vec2 OnScreenStick::Tilt(Vec2 screenPoint) const {
+  const Rect rect = base->LocalRect();
+  return (base->ScreenToLocal(screenPoint) - rect.Center()) / (rect.Size() / 2.f);
+}
+
+void OnScreenStick::OnPointerDown(const PointerEvent& event) {
+  if (finger || !CanvasGroup::AllowsInteraction(Owner())) return;
+  if (startMode == StickStartMode::StartInside && glm::length(Tilt(event.position)) > 1) return;
+  finger = event.pointerId;
+  engaged = startMode != StickStartMode::PanInside;
+  home = base->AnchoredPosition();
+  if (startMode == StickStartMode::MoveToTouch) {
+    base->GetTransform().Translate(Vec3(event.position - base->ScreenRect().Center(), 0));
+  }
+  OnDrag(event);
+}
+
+void OnScreenStick::OnDrag(const PointerEvent& event) {
+  if (event.pointerId != finger) return;
+  const Vec2 tilt = Tilt(event.position);
+  const float length = glm::length(tilt);
+  engaged |= length <= 1;
+  if (!engaged) return;
+  const Vec2 direction = length > 0 ? tilt / length : Vec2(0);
+  knob->SetAnchoredPosition(direction * std::min(length, 1.f) * base->Size() / 2.f);
+  InputFeed::SetVirtualStick(Stick::Left, direction * std::clamp((length - deadZone) / (fullTilt - deadZone), 0.f, 1.f));
+}
+
+void OnScreenStick::OnPointerUp(const PointerEvent& event) {
+  if (event.pointerId == finger) LetGo();
+}
+
+void OnScreenStick::LetGo() {
+  if (!std::exchange(finger, std::nullopt)) return;
+  InputFeed::SetVirtualStick(Stick::Left, {});
+  if (base) base->SetAnchoredPosition(home);
+  if (knob) knob->SetAnchoredPosition({});
+}
+
+REGISTER_COMPONENT(OnScreenButton)
+REGISTER_COMPONENT(OnScreenStick)

@@ -1,0 +1,158 @@
+#include "platform/playtest/playtest.h"
+
+#include "platform/core/clock.h"
+#include "platform/core/global.h"
+#include "platform/device/device.h"
+#include "platform/draw/renderer.h"
+#include "platform/draw/screen.h"
+#include "platform/input/input.h"
+#include "platform/net/network.h"
+#include "platform/playtest/playtest_command.h"
+#include "platform/playtest/showing.h"
+#include "platform/storage/files.h"
+#include "platform/text/strings.h"
+
+namespace {
+
+constexpr int64_t kFirstDate = 639'032'112'000'000'000;  // Monday, 5 January 2026, 12:00 UTC
+constexpr const char* kClockFile = "playtest-clock";
+constexpr double kPatienceSeconds = 2;
+constexpr int kTapFrames = 3;
+
+int FramesIn(double seconds) { return static_cast<int>(std::lround(seconds / Playtest::kFrameSeconds)); }
+
+}  // namespace
+
+Playtest::Playtest(std::optional<Engine>& engine, IErrorJudge& errors, LaunchOptions options, GameStart start)
+    : engine(engine), errors(errors), options(std::move(options)), start(std::move(start)) {
+  Restart();
+}
+
+void Playtest::Restart(double secondsAway) {
+  const NetworkConditions network = engine ? Network::Conditions() : NetworkConditions();
+  Quit();
+  const auto lastDate = Files::Read(options.dataFolder / kClockFile);
+  const int64_t date = (lastDate ? std::stoll(*lastDate) : kFirstDate) + std::llround(secondsAway * Clock::kTicksPerSecond);
+  engine.emplace(EngineOptions{.dataFolder = options.dataFolder, .seed = options.seed, .virtualStartTicks = date});
+  Network::Conditions() = network;
+  Screen::SetSize(options.width, options.height);
+  start(options);
+  Step();
+}
+
+void Playtest::RestartIn(std::string scene) {
+  options.scene = std::move(scene);
+  Restart();
+}
+
+void Playtest::Quit() {
+  if (!engine) return;
+  const int64_t date = Clock::UtcTicks();
+  engine.reset();
+  Files::WriteAtomically(options.dataFolder / kClockFile, std::to_string(date));
+}
+
+void Playtest::RunScript(std::string_view script, std::string_view origin) {
+  int number = 0;
+  for (const std::string& text : Strings::Split(script, "\n")) {
+    ++number;
+    const std::string line = Strings::Trim(text);
+    if (line.empty() || line.starts_with('#')) continue;
+    try {
+      PlaytestCommands::Run(*this, line);
+    } catch (const std::exception& error) {
+      throw PlaytestFailure(fmt::format("{}:{}: {}: {}", origin, number, line, error.what()));
+    }
+  }
+}
+
+void Playtest::Step(int frames) {
+  for (int i = 0; i < frames && !Device::IsQuitRequested(); ++i) {
+    engine->Frame(kFrameSeconds);
+    // The first frame is judged with the next, so that a script can begin by allowing an error of the start.
+    if (Clock::FrameCount() > 1) errors.Check();
+  }
+}
+
+void Playtest::Wait(double seconds) { Step(FramesIn(seconds)); }
+
+bool Playtest::RunUntil(const std::function<bool()>& condition, double seconds) {
+  for (int framesLeft = FramesIn(seconds); !condition(); --framesLeft) {
+    if (framesLeft <= 0) return false;
+    Step();
+  }
+  return true;
+}
+
+void Playtest::WaitFor(std::string_view name, double seconds) {
+  if (!RunUntil([&] { return !Showing::Find(name).empty(); }, seconds)) {
+    throw PlaytestFailure(fmt::format("\"{}\" did not show within {} s", name, seconds));
+  }
+}
+
+Vec2 Playtest::WaitForTapPoint(std::string_view name) {
+  std::optional<Vec2> point;
+  const auto isReachable = [&] {
+    return std::ranges::any_of(Showing::Find(name),
+                               [&](const auto& object) { return (point = Showing::TapPoint(*object)).has_value(); });
+  };
+  if (RunUntil(isReachable, kPatienceSeconds)) return *point;
+  Expect(name);
+  throw PlaytestFailure(fmt::format("\"{}\" {}", name, Showing::WhyUntappable(*Showing::Find(name).front())));
+}
+
+void Playtest::Tap(std::string_view name) { TapAt(WaitForTapPoint(name)); }
+
+void Playtest::TapAt(Vec2 pixel) { DragFrom(pixel, {}, 0); }
+
+void Playtest::Drag(std::string_view name, Vec2 offset, double seconds) {
+  DragFrom(WaitForTapPoint(name), offset, seconds);
+}
+
+void Playtest::DragFrom(Vec2 pixel, Vec2 offset, double seconds) {
+  constexpr int kFinger = 0;
+  InputFeed::PointerDown(kFinger, pixel);
+  const int frames = std::max(FramesIn(seconds), kTapFrames);
+  for (int i = 1; i <= frames; ++i) {
+    Step();
+    InputFeed::PointerMove(kFinger, pixel + offset * (static_cast<float>(i) / static_cast<float>(frames)));
+  }
+  Step();
+  InputFeed::PointerUp(kFinger, pixel + offset);
+  Step(kTapFrames);
+}
+
+void Playtest::Hold(const std::vector<Control>& controls, double seconds) {
+  for (Control control : controls) InputFeed::Press(control);
+  Step(std::max(FramesIn(seconds), kTapFrames));
+  for (Control control : controls) InputFeed::Release(control);
+  Step();
+}
+
+void Playtest::Type(std::string text) {
+  if (!Input::IsTextEntry()) throw PlaytestFailure("no text field has the keyboard");
+  InputFeed::Edit({.text = std::move(text)});
+  Step();
+}
+
+void Playtest::Expect(std::string_view name, std::string_view text) const {
+  std::vector<std::string> texts;
+  for (const auto& object : Showing::Find(name)) texts.push_back(Showing::TextOf(*object));
+  if (texts.empty()) throw PlaytestFailure(fmt::format("\"{}\" is not showing", name));
+  if (std::ranges::none_of(texts, [&](const std::string& said) { return Strings::Contains(said, text); })) {
+    throw PlaytestFailure(fmt::format("\"{}\" says \"{}\"", name, Strings::Join(texts, "\", \"")));
+  }
+}
+
+void Playtest::Screenshot(const std::filesystem::path& file) const {
+  if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+  Global<Renderer>().SaveScreenshot(file);
+  errors.Check();
+}
+
+void Playtest::SkipTime(double seconds) {
+  engine->SetPaused(true);
+  Global<detail::ClockState>().realTime += seconds;
+  engine->SetPaused(false);
+  Step();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/core/ref.h"
+#include "platform/math/vector.h"
+
+class SceneObject;
+
+/// What a player can see and reach. An object of the world is showing while it is active; one of the UI must also be
+/// on the screen, and neither clipped away nor faded out.
+namespace Showing {
+
+/// The showing objects of a name. "PopupBoon/Reroll" is a "Reroll" anywhere below a "PopupBoon", and "Card#2" is the
+/// second "Card" only.
+std::vector<Ref<SceneObject>> Find(std::string_view name);
+
+/// What the object and its showing children say, without tags, joined by spaces.
+std::string TextOf(const SceneObject& object);
+
+/// A pixel at which a tap would reach the object; nothing when it is covered, clipped away or no part of the UI.
+std::optional<Vec2> TapPoint(const SceneObject& object);
+/// For messages: "is covered by ...".
+std::string WhyUntappable(const SceneObject& object);
+/// Where to tap each object that would answer.
+std::vector<Vec2> TapPoints();
+
+/// An indented list of the showing objects, with their texts and whether they can be tapped.
+std::string Describe();
+
+}  // namespace Showing

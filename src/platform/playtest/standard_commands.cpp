@@ -1,0 +1,86 @@
+#include "platform/net/network.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/playtest_command.h"
+#include "platform/playtest/showing.h"
+#include "platform/text/strings.h"
+
+namespace {
+
+std::vector<Control> ReadKeys(CommandWords& words) {
+  std::vector<Control> controls;
+  for (const std::string& name : Strings::Split(words.Word(), "+")) {
+    const auto control = ParseControl(name);
+    if (!control) throw PlaytestFailure(fmt::format("there is no key \"{}\"", name));
+    controls.push_back(*control);
+  }
+  return controls;
+}
+
+}  // namespace
+
+PLAYTEST_COMMAND(Wait, "wait SECONDS", "lets time pass") { playtest.Wait(words.Seconds()); }
+
+PLAYTEST_COMMAND(WaitFor, "wait-for NAME [SECONDS]", "waits until an object of that name is showing") {
+  const std::string name = words.Word();
+  playtest.WaitFor(name, words.SecondsOr(Playtest::kUsualTimeout));
+}
+
+PLAYTEST_COMMAND(WaitGone, "wait-gone NAME [SECONDS]", "waits until no object of that name is showing") {
+  const std::string name = words.Word();
+  if (!playtest.RunUntil([&] { return Showing::Find(name).empty(); }, words.SecondsOr(Playtest::kUsualTimeout))) {
+    throw PlaytestFailure(fmt::format("\"{}\" is still showing", name));
+  }
+}
+
+PLAYTEST_COMMAND(Tap, "tap NAME", "taps an object; a covered or hidden one cannot be tapped") {
+  playtest.Tap(words.Rest());
+}
+
+PLAYTEST_COMMAND(Drag, "drag NAME DX DY [SECONDS]", "drags from an object by so many pixels, right and up") {
+  const std::string name = words.Word();
+  const Vec2 offset{words.Number(), words.Number()};
+  playtest.Drag(name, offset, words.SecondsOr(0.3));
+}
+
+PLAYTEST_COMMAND(Back, "back", "presses the back key") { playtest.Back(); }
+
+PLAYTEST_COMMAND(Type, "type TEXT", "types into the text field that was tapped") { playtest.Type(words.Rest()); }
+
+PLAYTEST_COMMAND(Hold, "hold KEY[+KEY] SECONDS", "holds keys or gamepad buttons") {
+  const std::vector<Control> keys = ReadKeys(words);
+  playtest.Hold(keys, words.Seconds());
+}
+
+PLAYTEST_COMMAND(Expect, "expect NAME [TEXT]", "fails unless the object is showing, and says the text") {
+  const std::string name = words.Word();
+  playtest.Expect(name, words.Rest());
+}
+
+PLAYTEST_COMMAND(Dump, "dump", "lists what is showing") { fmt::print("{}", Showing::Describe()); }
+
+PLAYTEST_COMMAND(Screenshot, "screenshot FILE", "draws what is showing to a PNG file") {
+  playtest.Screenshot(words.Rest());
+}
+
+PLAYTEST_COMMAND(Restart, "restart [SECONDS]", "quits, and starts again so much later") {
+  playtest.Restart(words.SecondsOr(0));
+}
+
+PLAYTEST_COMMAND(Scene, "scene [NAME]", "restarts in a test scene, or without a name in the game itself") {
+  playtest.RestartIn(words.Rest());
+}
+
+PLAYTEST_COMMAND(SkipTime, "skip-time SECONDS", "leaves the game in the background for so long") {
+  playtest.SkipTime(words.Seconds());
+}
+
+PLAYTEST_COMMAND(Offline, "offline on|off", "cuts or restores the network") {
+  const std::string state = words.Word();
+  if (state != "on" && state != "off") throw PlaytestFailure("say on or off");
+  Network::SetOffline(state == "on");
+}
+
+PLAYTEST_COMMAND(AllowError, "allow-error TEXT", "from here on, a logged error that contains the text is expected") {
+  if (words.AtEnd()) throw PlaytestFailure("say which error");
+  playtest.AllowError(words.Rest());
+}
