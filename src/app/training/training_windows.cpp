@@ -97,9 +97,8 @@ REGISTER_COMPONENT(TrainingHud)
 REGISTER_COMPONENT(TrainingGround)
 
 GALLERY(Training) {
-  Gallery::Entry& strike = gallery.Add("TrainingGround", [](Playtest& playtest) {
-    playtest.RunScript("hold d 0.5 \n hold r 0");
-  });
+  Gallery::Entry& strike =
+      gallery.Add("TrainingGround", [](Playtest& playtest) { playtest.RunScript("hold d 0.5 \n hold r 0"); });
   strike.scene = "TrainingGround";
   strike.settleSeconds = 0.1;
   gallery.AddWindow("TrainingPopup").scene = "TrainingGround";

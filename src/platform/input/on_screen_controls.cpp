@@ -47,7 +47,8 @@ void OnScreenStick::OnDrag(const PointerEvent& event) {
   if (!engaged) return;
   const Vec2 direction = length > 0 ? tilt / length : Vec2(0);
   knob->SetAnchoredPosition(direction * std::min(length, 1.f) * base->Size() / 2.f);
-  InputFeed::SetVirtualStick(Stick::Left, direction * std::clamp((length - deadZone) / (fullTilt - deadZone), 0.f, 1.f));
+  InputFeed::SetVirtualStick(Stick::Left,
+                             direction * std::clamp((length - deadZone) / (fullTilt - deadZone), 0.f, 1.f));
 }
 
 void OnScreenStick::OnPointerUp(const PointerEvent& event) {

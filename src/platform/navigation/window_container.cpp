@@ -64,8 +64,8 @@ Task<Ref<Window>> WindowContainer::Acquire(WindowOptions options) {
   const auto found = std::ranges::find_if(idle, [&](const auto& other) { return other && other->key == options.key; });
   const Ref<Window> window = *found;
   idle.erase(found);
-  window->pooled =
-      options.pooling == PoolingPolicy::UseSettings ? settings.pooling : options.pooling == PoolingPolicy::EnablePooling;
+  window->pooled = options.pooling == PoolingPolicy::UseSettings ? settings.pooling
+                                                                 : options.pooling == PoolingPolicy::EnablePooling;
 
   SceneObject& object = window->Owner();
   try {

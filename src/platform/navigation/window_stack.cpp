@@ -97,11 +97,13 @@ void ModalContainer::BeforeInitialize(StackedWindow& window) {
 Task<> ModalContainer::Enter(Ref<StackedWindow> window, Ref<StackedWindow>, bool playAnimation) {
   const Ref<SceneObject> backdrop = Instantiate(settings.backdrop, GetTransform());
   backdrop->GetTransform().SetSiblingIndex(window->GetTransform().SiblingIndex());
-  window->RentalToken().OnCancel([backdrop] {
-    if (!backdrop) return;
-    backdrop->SetActive(false);
-    backdrop->Destroy();
-  }).Keep();
+  window->RentalToken()
+      .OnCancel([backdrop] {
+        if (!backdrop) return;
+        backdrop->SetActive(false);
+        backdrop->Destroy();
+      })
+      .Keep();
   window.As<ModalWindow>()->backdrop = backdrop;
   return AnimateWithBackdrop(window.As<ModalWindow>(), true, playAnimation);
 }

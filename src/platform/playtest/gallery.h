@@ -14,8 +14,8 @@ class Playtest;
 ///     GALLERY(Shop) {
 ///       gallery.AddWindow("PopupBuy", [] { return Args{"coins", 3}; });
 ///     }
-#define GALLERY(Name)                                                                       \
-  static void Add##Name##ToGallery(Gallery& gallery);                                       \
+#define GALLERY(Name)                                                                             \
+  static void Add##Name##ToGallery(Gallery& gallery);                                             \
   [[maybe_unused]] static const bool kGalleryHas##Name = Gallery::Register(Add##Name##ToGallery); \
   static void Add##Name##ToGallery(Gallery& gallery)
 

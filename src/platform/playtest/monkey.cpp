@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kStepsBetweenDrawings = 20;
-constexpr std::array kKeys = {Control::A,     Control::D, Control::D, Control::S,    Control::Space,
+constexpr std::array kKeys = {Control::A,     Control::D, Control::D, Control::S, Control::Space,
                               Control::Shift, Control::R, Control::R, Control::Q};
 constexpr std::array kTexts = {"Gloam", "7", "-1", "99999999999", " ", "<color=red>{0}", "ünï 日本語", "../'\"%s"};
 

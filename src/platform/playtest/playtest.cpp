@@ -32,7 +32,8 @@ void Playtest::Restart(double secondsAway) {
   const NetworkConditions network = engine ? Network::Conditions() : NetworkConditions();
   Quit();
   const auto lastDate = Files::Read(options.dataFolder / kClockFile);
-  const int64_t date = (lastDate ? std::stoll(*lastDate) : kFirstDate) + std::llround(secondsAway * Clock::kTicksPerSecond);
+  const int64_t date =
+      (lastDate ? std::stoll(*lastDate) : kFirstDate) + std::llround(secondsAway * Clock::kTicksPerSecond);
   engine.emplace(EngineOptions{.dataFolder = options.dataFolder, .seed = options.seed, .virtualStartTicks = date});
   Network::Conditions() = network;
   Screen::SetSize(options.width, options.height);

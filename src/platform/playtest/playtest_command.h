@@ -8,8 +8,8 @@ class Playtest;
 /// In a .cpp file of any layer: adds a command to playtest scripts. Its body is given `playtest` and `words`.
 ///
 ///     PLAYTEST_COMMAND(Wait, "wait SECONDS", "lets time pass") { playtest.Wait(words.Seconds()); }
-#define PLAYTEST_COMMAND(Name, usage, help)                                                        \
-  static void Run##Name##Command(Playtest& playtest, CommandWords& words);                         \
+#define PLAYTEST_COMMAND(Name, usage, help)                                                                        \
+  static void Run##Name##Command(Playtest& playtest, CommandWords& words);                                         \
   [[maybe_unused]] static const bool kHas##Name##Command = PlaytestCommands::Add(usage, help, Run##Name##Command); \
   static void Run##Name##Command(Playtest& playtest, CommandWords& words)
 

@@ -121,7 +121,8 @@ int RunPlaytestProgram(int argc, char** argv, const GameStart& start) {
   CommandLine commandLine("Plays the game without a window, on virtual time and, without --data, on fresh data.",
                           request.launch);
   commandLine.Add("script", "FILE", request.script, "One command a line; - reads standard input");
-  commandLine.Add("--monkey", "STEPS", request.monkeySteps, "Tap and press at random, after the script if there is one");
+  commandLine.Add("--monkey", "STEPS", request.monkeySteps,
+                  "Tap and press at random, after the script if there is one");
   commandLine.AddFlag("--check-assets", request.checkAssets, "Load every asset and resolve every key");
   commandLine.Add("--gallery", "DIR", request.galleryFolder, "Draw every window and every rig's clips");
   commandLine.Add("--only", "TEXT", request.only, "Draw only the pictures with this in their name");

@@ -72,7 +72,9 @@ std::string TextOf(const SceneObject& object) { return UiInspect::TextOf(object)
 std::optional<Vec2> TapPoint(const SceneObject& object) {
   const Rect visible = UiInspect::VisibleRect(object);
   if (visible.IsEmpty()) return std::nullopt;
-  const auto reaches = [&](const SceneObject* hit) { return hit && hit->GetTransform().IsChildOf(object.GetTransform()); };
+  const auto reaches = [&](const SceneObject* hit) {
+    return hit && hit->GetTransform().IsChildOf(object.GetTransform());
+  };
   const SceneObject* middle = PointerRouter::HitTest(visible.Center());
   if (middle && !UiInspect::Obstacle(object)) return visible.Center();
   // The veil around a popup is covered in its middle, so a player taps beside the panel.

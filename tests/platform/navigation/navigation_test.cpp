@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/assets/asset_store.h"
+#include "platform/assets/assets.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/core/wait.h"

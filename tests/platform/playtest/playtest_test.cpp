@@ -68,20 +68,19 @@ TEST_F(PlaytestDriverTest, TapsTypesAndReads) {
 }
 
 TEST_F(PlaytestDriverTest, AFailureNamesItsLineAndItsCause) {
-  const std::vector<std::pair<std::string, std::string>> cases = {
-      {"tap Under", "\"Under\" is covered by Form/Lid"},
-      {"tap Hidden", "\"Hidden\" is not showing"},
-      {"tap Card#3", "is not showing"},
-      {"expect Card#1 Two", "says \"One\""},
-      {"wait-for Nothing 0.1", "did not show within 0.1 s"},
-      {"wait-gone Lid 0.1", "still showing"},
-      {"type hello", "no text field has the keyboard"},
-      {"wait -1", "backwards"},
-      {"wait soon", "not a number"},
-      {"back twice", "too many words"},
-      {"hold d", "incomplete"},
-      {"hold d+zz 1", "no key \"zz\""},
-      {"dance", "no such command"}};
+  const std::vector<std::pair<std::string, std::string>> cases = {{"tap Under", "\"Under\" is covered by Form/Lid"},
+                                                                  {"tap Hidden", "\"Hidden\" is not showing"},
+                                                                  {"tap Card#3", "is not showing"},
+                                                                  {"expect Card#1 Two", "says \"One\""},
+                                                                  {"wait-for Nothing 0.1", "did not show within 0.1 s"},
+                                                                  {"wait-gone Lid 0.1", "still showing"},
+                                                                  {"type hello", "no text field has the keyboard"},
+                                                                  {"wait -1", "backwards"},
+                                                                  {"wait soon", "not a number"},
+                                                                  {"back twice", "too many words"},
+                                                                  {"hold d", "incomplete"},
+                                                                  {"hold d+zz 1", "no key \"zz\""},
+                                                                  {"dance", "no such command"}};
   for (const auto& [line, cause] : cases) {
     const std::string failure = FailureOf("wait 0\n" + line);
     EXPECT_THAT(failure, testing::StartsWith("script:2: " + line));
