@@ -9,6 +9,7 @@
 #include "platform/core/global.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
+#include "platform/draw/particle_system.h"
 
 namespace {
 
@@ -83,6 +84,11 @@ Task<SpawnResult> RunRequest(std::string key, SpawnOptions options, float delay)
 
 void PoolManager::Initialize(Ref<Scope> resolver, SceneObject& groupPool) {
   State() = {.GroupPool = groupPool.GetTransform(), .s_resolver = std::move(resolver)};
+  Global<EffectDespawner>().despawn = [](SceneObject& effect) {
+    const Rental rental(effect);
+    Despawn(rental);
+    return !rental;
+  };
 }
 
 void PoolManager::Initialize(Ref<Scope> resolver, SceneObject& groupPool,
