@@ -1,6 +1,7 @@
 #include "platform/ui/canvas.h"
 
 #include "platform/core/global.h"
+#include "platform/core/log.h"
 #include "platform/draw/painter.h"
 #include "platform/draw/renderer.h"
 #include "platform/draw/screen.h"
@@ -16,7 +17,7 @@ struct CanvasList : Object {
 
   void Draw(Painter& painter) {
     UiLayout::Flush();
-    for (Canvas* canvas : Canvas::All()) canvas->DrawTree(painter);
+    for (Canvas* canvas : Canvas::All()) Guarded("Drawing a canvas", [&] { canvas->DrawTree(painter); });
   }
 
   std::vector<Canvas*> enabled;

@@ -15,6 +15,7 @@ constexpr float kSpringSeconds = 0.09f;
 constexpr float kVelocitySmoothing = 20;
 constexpr float kWheelStep = 130;
 constexpr float kIndicatorWidth = 6;
+constexpr float kIndicatorInset = 14;  // clears a rounded corner
 constexpr float kShortestIndicator = 48;
 
 /// Pulling past an end moves the content less and less, and never by the whole view.
@@ -160,9 +161,9 @@ void ScrollView::DrawOver(Painter& painter) {
   const Rect view = LocalRect();
   for (const Axis axis : {kAxisX, kAxisY}) {
     if (MaxOffset()[axis] < 1 || indicator.a <= 0) continue;
-    const float room = view.Size()[axis];
-    const float length = std::max(kShortestIndicator, room * room / content->Size()[axis]);
-    const float travel = (room - length) * NormalizedOffset()[axis];
+    const float room = view.Size()[axis] - 2 * kIndicatorInset;
+    const float length = std::max(kShortestIndicator, room * view.Size()[axis] / content->Size()[axis]);
+    const float travel = kIndicatorInset + (room - length) * NormalizedOffset()[axis];
     const Rect bar = axis == kAxisX
                          ? Rect{view.x + travel, view.y, length, kIndicatorWidth}
                          : Rect{view.XMax() - kIndicatorWidth, view.YMax() - travel - length, kIndicatorWidth, length};

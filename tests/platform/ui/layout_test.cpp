@@ -125,9 +125,12 @@ TEST_F(UiLayoutTest, DrawsInTreeOrderThroughMasksAndGroups) {
   Show(R"({"Lifted": {"anchor": "bottom-left", "size": 10, "box": {"fill": "#0000ff"}, "Canvas": {"sortingOrder": 1}},
            "Back": {"anchor": "fill", "box": {"fill": "#000000"}},
            "Mask": {"anchor": "bottom-left", "RectMask": {}, "CanvasGroup": {"alpha": 0.5},
-                    "children": {"Red": {"anchor": "bottom-left", "size": 300, "box": {"fill": "#ff0000"}}}}})");
+                    "children": {"Red": {"anchor": "bottom-left", "size": 300, "box": {"fill": "#ff0000"}}}},
+           "View": {"WorldView": {"unitSize": 100},
+                    "children": {"Disc": {"position": [2, 0], "SpriteRenderer": {"sprite": "effects/disc", "color": "#00ff00"}}}}})");
   const Bitmap& picture = Global<Renderer>().Capture();
   EXPECT_EQ(picture.At(5, 1075) & 0xffffff, 0xff0000);
   EXPECT_NEAR(picture.At(50, 1030) & 0xffffff, 0x80, 2);
+  EXPECT_EQ(picture.At(1200, 540) & 0xffffff, 0x00ff00);
   EXPECT_EQ(picture.At(150, 1030) & 0xffffff, 0);
 }
