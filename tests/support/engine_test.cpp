@@ -1,21 +1,11 @@
 #include "support/engine_test.h"
 
 #include <cmath>
-#include <cstdlib>
 
 #include "platform/core/clock.h"
 
 EngineTest::EngineTest() {
-  std::string pattern = std::filesystem::temp_directory_path() / "gloamblade-test-XXXXXX";
-  if (!mkdtemp(pattern.data())) throw std::runtime_error("Cannot make a temporary folder");
-  dataFolder = pattern;
   engine.emplace(EngineOptions{.dataFolder = dataFolder, .seed = 1, .virtualStartTicks = kStartTicks});
-}
-
-EngineTest::~EngineTest() {
-  engine.reset();
-  std::error_code ignored;
-  std::filesystem::remove_all(dataFolder, ignored);
 }
 
 void EngineTest::Step(int frames) {

@@ -10,6 +10,7 @@
 #include "platform/core/task.h"
 #include "platform/scene/engine.h"
 #include "platform/scene/transform.h"
+#include "platform/storage/temporary_folder.h"
 #include "support/logged.h"
 
 /// A test with a running engine, on virtual time, with a data folder of its own.
@@ -19,7 +20,6 @@ class EngineTest : public testing::Test {
   static constexpr int64_t kStartTicks = 639'032'112'000'000'000;
 
   EngineTest();
-  ~EngineTest() override;
   /// Quits while the derived fixture's members, which handlers may point at, still exist.
   void TearDown() override { engine.reset(); }
 
@@ -43,7 +43,8 @@ class EngineTest : public testing::Test {
     return SceneObject::Create(TypeName(typeid(T)), parent)->template AddComponent<T>();
   }
 
-  std::filesystem::path dataFolder;
+  const TemporaryFolder temporaryFolder;
+  std::filesystem::path dataFolder = temporaryFolder.Path();
   std::optional<Engine> engine;
   double frameSeconds = 1.0 / 60;
 };

@@ -1,6 +1,7 @@
 #include "platform/audio/music_score.h"
 
-#include "platform/audio/words.h"
+#include "platform/text/number_text.h"
+#include "platform/text/strings.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ PatternNote ParseNote(std::string_view word) {
   if (word == "x" || word == "o") return {.pitched = false, .gain = word == "x" ? 1 : kSoftNoteGain};
   PatternNote note;
   for (; word.ends_with('\'') || word.ends_with(','); word.remove_suffix(1)) note.octave += word.back() == ',' ? -1 : 1;
-  note.degree = detail::NumberIn<int>(word) - 1;
+  note.degree = Parse<int>(word) - 1;
   if (note.degree < 0) throw std::invalid_argument("notes count from 1");
   return note;
 }
@@ -21,8 +22,8 @@ NotePattern ParseNotePattern(std::string_view line) {
   NotePattern bars;
   size_t soundingBar = 0;
   size_t sounding = 0;  // how many notes, at the end of that bar, a "-" would lengthen
-  for (std::string_view text : detail::Words(line, '|')) {
-    const auto steps = detail::Words(text);
+  for (std::string_view text : Strings::SplitNonEmpty(line, "|")) {
+    const auto steps = Strings::SplitNonEmpty(text, " ");
     const float step = 1 / static_cast<float>(std::max<size_t>(steps.size(), 1));
     bars.emplace_back();
     for (size_t i = 0; i < steps.size(); ++i) {
@@ -33,7 +34,7 @@ NotePattern ParseNotePattern(std::string_view line) {
       soundingBar = bars.size() - 1;
       sounding = 0;
       if (steps[i] == ".") continue;
-      for (std::string_view word : detail::Words(steps[i], '/')) {
+      for (std::string_view word : Strings::SplitNonEmpty(steps[i], "/")) {
         PatternNote& note = bars.back().emplace_back(ParseNote(word));
         note.start = step * static_cast<float>(i);
         note.length = step;

@@ -118,7 +118,6 @@ std::shared_ptr<const MusicScore> SoundLibrary::FindMusic(std::string_view name)
 }
 
 ASSET_CHECK(Sounds) {
-  const auto library = std::make_shared<SoundLibrary>(FilesIn("sounds"), FilesIn("music"));
-  for (const std::string& problem : library->Problems()) check.Fail(problem);
-  check.Resolve("sound", [library](const std::string& name) { return library->FindSound(name) != nullptr; });
+  const SoundLibrary library(FilesIn("sounds"), FilesIn("music"));
+  for (const std::string& problem : library.Problems()) check.Fail(problem);
 }

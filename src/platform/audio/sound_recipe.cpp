@@ -1,6 +1,7 @@
 #include "platform/audio/sound_recipe.h"
 
-#include "platform/audio/words.h"
+#include "platform/text/number_text.h"
+#include "platform/text/strings.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ void Scale(Sweep& sweep, float factor) { sweep = {sweep.from * factor, sweep.to 
 /// Reads one term of a recipe: a wave or another recipe, then the words that change it.
 class TermReader {
  public:
-  explicit TermReader(std::string_view term) : words(detail::Words(term)) {}
+  explicit TermReader(std::string_view term) : words(Strings::SplitNonEmpty(term, " ")) {}
 
   SoundRecipe Read(const RecipeLookup& lookup) {
     const std::string_view source = Next();
@@ -84,12 +85,12 @@ class TermReader {
   }
 
   void Repeat() {
-    const auto semitones = detail::Words(Next(), ',');
+    const auto semitones = Strings::SplitNonEmpty(Next(), ",");
     const float step = Amount();
     const SoundRecipe once = std::exchange(layers, {});
     for (size_t i = 0; i < semitones.size(); ++i) {
       for (SoundLayer layer : once) {
-        Scale(layer.hz, std::exp2(detail::NumberIn<float>(semitones[i]) / 12));
+        Scale(layer.hz, std::exp2(Parse<float>(semitones[i]) / 12));
         layer.delay += step * static_cast<float>(i);
         layers.push_back(layer);
       }
@@ -115,7 +116,7 @@ class TermReader {
     return words[position++];
   }
 
-  float Number() { return detail::NumberIn<float>(Next()); }
+  float Number() { return Parse<float>(Next()); }
 
   float Amount() {
     const float amount = Number();
@@ -124,19 +125,19 @@ class TermReader {
   }
 
   static float Frequency(std::string_view word) {
-    const float hz = std::isupper(word.front()) ? NoteFrequency(word) : detail::NumberIn<float>(word);
+    const float hz = std::isupper(word.front()) ? NoteFrequency(word) : Parse<float>(word);
     if (!(hz > 0)) throw std::invalid_argument(fmt::format("{} is not above 0", word));
     return hz;
   }
 
   Sweep NextSweep() {
     const std::string_view word = Next();
-    const auto ends = detail::Words(word, '>');
+    const auto ends = Strings::SplitNonEmpty(word, ">");
     if (ends.empty() || ends.size() > 2) throw std::invalid_argument(fmt::format("\"{}\" is not a frequency", word));
     return {Frequency(ends.front()), Frequency(ends.back())};
   }
 
-  std::vector<std::string_view> words;
+  std::vector<std::string> words;
   size_t position = 0;
   SoundRecipe layers;
 };
@@ -145,7 +146,7 @@ class TermReader {
 
 SoundRecipe ParseSoundRecipe(std::string_view line, const RecipeLookup& lookup) {
   SoundRecipe recipe;
-  for (std::string_view term : detail::Words(line, '+')) {
+  for (std::string_view term : Strings::SplitNonEmpty(line, "+")) {
     std::ranges::copy(TermReader(term).Read(lookup), std::back_inserter(recipe));
   }
   return recipe;
@@ -157,6 +158,6 @@ float NoteFrequency(std::string_view note) {
   const size_t letter = note.size() < 2 ? std::string_view::npos : kSemitones.find(note.front());
   if (letter == std::string_view::npos) throw std::invalid_argument(fmt::format("\"{}\" is not a note", note));
   const int accidental = note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0;
-  const int octave = detail::NumberIn<int>(note.substr(accidental == 0 ? 1 : 2));
+  const int octave = Parse<int>(note.substr(accidental == 0 ? 1 : 2));
   return 440 * std::exp2(static_cast<float>(octave * 12 + static_cast<int>(letter) + accidental - kA4) / 12);
 }

@@ -57,6 +57,10 @@ void WindowLayers::OnCreate() {
   }
 }
 
+bool WindowLayers::IsInTransition() const {
+  return std::ranges::any_of(containers, [](const auto& container) { return container->IsInTransition(); });
+}
+
 Task<> WindowLayers::Open(WindowOptions options, Args args) {
   const Ref<Window> sample = Instantiate<Window>(options.key, {.active = false});
   const auto found = std::ranges::find_if(containers, [&](const auto& other) { return other->Accepts(*sample); });

@@ -24,6 +24,9 @@ class WindowLayers : public Component {
     return {};
   }
 
+  /// True while any stack or the activities are changing.
+  bool IsInTransition() const;
+
   /// Shows a window in the container for its kind, whichever that is. For tools: the game knows what it opens.
   Task<> Open(WindowOptions options, Args args = {});
 

@@ -6,6 +6,7 @@
 #include "platform/draw/renderer.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
+#include "platform/navigation/window_layers.h"
 #include "platform/net/network.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
@@ -89,6 +90,18 @@ void Playtest::WaitFor(std::string_view name, double seconds) {
   if (!RunUntil([&] { return !Showing::Find(name).empty(); }, seconds)) {
     throw PlaytestFailure(fmt::format("\"{}\" did not show within {} s", name, seconds));
   }
+  LetWindowsSettle();
+}
+
+void Playtest::WaitGone(std::string_view name, double seconds) {
+  if (!RunUntil([&] { return Showing::Find(name).empty(); }, seconds)) {
+    throw PlaytestFailure(fmt::format("\"{}\" is still showing after {} s", name, seconds));
+  }
+  LetWindowsSettle();
+}
+
+void Playtest::LetWindowsSettle() {
+  RunUntil([] { return !WindowLayers::Current() || !WindowLayers::Current()->IsInTransition(); }, kPatienceSeconds);
 }
 
 Vec2 Playtest::WaitForTapPoint(std::string_view name) {

@@ -46,7 +46,9 @@ class Playtest {
   void Wait(double seconds);
   /// False if the condition did not come true in time.
   bool RunUntil(const std::function<bool()>& condition, double seconds = kUsualTimeout);
+  /// Both then give the windows that are opening or closing a moment to finish.
   void WaitFor(std::string_view name, double seconds = kUsualTimeout);
+  void WaitGone(std::string_view name, double seconds = kUsualTimeout);
 
   /// Like a player, it gives a window that is still opening a moment before it gives up.
   void Tap(std::string_view name);
@@ -74,6 +76,7 @@ class Playtest {
   void Quit();
 
  private:
+  void LetWindowsSettle();
   Vec2 WaitForTapPoint(std::string_view name);
 
   std::optional<Engine>& engine;

@@ -1,9 +1,8 @@
 #include "platform/playtest/playtest_command.h"
 
-#include <charconv>
-
 #include "platform/device/device.h"
 #include "platform/playtest/playtest.h"
+#include "platform/text/number_text.h"
 
 namespace {
 
@@ -38,12 +37,9 @@ std::string CommandWords::Rest() {
 
 double CommandWords::Number() {
   const std::string word = Word();
-  double number = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-  if (error != std::errc() || *end != '\0' || !std::isfinite(number)) {
-    throw PlaytestFailure(fmt::format("\"{}\" is not a number", word));
-  }
-  return number;
+  const std::optional<double> number = TryParse<double>(word);
+  if (!number || !std::isfinite(*number)) throw PlaytestFailure(fmt::format("\"{}\" is not a number", word));
+  return *number;
 }
 
 double CommandWords::Seconds() {

@@ -27,9 +27,7 @@ PLAYTEST_COMMAND(WaitFor, "wait-for NAME [SECONDS]", "waits until an object of t
 
 PLAYTEST_COMMAND(WaitGone, "wait-gone NAME [SECONDS]", "waits until no object of that name is showing") {
   const std::string name = words.Word();
-  if (!playtest.RunUntil([&] { return Showing::Find(name).empty(); }, words.SecondsOr(Playtest::kUsualTimeout))) {
-    throw PlaytestFailure(fmt::format("\"{}\" is still showing", name));
-  }
+  playtest.WaitGone(name, words.SecondsOr(Playtest::kUsualTimeout));
 }
 
 PLAYTEST_COMMAND(Tap, "tap NAME", "taps an object; a covered or hidden one cannot be tapped") {

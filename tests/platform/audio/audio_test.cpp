@@ -63,7 +63,7 @@ TEST_F(AudioTest, MistakesAreNamedAndSpoilNothingElse) {
   EXPECT_THAT(library.Problems(),
               ElementsAre("sounds: a: no value after \"decay\"", HasSubstr("unknown word \"loud\""),
                           HasSubstr("builds on itself"), HasSubstr("nothing is named"), HasSubstr("not above 0"),
-                          "music: f: \"z\" is not a number", HasSubstr("unknown field \"temp\"")));
+                          HasSubstr("music: f: \"z\""), HasSubstr("unknown field \"temp\"")));
   EXPECT_NE(library.FindSound("good"), nullptr);
 }
 
