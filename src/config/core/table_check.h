@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "config/enums/item_types.h"
+
+/// Loads every table afresh, runs its `Init` and its rules, and looks up the texts of every item that it lists. Returns
+/// one line for each problem, and leaves the boot tables in the registry. It is a step of the asset checks.
+std::vector<std::string> CheckTables();
+
+/// Tells a running check that the table being read lists this item.
+void NoteItemForTableCheck(ItemType type, int id, int branchType);
