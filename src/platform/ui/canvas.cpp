@@ -6,6 +6,7 @@
 #include "platform/draw/renderer.h"
 #include "platform/draw/screen.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointer_router.h"
 
@@ -84,6 +85,7 @@ void Canvas::DrawTree(Painter& painter) {
 
 void Canvas::OnEnable() {
   Global<PointerRouter>();
+  Global<KeyFocus>();
   Global<CanvasList>().enabled.push_back(this);
   FitScreen();
 }

@@ -4,6 +4,7 @@
 #include "platform/core/global.h"
 #include "platform/draw/painter.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/key_focus.h"
 
 namespace {
 
@@ -60,6 +61,8 @@ void Selectable::Affect(Painter& painter) {
     painter.state.look.glow = Color::kWhite.WithAlpha(light * kHoverGlow);
   }
 }
+
+void Selectable::DrawOver(Painter& painter) { Global<KeyFocus>().DrawRing(*this, painter); }
 
 void Selectable::OnDisable() {
   press = hover = {};

@@ -28,6 +28,7 @@ class Selectable : public Widget, public IPressHandler, public IHoverHandler {
   void OnPointerEnter(const PointerEvent&) override { hover.Aim(1); }
   void OnPointerExit(const PointerEvent&) override { hover.Aim(0); }
   void Affect(Painter& painter) override;
+  void DrawOver(Painter& painter) override;
   void OnDisable() override;
 
  private:

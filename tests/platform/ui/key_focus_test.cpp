@@ -1,0 +1,57 @@
+#include "platform/ui/key_focus.h"
+
+#include "platform/core/global.h"
+#include "platform/ui/button.h"
+#include "ui_test.h"
+
+namespace {
+
+class KeyFocusTest : public UiTest {
+ protected:
+  KeyFocusTest() {
+    Show(R"({
+      "Jump": {"at": [-800, -400], "size": 100, "OnScreenButton": {}},
+      "Hidden": {"style": "button.gold", "at": [0, 300]},
+      "Veil": {"style": "veil"},
+      "Left": {"style": "button.gold small", "at": [-500, 0]},
+      "Big": {"style": "button.gold large"},
+      "Right": {"style": "button.gold small", "at": [500, 0]}})");
+  }
+
+  void Press(Control control) {
+    InputFeed::Press(control);
+    InputFeed::Release(control);
+    Step(4);
+  }
+  std::string Focused() {
+    const auto focused = Global<KeyFocus>().Focused();
+    return focused ? focused->Owner().name : "";
+  }
+};
+
+TEST_F(KeyFocusTest, MovesAmongWhatAFingerCouldReachAndTapsIt) {
+  int clicks = 0;
+  Get<Button>("Right").onClick.Subscribe([&] { ++clicks; });
+  Press(Control::DpadLeft);
+  Press(Control::UpArrow);
+  EXPECT_EQ(Focused(), "Big");
+  Press(Control::RightArrow);
+  Press(Control::Enter);
+  Press(Control::ButtonSouth);
+  EXPECT_EQ(clicks, 2);
+  Tap("Left");
+  EXPECT_EQ(Focused(), "");
+}
+
+TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
+  Named("Veil").SetActive(false);
+  Press(Control::RightArrow);
+  Named("Veil").SetActive(true);
+  for (int i = 0; i < 20; ++i) Press(Control::Enter);
+  EXPECT_EQ(Focused(), "");
+  Run(1);
+  Press(Control::Enter);
+  EXPECT_EQ(Focused(), "Big");
+}
+
+}  // namespace
