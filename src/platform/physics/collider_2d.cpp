@@ -13,20 +13,6 @@ REGISTER_COMPONENT(CapsuleCollider2D)
 REGISTER_COMPONENT(PolygonCollider2D)
 REGISTER_COMPONENT(EdgeCollider2D)
 
-namespace {
-
-Separation Nearest(std::span<const ConvexShape> shapes, std::span<const ConvexShape> others) {
-  Separation nearest{Math::kInfinity};
-  for (const ConvexShape& shape : shapes) {
-    for (const ConvexShape& other : others) {
-      if (const Separation gap = Shapes::Separate(shape, other); gap.distance < nearest.distance) nearest = gap;
-    }
-  }
-  return nearest;
-}
-
-}  // namespace
-
 Vec3 Collider2D::GetPointVelocity(Vec3 point) const {
   return body ? Vec3(body->GetPointVelocity(Vec2(point)), 0) : Vec3(0);
 }
@@ -44,11 +30,19 @@ Bounds Collider2D::GetBounds() {
 bool Collider2D::OverlapPoint(Vec2 point) { return ClosestPoint(point) == point && !shapes.empty(); }
 
 Vec2 Collider2D::ClosestPoint(Vec2 point) {
-  const Separation gap = Nearest(std::array{ConvexShape::Circle(point, 0)}, WorldShapes());
+  const Separation gap = DistanceFrom(std::array{ConvexShape::Circle(point, 0)});
   return gap.distance <= 0 || shapes.empty() ? point : gap.point;
 }
 
-Separation Collider2D::Distance(Collider2D& other) { return Nearest(WorldShapes(), other.WorldShapes()); }
+Separation Collider2D::DistanceFrom(std::span<const ConvexShape> others) {
+  Separation nearest{Math::kInfinity};
+  for (const ConvexShape& shape : WorldShapes()) {
+    for (const ConvexShape& other : others) {
+      if (const Separation gap = Shapes::Separate(other, shape); gap.distance < nearest.distance) nearest = gap;
+    }
+  }
+  return nearest;
+}
 
 bool Collider2D::IsInPlay() const { return serial != 0 && (!body || body->simulated); }
 

@@ -30,7 +30,9 @@ class Collider2D : public ColliderBase, public TouchEvents<Collider2D> {
   bool OverlapPoint(Vec2 point);
   Vec2 ClosestPoint(Vec2 point);
   /// The gap to `other`, or the depth of the overlap and the way out of it.
-  Separation Distance(Collider2D& other);
+  Separation Distance(Collider2D& other) { return other.DistanceFrom(WorldShapes()); }
+  /// The same, as shapes that belong to no collider see this one.
+  Separation DistanceFrom(std::span<const ConvexShape> others);
 
   bool IsInPlay() const override;
   const SceneObject& Carrier() const override;

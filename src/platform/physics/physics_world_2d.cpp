@@ -301,8 +301,10 @@ void PhysicsWorld2D::Solve(std::vector<Rigidbody2D*> engaged, float seconds) {
       }
       const glm::bvec2 frozen(body.freezeX, body.freezeY);
       state.position = glm::mix(state.position, body.position, frozen);
-      if (!body.movedToTarget) body.velocity = glm::mix(state.velocity, Vec2(0), frozen);
-      if (!body.turnedToTarget) body.angularVelocity = spin;
+      if (body.timeScale > 0) {
+        if (!body.movedToTarget) body.velocity = glm::mix(state.velocity, Vec2(0), frozen) / body.timeScale;
+        if (!body.turnedToTarget) body.angularVelocity = spin / body.timeScale;
+      }
     }
     Move(body, state.position, state.turn * Math::kRadToDeg);
   }

@@ -14,7 +14,7 @@ Vec2 Rigidbody2D::Position() const { return WasTeleported() ? Vec2(GetTransform(
 void Rigidbody2D::SetPosition(Vec2 value) {
   const bool moves = value != Position();
   position = previousPosition = value;
-  ShowAt(value);
+  WriteTransform(value);
   if (moves) PhysicsWorld2D::Get().Refresh(*this);
 }
 
@@ -67,8 +67,8 @@ float Rigidbody2D::Inertia() const {
 
 Vec2 Rigidbody2D::GetPointVelocity(Vec2 point) const {
   if (bodyType == BodyType::Static) return Vec2(0);
-  const float spin = (turnedToTarget ? stepSpin : angularVelocity) * Math::kDegToRad;
-  return (movedToTarget ? stepVelocity : velocity) + Math::Perpendicular(point - Position()) * spin;
+  const float spin = (turnedToTarget ? stepSpin : angularVelocity * timeScale) * Math::kDegToRad;
+  return (movedToTarget ? stepVelocity : velocity * timeScale) + Math::Perpendicular(point - Position()) * spin;
 }
 
 const std::vector<Collider2D*>& Rigidbody2D::Colliders() const {
@@ -77,6 +77,11 @@ const std::vector<Collider2D*>& Rigidbody2D::Colliders() const {
 }
 
 void Rigidbody2D::ShowAt(Vec2 point) {
+  FollowTransform();
+  WriteTransform(point);
+}
+
+void Rigidbody2D::WriteTransform(Vec2 point) {
   Transform& transform = GetTransform();
   if (const Vec3 shown = transform.Position(); Vec2(shown) != point) transform.SetPosition(Vec3(point, shown.z));
   if (shownPosition) shownPosition = Vec2(transform.Position());
@@ -100,7 +105,7 @@ void Rigidbody2D::OnDisable() {
 bool Rigidbody2D::WasTeleported() const { return shownPosition != Vec2(GetTransform().Position()); }
 
 void Rigidbody2D::FollowTransform() {
-  if (WasTeleported()) shownPosition = position = previousPosition = Vec2(GetTransform().Position());
+  if (shownPosition && WasTeleported()) shownPosition = position = previousPosition = Vec2(GetTransform().Position());
 }
 
 void Rigidbody2D::Turn(float degrees) {
@@ -123,7 +128,7 @@ void Rigidbody2D::ShowTurn(float blend) {
 
 void Rigidbody2D::Show(float blend) {
   FollowTransform();
-  ShowAt(blend < 1 ? Math::Lerp(previousPosition, position, blend) : position);
+  WriteTransform(blend < 1 ? Math::Lerp(previousPosition, position, blend) : position);
   ShowTurn(blend);
 }
 
@@ -131,18 +136,20 @@ void Rigidbody2D::PlanStep(float seconds, Vec2 gravity) {
   FollowTransform();
   const bool moves = simulated && bodyType != BodyType::Static;
   if (moves && IsDynamic()) {
-    velocity += (gravity * gravityScale + pendingForce / UsableMass()) * seconds;
-    velocity /= 1 + linearDrag * seconds;
-    if (pendingTorque != 0) angularVelocity += pendingTorque / Inertia() * Math::kRadToDeg * seconds;
-    angularVelocity /= 1 + angularDrag * seconds;
+    const float ownSeconds = seconds * timeScale;
+    velocity += (gravity * gravityScale + pendingForce / UsableMass()) * ownSeconds;
+    velocity /= 1 + linearDrag * ownSeconds;
+    if (pendingTorque != 0) angularVelocity += pendingTorque / Inertia() * Math::kRadToDeg * ownSeconds;
+    angularVelocity /= 1 + angularDrag * ownSeconds;
     if (freezeX) velocity.x = 0;
     if (freezeY) velocity.y = 0;
     if (freezeRotation) angularVelocity = 0;
   }
+  const float pace = moves ? timeScale : 0;
   movedToTarget = moves && moveTarget;
   turnedToTarget = moves && turnTarget;
-  stepVelocity = movedToTarget ? (*moveTarget - position) / seconds : moves ? velocity : Vec2(0);
-  stepSpin = turnedToTarget ? Math::DeltaAngle(Rotation(), *turnTarget) / seconds : moves ? angularVelocity : 0;
+  stepVelocity = movedToTarget ? (*moveTarget - position) / seconds : velocity * pace;
+  stepSpin = turnedToTarget ? Math::DeltaAngle(Rotation(), *turnTarget) / seconds : angularVelocity * pace;
   if (!std::isfinite(Math::SqrLength(stepVelocity) + stepSpin)) {
     Log::Error("The body of {} was given a velocity that is not finite", Owner().Path());
     stepVelocity = velocity = Vec2(0);
@@ -156,7 +163,7 @@ void Rigidbody2D::PlanStep(float seconds, Vec2 gravity) {
 
 void Rigidbody2D::FinishStep(Vec2 end, float turn) {
   previousPosition = std::exchange(position, end);
-  ShowAt(position);
+  WriteTransform(position);
   lastTurn = turn;
   if (turn != 0) Turn(turn);
 }

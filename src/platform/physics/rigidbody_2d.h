@@ -32,6 +32,8 @@ class Rigidbody2D : public Component {
   bool continuous = false;
   /// Shows the object between its last two steps, so that it moves smoothly at any frame rate.
   bool interpolate = true;
+  /// How fast its own time runs. At 0.5 it keeps its velocity and covers half the distance.
+  float timeScale = 1;
 
   Vec2 velocity{0};
   float angularVelocity = 0;  // degrees per second, anticlockwise
@@ -70,6 +72,7 @@ class Rigidbody2D : public Component {
   float UsableMass() const { return std::max(mass, 1e-4f); }
   bool WasTeleported() const;
   void FollowTransform();
+  void WriteTransform(Vec2 point);
   void Turn(float degrees);
   void ShowTurn(float blend);
   /// Shows it this share of the way through its last step.

@@ -63,6 +63,7 @@ Vec3 Rigidbody3D::PlanStep(float seconds) {
     velocity = (target.value_or(Position()) - Position()) / seconds;
     return velocity * seconds;
   }
+  seconds *= timeScale;
   if (useGravity) velocity += PhysicsSettings::Get().gravity * seconds;
   velocity /= 1 + drag * seconds;
   angularVelocity /= 1 + angularDrag * seconds;

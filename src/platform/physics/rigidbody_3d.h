@@ -23,6 +23,7 @@ class Rigidbody3D : public Component {
   float drag = 0;
   float angularDrag = 0.05f;
   RigidbodyConstraints constraints = RigidbodyConstraints::None;
+  float timeScale = 1;  // of its own motion
   Vec3 inertiaTensor{1};
   Quat inertiaTensorRotation;
 

@@ -1,0 +1,8 @@
+#include "movement/physics/collider_shapes.h"
+
+REGISTER_COMPONENT(CapsuleColliderComponent2D)
+REGISTER_COMPONENT(BoxColliderComponent2D)
+REGISTER_COMPONENT(SphereColliderComponent2D)
+REGISTER_COMPONENT(CapsuleColliderComponent3D)
+REGISTER_COMPONENT(BoxColliderComponent3D)
+REGISTER_COMPONENT(SphereColliderComponent3D)
