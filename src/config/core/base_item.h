@@ -51,7 +51,8 @@ class BaseItem {
   std::string CustomPathIcon;  // a sprite to show in place of the usual one; not saved
 
  private:
-  std::shared_ptr<BaseItem> CloneItem() const;
+  /// Copies the listed fields and the icon. A class with more to keep overrides it.
+  virtual std::shared_ptr<BaseItem> CloneItem() const;
 
   FIELDS(BaseItem, DbKey, Named("quantity", Quantity), ItemType, BranchType, uniqueKey, Named("promote", Promote))
 };

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+
+class ItemState;
+
+/// Which hero fights this run, and with what.
+struct HeroDataConfiguration {
+  explicit HeroDataConfiguration(int heroId = 0) : HeroId(heroId) {}
+
+  int HeroId;
+  std::shared_ptr<ItemState> EquippedWeapon;
+};
+
+/// An actor that is a hero; weapons and skills read their set-up from it.
+class IHeroDataConfiguration {
+ public:
+  virtual ~IHeroDataConfiguration() = default;
+  virtual ::HeroDataConfiguration& HeroDataConfiguration() = 0;
+};
