@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <functional>
 #include <iterator>
 #include <set>
@@ -35,6 +36,12 @@ class TableRules {
       if (number != expected) return Require(false, "{} has row {} where {} belongs", list, number, expected);
       ++expected;
     }
+  }
+
+  /// Each row's number is greater than the one before.
+  void Ascending(std::string_view list, const auto& rows, auto keyOf) {
+    const auto early = std::ranges::adjacent_find(rows, std::ranges::greater_equal(), keyOf);
+    if (early != std::end(rows)) Require(false, "{} does not rise after {}", list, std::invoke(keyOf, *early));
   }
 
   template <class Rows, class KeyOf = std::identity>
