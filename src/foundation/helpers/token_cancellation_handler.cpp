@@ -25,7 +25,11 @@ TokenCancellationHandler& TokenCancellationHandler::Renew(const std::vector<Canc
 
 TokenCancellationHandler& TokenCancellationHandler::SetTimeout(TimeSpan timeout) {
   if (_isDisposed) return *this;
-  CallAfter(static_cast<float>(timeout.TotalSeconds()), _timeoutCts.Renew(), [this] { CancelSafe(); }, TimeKind::Real);
+  const CancelToken stopped = _timeoutCts.Renew();
+  const auto expire = [this, stopped] {
+    if (!stopped.IsCancelled()) CancelSafe();
+  };
+  CallAfter(static_cast<float>(timeout.TotalSeconds()), stopped, expire, TimeKind::Real);
   return *this;
 }
 

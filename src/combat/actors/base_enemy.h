@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "combat/actors/character.h"
+#include "config/enums/enemy_type.h"
+
+class BaseSkill;
+class BlackBoard;
+class Brain;
+class EnemyDamageEventProcessor;
+
+/// An enemy or a boss, driven by its brain. It is pooled, and keeps its parts from one life to the next.
+class BaseEnemy : public Character {
+ public:
+  NESTED_ENUM(EaseType, None, OutCirc)
+
+  BaseEnemy();
+
+  /// Also builds its stats afresh and fills its health.
+  void Initialize() override;
+  void ReInitialize() override;
+  void SetReference() override;
+  bool HasShieldBlock() const override { return hasShieldBlock; }
+
+  void FacingTarget(Vec3 target);
+  /// Shows the hit-mark boon's mark over its head, until it dies.
+  void SetHitMark();
+  /// Under super armour it neither flinches nor is pushed.
+  void SetSuperArmor(bool value);
+
+  /// Carries the body along a straight line. Death or cancellation stops it where it is, without `onComplete`.
+  void Move(Vec3 start, Vec3 end, float duration, std::function<void()> onComplete = {},
+            CancelToken cancellationToken = {}, EaseType easeType = EaseType::None);
+  /// Reports progress from 0 to 1, once a frame. Death or cancellation ends it without `onFinish`.
+  void StartEffect(float duration, std::function<void(float)> onChangeValue, std::function<void()> onFinish = {},
+                   CancelToken cancel = {}, EaseType easeType = EaseType::None);
+  static float GetEase(EaseType easeType, float value);
+  static float OutCirc(float t);
+
+  void OnCreate() override;
+  /// Makes it immune for a moment, so that it is seen before it is hit.
+  void OnEnable() override;
+  void OnDisable() override { IsBoonHitMark = false; }
+
+  Ref<Brain> brain;
+  Ref<BlackBoard> blackBoard;
+  Ref<EnemyDamageEventProcessor> damageEventProcessor;
+  std::vector<Ref<BaseSkill>> skills;
+  EnemyType enemyType = EnemyType::Normal;
+  bool hasShieldBlock = false;
+  bool IsBoonHitMark = false;
+  /// How many enemies it splits into when it dies.
+  int TotalEnemyChildren = 0;
+
+  /// Raised at each flinch.
+  Event<> OnGetHurt;
+
+ private:
+  void HandleOnKilled();
+  Task<> ShowHitMark();
+  Task<> RunEffect(float duration, std::function<void(float)> onChangeValue, std::function<void()> onFinish,
+                   CancelToken cancel, EaseType easeType);
+
+  float spawnProtection = 0.2f;  // seconds
+  Rental _goMarkHitBoon;
+
+  FIELDS(BaseEnemy, brain, blackBoard, damageEventProcessor, enemyType, hasShieldBlock, spawnProtection)
+};
