@@ -12,5 +12,6 @@ void AgentAbilities::AddAbility(AbilityEnum abilityName, std::shared_ptr<IAbilit
 }
 
 void AgentAbilities::RemoveAbility(AbilityEnum abilityName) {
-  if (Abilities.erase(abilityName) == 0) Debug::LogWarning(fmt::format("Agent does not have ability: {0}", abilityName));
+  if (Abilities.erase(abilityName) == 0)
+    Debug::LogWarning(fmt::format("Agent does not have ability: {0}", abilityName));
 }

@@ -70,7 +70,9 @@ void MaterialPropertyModifier::Write(Look look, float value) {
   if (meshRenderer) meshRenderer->material.SetFloat(ParameterOf(look).id, value);
 }
 
-void MaterialPropertyModifier::Set(Look look, bool on) { Write(look, on ? ParameterOf(look).on : ParameterOf(look).off); }
+void MaterialPropertyModifier::Set(Look look, bool on) {
+  Write(look, on ? ParameterOf(look).on : ParameterOf(look).off);
+}
 
 Task<> MaterialPropertyModifier::Flash(Look look, float seconds) {
   Set(look, true);
