@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/inventory/item_kinds.h"
 #include "platform/data/enum.h"
 
 /// The kind of thing that an item record names. Saves hold the numbers and text keys follow the spelling.
@@ -11,12 +12,6 @@ ENUM(ItemType, None = -1, Gem, Coin, Energy, Hero, Equipment, EquipmentShard, Ex
 
 /// How analytics group the items that are earned and spent.
 ENUM(ItemCategory, None, Currency, Energy, AccountExp, Shard, Gacha, Equipment, Rune, Artifact)
-
-/// The rarity of equipment, runes and artifacts, which an item record keeps in its `BranchType`.
-ENUM(ItemRarity, Common, Uncommon, Rare, Epic, Legendary, Mythic, Divine, Ascended)
-
-/// The grade shown in drop-rate tables.
-ENUM(ItemTier, Basic = -1, A, S, SS, SSR)
 
 /// The id of each mode's entry ticket.
 ENUM(TicketType, All = -1, Tower, BossRaid, GoldMine, Survival = 4, Arena)

@@ -1,0 +1,3 @@
+#include "config/equipment/perk.h"
+
+REGISTER_TYPE(Perk)

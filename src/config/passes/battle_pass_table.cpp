@@ -1,0 +1,37 @@
+#include "config/passes/battle_pass_table.h"
+
+#include <algorithm>
+
+#include "config/core/table_rules.h"
+
+REGISTER_TYPE(BattlePassScriptableObject)
+
+const std::vector<BattlePassLevelConfig>& BattlePassScriptableObject::GetBattlePassConfig(int season) const {
+  if (season == 1) return battlePassLevelConfig1;
+  return season == 2 ? battlePassLevelConfig2 : battlePassLevelConfig0;
+}
+
+const UnlockQuestBattlePassConfig* BattlePassScriptableObject::GetUnlockQuest(int day) const {
+  const UnlockQuestBattlePassConfig* latest = nullptr;
+  for (const UnlockQuestBattlePassConfig& step : unlockQuestBattlePassConfig) {
+    if (day >= step.day) latest = &step;
+  }
+  return latest;
+}
+
+const UnlockQuestBattlePassConfig* BattlePassScriptableObject::GetNextUnlockQuest(int currenDay) const {
+  for (const UnlockQuestBattlePassConfig& step : unlockQuestBattlePassConfig) {
+    if (step.day > currenDay) return &step;
+  }
+  return nullptr;
+}
+
+void BattlePassScriptableObject::CheckRules(TableRules& rules) const {
+  for (const int set : {0, 1, 2}) {
+    const std::string name = fmt::format("set {}", set);
+    rules.Covers(name, GetBattlePassConfig(set), 1);
+    rules.Numbered(name, GetBattlePassConfig(set), &BattlePassLevelConfig::level);
+  }
+  rules.Require(std::ranges::is_sorted(unlockQuestBattlePassConfig, {}, &UnlockQuestBattlePassConfig::day),
+                "the quest unlocks are out of order");
+}

@@ -1,0 +1,95 @@
+#include "config/shop/shop_table.h"
+
+#include "config/core/row_queries.h"
+#include "config/core/table_rules.h"
+
+REGISTER_TYPE(ShopScriptableObject)
+
+void ShopScriptableObject::Init() {
+  products.Clear();
+  const auto add = [this](const IapBaseItem& product, ShopIAPType kind) {
+    products.Add(product.productId, product);
+    if (kind != ShopIAPType::None) kinds.try_emplace(product.productId, kind);
+  };
+  for (const auto& product : gems) add(product, ShopIAPType::Gem);
+  for (const auto& product : bundle) add(product, ShopIAPType::Bundle);
+  for (const auto& product : offer) add(product, ShopIAPType::Offer);
+  for (const auto& product : common) add(product, ShopIAPType::None);
+  for (const auto& product : premiumCards) add(product, ShopIAPType::PremiumCard);
+  for (const auto& product : rune_Offer) add(product, ShopIAPType::Offer);
+  for (const auto& product : monthly) add(product, ShopIAPType::Monthly);
+  for (const auto& product : starterPack) add(product, ShopIAPType::StarterPack);
+  for (const auto& entry : eventStar) add(entry.Configs, ShopIAPType::Event);
+}
+
+ShopIAPType ShopScriptableObject::GetShopIAPType(const std::string& productId) const {
+  const auto kind = kinds.find(productId);
+  return kind == kinds.end() ? ShopIAPType::None : kind->second;
+}
+
+const IapConfigItem* ShopScriptableObject::GetCommon(const std::string& productId) const {
+  return FindRow(common, &IapBaseItem::productId, productId);
+}
+
+const BundleConfigItem* ShopScriptableObject::GetBundle(const std::string& productId) const {
+  return FindRow(bundle, &IapBaseItem::productId, productId);
+}
+
+const OfferConfigItem* ShopScriptableObject::GetOffer(const std::string& productId) const {
+  return dynamic_cast<const OfferConfigItem*>(GetProduct(productId));
+}
+
+const MonthlyBundleConfigItem* ShopScriptableObject::GetMonthly(const std::string& productId) const {
+  return dynamic_cast<const MonthlyBundleConfigItem*>(GetProduct(productId));
+}
+
+const StarterPackItemConfig* ShopScriptableObject::GetStarterPack(int packId) const {
+  return FindRow(starterPack, &StarterPackItemConfig::packId, packId);
+}
+
+const StarterPackItemConfig* ShopScriptableObject::GetStarterPack(const std::string& productId) const {
+  return FindRow(starterPack, &IapBaseItem::productId, productId);
+}
+
+std::optional<std::string> ShopScriptableObject::GetStarterPackProductId(int packId,
+                                                                         const std::string& variantId) const {
+  const StarterPackItemConfig* pack = GetStarterPack(packId);
+  const bool isSold = pack && (pack->productId == variantId ||
+                               FindRow(pack->priceVariants, &ProductPriceVariant::productVariantId, variantId));
+  return isSold ? std::optional(variantId) : std::nullopt;
+}
+
+const FirstPurchaseRewardConfig* ShopScriptableObject::GetFirstPurchaseReward(int abValue) const {
+  return FindRow(firstPurchase, &FirstPurchaseRewardConfig::abValue, abValue);
+}
+
+std::vector<const EventStarBundleConfig*> ShopScriptableObject::GetEventStarsEventBundle(EventStarType type) const {
+  return SelectRows(eventStar, [&](const EventStarBundleConfig& entry) { return entry.Event == type; });
+}
+
+void ShopScriptableObject::CheckRules(TableRules& rules) const {
+  std::vector<std::string> ids;
+  const auto list = [&](const auto&... lists) {
+    (std::ranges::transform(lists, std::back_inserter(ids), &IapBaseItem::productId), ...);
+  };
+  list(gems, coins, bundle, offer, common, premiumCards, rune_Offer, eventDice, eventLottery, eventSummer, monthly,
+       starterPack);
+  for (const EventStarBundleConfig& entry : eventStar) ids.push_back(entry.Configs.productId);
+  rules.Unique("the shop", ids);
+  for (const std::string& id : ids) rules.Text("shop", id);
+
+  for (const BundleConfigItem& row : bundle) {
+    CheckCondition(row.productId, row.availableCondition, rules);
+    CheckCondition(row.productId, row.exitCondition, rules);
+    rules.Require(row.exitCondition.exitConditionType != TriggerBundleType::None, "{} ends as soon as it appears",
+                  row.productId);
+  }
+  for (const auto* offers : {&offer, &rune_Offer}) {
+    for (const OfferConfigItem& row : *offers) {
+      CheckCondition(row.productId, row.availableCondition, rules);
+      rules.Require(row.limit > 0, "{} can never be bought", row.productId);
+    }
+  }
+  rules.Unique("starterPack", starterPack, &StarterPackItemConfig::packId);
+  rules.Unique("firstPurchase", firstPurchase, &FirstPurchaseRewardConfig::abValue);
+}
