@@ -29,6 +29,7 @@ Vec2 OnScreenStick::Tilt(Vec2 screenPoint) const {
 
 void OnScreenStick::OnPointerDown(const PointerEvent& event) {
   if (finger || !CanvasGroup::AllowsInteraction(Owner())) return;
+  if (mask && !mask->ScreenRect().Contains(event.position)) return;
   if (startMode == StickStartMode::StartInside && glm::length(Tilt(event.position)) > 1) return;
   finger = event.pointerId;
   engaged = startMode != StickStartMode::PanInside;

@@ -38,6 +38,8 @@ class OnScreenStick : public Widget, public IPressHandler, public IDragHandler {
   float deadZone = 0.12f;
   float fullTilt = 0.55f;
   FIELDS(OnScreenStick, startMode, base, knob, deadZone, fullTilt)
+  /// If set, a touch must also land in this rectangle.
+  Ref<RectTransform> mask;
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;

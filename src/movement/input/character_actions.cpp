@@ -1,0 +1,68 @@
+#include "movement/input/character_actions.h"
+
+#include "movement/input/device_input_handler.h"
+#include "platform/math/scalar.h"
+
+REGISTER_TYPE(CharacterActionsAsset)
+
+namespace {
+
+constexpr BoolAction CharacterActions::* kButtons[] = {&CharacterActions::jump,   &CharacterActions::run,
+                                                       &CharacterActions::dash,   &CharacterActions::crouch,
+                                                       &CharacterActions::attack, &CharacterActions::activeSkill};
+
+}  // namespace
+
+void BoolAction::Initialize() {
+  value = previousValue = previousStarted = previousCanceled = false;
+  StartedElapsedTime = CanceledElapsedTime = Math::kInfinity;
+}
+
+void BoolAction::Update(float dt) {
+  Started |= !previousValue && value;
+  Canceled |= previousValue && !value;
+  StartedElapsedTime = Started ? 0 : StartedElapsedTime + dt;
+  CanceledElapsedTime = Canceled ? 0 : CanceledElapsedTime + dt;
+  if (Started && !previousStarted) {
+    LastActiveTime = 0;
+    LastInactiveTime = InactiveTime;
+  }
+  if (Canceled && !previousCanceled) {
+    LastInactiveTime = 0;
+    LastActiveTime = ActiveTime;
+  }
+  ActiveTime = value ? ActiveTime + dt : 0;
+  InactiveTime = value ? 0 : InactiveTime + dt;
+  previousValue = value;
+  previousStarted = Started;
+  previousCanceled = Canceled;
+}
+
+void CharacterActions::InitializeActions() {
+  *this = {};
+  for (const auto button : kButtons) (this->*button).Initialize();
+}
+
+void CharacterActions::Reset() {
+  for (const auto button : kButtons) (this->*button).Reset();
+  movement.Reset();
+}
+
+void CharacterActions::SetValues(const DeviceInputHandler& inputHandler) {
+  SetJump(inputHandler.GetJump());
+  SetRun(inputHandler.GetRun());
+  SetDash(inputHandler.GetDash());
+  SetCrouch(inputHandler.GetCrouch());
+  SetAttack(inputHandler.GetAttack());
+  SetActiveSkill(inputHandler.GetActiveSkill());
+  SetMovement(inputHandler.GetMovement());
+}
+
+void CharacterActions::SetValues(const CharacterActions& characterActions) {
+  for (const auto button : kButtons) (this->*button).value = (characterActions.*button).value;
+  movement = characterActions.movement;
+}
+
+void CharacterActions::Update(float dt) {
+  for (const auto button : kButtons) (this->*button).Update(dt);
+}
