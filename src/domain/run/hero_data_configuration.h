@@ -16,5 +16,5 @@ struct HeroDataConfiguration {
 class IHeroDataConfiguration {
  public:
   virtual ~IHeroDataConfiguration() = default;
-  virtual ::HeroDataConfiguration& HeroDataConfiguration() = 0;
+  virtual HeroDataConfiguration& GetHeroDataConfiguration() = 0;
 };

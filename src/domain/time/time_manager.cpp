@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/time/unbiased_clock_manager.h"
 #include "foundation/logging/debug.h"
@@ -20,9 +21,17 @@ DateTime EndOfMonth(DateTime date) {
   return DateTime::Utc(date.Year(), date.Month(), DateTime::DaysInMonth(date.Year(), date.Month()), 23, 59, 59);
 }
 
+/// Kept apart from `GameSetup`, which hands it out, so that the time can still be read while the scenes go down.
+struct TheClock {
+  std::shared_ptr<TimeManager> clock = std::make_shared<TimeManager>();
+};
+
+[[maybe_unused]] const bool kRegistered = GameSetup::RegisterClock(
+    {.create = [] { return Global<TheClock>().clock; }, .now = [](TimeManager& clock) { return clock.Now(); }});
+
 }  // namespace
 
-TimeManager& TimeManager::Instance() { return Global<TimeManager>(); }
+TimeManager& TimeManager::Instance() { return *Global<TheClock>().clock; }
 
 DateTime TimeManager::Now() const {
   return IsSyncedTimeWithServer ? hadDateTime.AddSeconds(GetRealtimeSinceStartup() - deltaTime) : NowLocal();

@@ -1,5 +1,6 @@
 #include "domain/time/time_manager.h"
 
+#include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
@@ -26,7 +27,7 @@ TEST_F(TimeManagerTest, FollowsTheDeviceUntilASyncSucceedsAndThenOnlyRealTime) {
   Clock::ShiftDate(TimeManager::TIME_SECONDS_OF_DAY);
   time.Setup(DateTime::Utc(2001, 1, 1), true);
   Run(2.5);
-  EXPECT_EQ(time.NowInSeconds(), server.ToUnixSeconds() + 2);
+  EXPECT_EQ(GameSetup::Instance()->Time().NowInSeconds(), server.ToUnixSeconds() + 2);
   EXPECT_EQ(TimeManager::FormatTimeToDays(TimeManager::NowLocal()), 20260107);
   EXPECT_EQ(refreshes, 2);
 }

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/core/global.h"
+#include "platform/core/ref.h"
+#include "platform/core/task.h"
+#include "platform/data/json.h"
+#include "platform/services/player_data_client.h"
+
+class PlayerData;
+
+/// The back end that the cloud save talks to. The app fills `Global<CloudSaveServices>()`; without a client every call
+/// fails as if there were no connection.
+struct CloudSaveServices {
+  using Action = std::function<void()>;
+
+  Ref<IPlayerDataClient> client;
+  /// Runs the first action once the player is signed in, or the second if signing in fails.
+  std::function<void(Action byPass, Action notByPass)> CheckAuthenticated;
+};
+
+/// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
+/// touches the local save: it either replaces all of it, or reports an error and changes nothing. Any callback may be
+/// empty.
+namespace CloudSave {
+
+using OnGet = IPlayerDataClient::OnGet;
+using OnUpdate = IPlayerDataClient::OnUpdate;
+using OnNotFound = std::function<void()>;
+
+inline constexpr char CommonDataKey[] = "__CommonData";
+inline constexpr char COMPRESSEDKEY[] = "compressed";
+inline constexpr int SAVE_INTERVAL = 300;  // seconds between automatic uploads
+
+/// Unless `forced`, only for a player who has bought something or reached the third world, and only so often. Never
+/// while an operator has another player's save open. An upload that is not due calls neither callback.
+void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError);
+/// Replaces every record. Telling the game to reload is the caller's job.
+void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {});
+
+/// One entry of the player's, which holds a JSON object.
+void SavePlayerKey(std::string key, std::string value, OnUpdate onSuccess, BackendErrorCallback onError);
+void LoadPlayerKey(std::string key, std::function<void(const std::string&)> onSuccess, BackendErrorCallback onError,
+                   OnNotFound onDataNotFound = {});
+
+/// For operators: switches the game over to another player's save, kept in "Player_<id>.brask".
+void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorCallback onError,
+                            OnNotFound onDataNotFound = {});
+/// Uploads the open save as that player's.
+void SaveAllPlayerDataAdmin(std::string playerId, OnUpdate onSuccess, BackendErrorCallback onError);
+/// Points the store at the default save file again.
+void UnloadCheckUserData();
+/// A store of its own with whatever can be read of that player's save, to look at; null when there is no save.
+Task<std::shared_ptr<PlayerData>> LoadAllPlayerDataAdminAsync(std::string playerId);
+/// A failure is logged, and fails the task.
+Task<GetUserDataResult> GetUserDataAsync(std::string playerId, std::vector<std::string> keys);
+
+/// The object in an entry, compressed or not. A failure is logged.
+std::optional<Json> TryDecompress(std::string_view json);
+
+}  // namespace CloudSave
+
+namespace Utils {
+
+/// What features call after something worth keeping: signs in if need be, uploads, and logs the outcome.
+void SaveAllPlayerData(bool force);
+
+}  // namespace Utils
