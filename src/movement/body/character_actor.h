@@ -299,6 +299,7 @@ class CharacterActor : public PhysicsActor {
   bool CanPush(const HitInfo& hit) const;
   void StableCollideAndSlide(Vec3& position, Vec3 displacement, bool useFullBody);
   void UnstableCollideAndSlide(Vec3& position, Vec3 displacement);
+  Vec3 SlideAlong(Vec3 displacement, const CollisionInfo& collision) const;
   void MeetOneWayPlatform(Vec3& position, Vec3 displacement, CollisionInfo collision);
 
   // character_actor_grounding.cpp

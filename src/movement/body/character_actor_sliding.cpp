@@ -82,14 +82,22 @@ void CharacterActor::UnstableCollideAndSlide(Vec3& position, Vec3 displacement) 
     displacement -= collision.displacement;
     if (firstNormal == Vec3(0)) {
       firstNormal = hit.normal;
-      const bool tooSteep = !IsWalkable(collision.contactSlopeAngle) && collision.contactSlopeAngle < 90;
-      const bool wouldClimb = preventUnstableClimbing && tooSteep && ToLocal(displacement).y > 0;
-      displacement = wouldClimb ? Math::Project(displacement, Up()) : Math::ProjectOnPlane(displacement, hit.normal);
+      displacement = SlideAlong(displacement, collision);
     } else if (secondNormal == Vec3(0)) {
       secondNormal = hit.normal;
       displacement = Math::Project(displacement, CustomUtilities::GetPerpendicularDirection(firstNormal, secondNormal));
     }
   }
+}
+
+Vec3 CharacterActor::SlideAlong(Vec3 displacement, const CollisionInfo& collision) const {
+  const Vec3 slide = Math::ProjectOnPlane(displacement, collision.hitInfo.normal);
+  const bool tooSteep = !IsWalkable(collision.contactSlopeAngle) && collision.contactSlopeAngle < 90;
+  if (!preventUnstableClimbing || !tooSteep) return slide;
+  const Vec3 vertical = Math::Project(displacement, Up());
+  if (ToLocal(displacement).y > 0) return vertical;
+  // Running hard into the slope while falling would be deflected upwards, and so climb it hop by hop.
+  return ToLocal(slide).y > 0 ? Math::ProjectOnPlane(vertical, collision.hitInfo.normal) : slide;
 }
 
 // One-way platforms

@@ -13,6 +13,11 @@ REGISTER_COMPONENT(CapsuleCollider2D)
 REGISTER_COMPONENT(PolygonCollider2D)
 REGISTER_COMPONENT(EdgeCollider2D)
 
+Rigidbody2D* Collider2D::AttachedRigidbody() const {
+  PhysicsWorld2D::Get().CatchUp();
+  return body.Get();
+}
+
 Vec3 Collider2D::GetPointVelocity(Vec3 point) const {
   return body ? Vec3(body->GetPointVelocity(Vec2(point)), 0) : Vec3(0);
 }

@@ -20,8 +20,8 @@ class Collider2D : public ColliderBase, public TouchEvents<Collider2D> {
   float friction = 0.4f;
   float bounciness = 0;
 
-  /// Null for a collider that only its transform moves.
-  Rigidbody2D* AttachedRigidbody() const { return body.Get(); }
+  /// Null for a collider that only its transform moves, and while it is switched off.
+  Rigidbody2D* AttachedRigidbody() const;
   Vec3 GetPointVelocity(Vec3 point) const;
 
   /// These measure it afresh, whether or not it is switched on.

@@ -156,13 +156,14 @@ const std::vector<Collider2D*>& PhysicsWorld2D::Gather(const Rect& area, LayerMa
   std::erase_if(gathered, [&](const Collider2D* collider) {
     return !Touch(area, Swept(collider->bounds, -collider->motion)) || !collider->IsInPlay();
   });
-  std::ranges::sort(gathered, {}, &Collider2D::Serial);
   return gathered;
 }
 
-const std::vector<Collider2D*>& PhysicsWorld2D::Gather(const Rect& area, QueryFilter filter) {
+const std::vector<Collider2D*>& PhysicsWorld2D::GatherInOrder(const Rect& area, QueryFilter filter) {
   CatchUp();
-  return Gather(area, filter.layers, filter.hitsTriggers ? BroadPhase::kBoth : BroadPhase::kSolids);
+  Gather(area, filter.layers, filter.hitsTriggers ? BroadPhase::kBoth : BroadPhase::kSolids);
+  std::ranges::sort(gathered, {}, &Collider2D::serial);
+  return gathered;
 }
 
 void PhysicsWorld2D::Cast(const ConvexShape& shape, Vec2 direction, float distance, QueryFilter filter,
@@ -170,7 +171,7 @@ void PhysicsWorld2D::Cast(const ConvexShape& shape, Vec2 direction, float distan
   hits.clear();
   direction = Math::Normalized(direction);
   distance = Math::Clamp(distance, 0, kLongestCast);
-  for (Collider2D* collider : Gather(Swept(shape.GetBounds(), direction * distance), filter)) {
+  for (Collider2D* collider : GatherInOrder(Swept(shape.GetBounds(), direction * distance), filter)) {
     const auto impact = FirstImpact(shape, direction, distance, collider->shapes, filter.hitsAtStart);
     if (!impact) continue;
     const auto place = std::ranges::upper_bound(hits, impact->distance, {}, &RaycastHit2D::distance);
@@ -181,7 +182,7 @@ void PhysicsWorld2D::Cast(const ConvexShape& shape, Vec2 direction, float distan
 Physics2D::Colliders PhysicsWorld2D::Overlap(const ConvexShape& shape, QueryFilter filter, size_t limit) {
   const ConvexShape middle = ConvexShape::Circle(shape.GetBounds().Center(), 0);
   std::vector<std::pair<float, Collider2D*>> found;
-  for (Collider2D* collider : Gather(shape.GetBounds(), filter)) {
+  for (Collider2D* collider : GatherInOrder(shape.GetBounds(), filter)) {
     if (!AnyOverlap({&shape, 1}, collider->shapes)) continue;
     float distance = Math::kInfinity;
     for (const ConvexShape& piece : collider->shapes)
@@ -269,7 +270,7 @@ void PhysicsWorld2D::Solve(std::vector<Rigidbody2D*> engaged, float seconds) {
       if (!own->IsSolid()) continue;
       addSurface(*own);
       const Rect reach = own->bounds.Expanded(reaches[i] + kContactDistance);
-      for (Collider2D* other : Gather(reach, own->CollisionMask(), BroadPhase::kSolids)) {
+      for (Collider2D* other : GatherInOrder(reach, {own->CollisionMask(), false})) {
         if (!own->CanTouch(*other)) continue;
         if (Rigidbody2D* neighbour = other->body.Get(); neighbour && neighbour->solverIndex < 0) {
           engaged.push_back(neighbour);

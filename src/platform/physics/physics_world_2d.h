@@ -62,9 +62,9 @@ class PhysicsWorld2D : public Object {
   void Attach(Collider2D& collider, Rigidbody2D* body);
   Rigidbody2D* FindBodyAbove(const Collider2D& collider) const;
   void File(Collider2D& collider);
-  /// The result lasts until the next call.
+  /// The result of either lasts until the next call.
   const std::vector<Collider2D*>& Gather(const Rect& area, LayerMask layers, BroadPhase::Kinds kinds);
-  const std::vector<Collider2D*>& Gather(const Rect& area, QueryFilter filter);
+  const std::vector<Collider2D*>& GatherInOrder(const Rect& area, QueryFilter filter);
 
   std::vector<Collider2D*> colliders;  // in the order of their serials
   std::vector<Rigidbody2D*> bodies;

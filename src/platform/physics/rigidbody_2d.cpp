@@ -71,7 +71,7 @@ Vec2 Rigidbody2D::GetPointVelocity(Vec2 point) const {
   return (movedToTarget ? stepVelocity : velocity * timeScale) + Math::Perpendicular(point - Position()) * spin;
 }
 
-const std::vector<Collider2D*>& Rigidbody2D::Colliders() const {
+std::vector<Collider2D*> Rigidbody2D::Colliders() const {
   PhysicsWorld2D::Get().CatchUp();
   return colliders;
 }

@@ -57,7 +57,7 @@ class Rigidbody2D : public Component {
   Vec2 GetPointVelocity(Vec2 point) const;
 
   /// The colliders that it carries and that are switched on.
-  const std::vector<Collider2D*>& Colliders() const;
+  std::vector<Collider2D*> Colliders() const;
 
   /// Puts the transform somewhere without moving the body, for an owner that interpolates by itself.
   void ShowAt(Vec2 point);
