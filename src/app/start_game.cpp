@@ -1,5 +1,6 @@
 #include "app/start_game.h"
 
+#include "domain/player/persistence_data_manager.h"
 #include "platform/scene/scenes.h"
 
 namespace {
@@ -8,4 +9,8 @@ constexpr const char* kFirstScene = "TrainingGround";
 
 }  // namespace
 
-void StartGame(const LaunchOptions& options) { Scenes::LoadNow(options.scene.empty() ? kFirstScene : options.scene); }
+void StartGame(const LaunchOptions& options) {
+  Scenes::LoadNow(options.scene.empty() ? kFirstScene : options.scene);
+  PersistenceDataManager::OnRuntimeMethodLoad();
+  SceneObject::Create("PersistenceDataManager")->AddComponent<PersistenceDataManager>();
+}

@@ -45,18 +45,25 @@ bool SaveEntry(std::string_view key, std::string_view typeName, Json value, cons
 }
 
 bool LoadEntry(std::string_view key, const std::function<void(const Json&)>& read, const SaveSettings& settings) {
-  return WithContent(settings, [&](const Json& content) {
-    if (!content.Has(key)) return false;
-    try {
-      read(content.At(key).At("value"));
-      return true;
-    } catch (JsonError& error) {
-      // The caller goes on with defaults, and will soon save those over the entry.
-      error.InMember(key);
-      JsonFile::KeepCopy(PathOf(settings), error.what());
-      return false;
-    }
-  });
+  return WithContent(settings, [&](const Json& content) { return ReadEntry(content, key, read, settings); });
+}
+
+Json LoadContent(const SaveSettings& settings) {
+  return WithContent(settings, [](const Json& content) { return content; });
+}
+
+bool ReadEntry(const Json& content, std::string_view key, const std::function<void(const Json&)>& read,
+               const SaveSettings& settings) {
+  if (!content.Has(key)) return false;
+  try {
+    read(content.At(key).At("value"));
+    return true;
+  } catch (JsonError& error) {
+    // The caller goes on with defaults, and will soon save those over the entry.
+    error.InMember(key);
+    JsonFile::KeepCopy(PathOf(settings), error.what());
+    return false;
+  }
 }
 
 bool KeyExists(std::string_view key, const SaveSettings& settings) {

@@ -32,6 +32,11 @@ SaveSettings& DefaultSettings();
 bool SaveEntry(std::string_view key, std::string_view typeName, Json value, const SaveSettings& settings);
 bool LoadEntry(std::string_view key, const std::function<void(const Json&)>& read, const SaveSettings& settings);
 
+/// LoadEntry in two steps, for reading many entries while the file is parsed only once.
+Json LoadContent(const SaveSettings& settings);
+bool ReadEntry(const Json& content, std::string_view key, const std::function<void(const Json&)>& read,
+               const SaveSettings& settings);
+
 template <class T>
 bool Save(std::string_view key, const T& value, const SaveSettings& settings = DefaultSettings()) {
   return SaveEntry(key, TypeNameOf(value), ToJson(value), settings);

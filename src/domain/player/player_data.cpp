@@ -1,0 +1,214 @@
+#include "domain/player/player_data.h"
+
+#include <stdexcept>
+
+#include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/battle_pass_record.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/continuous_bundle_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
+#include "domain/records/event_record.h"
+#include "domain/records/event_star_record.h"
+#include "domain/records/event_survival_record.h"
+#include "domain/records/feature_tutorial_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/gacha_record.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/records/gold_mine_records.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/idle_chest_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/item_select_record.h"
+#include "domain/records/mastery_record.h"
+#include "domain/records/milestone_pass_records.h"
+#include "domain/records/premium_cards_record.h"
+#include "domain/records/quest_chest_records.h"
+#include "domain/records/quest_record.h"
+#include "domain/records/ranked_records.h"
+#include "domain/records/rune_inventory_record.h"
+#include "domain/records/season_event_records.h"
+#include "domain/records/seen_items_record.h"
+#include "domain/records/setting_record.h"
+#include "domain/records/shop_record.h"
+#include "domain/records/starter_pack_record.h"
+#include "domain/records/tower_record.h"
+#include "domain/records/tutorial_record.h"
+#include "foundation/logging/debug.h"
+#include "platform/core/global.h"
+
+namespace {
+
+struct StoreState {
+  PlayerData* _manager = nullptr;
+  bool isQuitApp = false;
+  /// The stores that `Manager` made. They outlive their `Dispose`, as callers may still hold one.
+  std::vector<std::unique_ptr<PlayerData>> made;
+};
+
+}  // namespace
+
+PlayerData::PlayerData() : EncryptionSettings(SaveFiles::DefaultSettings().At(SaveLocation::File)) {
+  if (!Global<StoreState>()._manager) Global<StoreState>()._manager = this;
+
+  // Players' saves hold these keys, odd underscores and all.
+  const auto add = [this](auto& slot, std::string_view key) {
+    slot.Bind(key, EncryptionSettings);
+    loadOrder.push_back(&slot);
+  };
+  add(AccountRoamingData, "__account");
+  add(MasteryRoamingData, "__mastery");
+  add(CurrencyRoammingData, "__currency");
+  add(InventoryRoammingData, "__inventory");
+  add(ItemSelectRoamingData, "__item_select");
+  add(SettingRoammingData, "__setting");
+  add(HeroRoammingData, "__hero");
+  add(AnalyticsRoamingData, "__analytics");
+  add(CampaignRoammingData, "__campaign");
+  add(ShopRoammingData, "__shop");
+  add(GachaRoammingData, "__gacha");
+  add(TutorialData, "__tutorial");
+  add(EventRoammingData, "__event");
+  add(FeatureUnlockRoamingData, "__unlockfeature");
+  add(QuestRoammingData, "__quest");
+  add(BattlePassRoammingData, "__battlepass");
+  add(AccountPassRoamingData, "__account_pass");
+  add(DailyLoginRoammingData, "__dailylogin");
+  add(SevenDayRoammingData, "__sevenday");
+  add(FeatureTutorialRoamingData, "__featuretutorial");
+  add(InventoryCacheNewRoammingData, "__inventory_cache_new");
+  add(StarterPackRoammingData, "__starter_pack");
+  add(IdleChestRoamingData, "__idlechest");
+  add(RuneInventoryRoammingData, "__rune_inventory");
+  add(DailyQuestRoammingData, "__dailyquestnormal");
+  add(WeeklyQuestRoammingData, "__weeklyquestnormal");
+  add(TowerRoammingData, "___tower");
+  add(AllPassRoamingData, "__all_pass");
+  add(ContinuousBundleRoammingData, "__continuous_bundle");
+  add(PremiumCardsRoamingData, "__premium_cards");
+  add(EventDiceRoammingData, "__event_dice");
+  add(GoldMineRoammingData, "___gold_mine");
+  add(BossRaidRoammingData, "___bossraid");
+  add(EventLotteryRoammingData, "__event_lottery");
+  add(GamePassRoamingData, "__game_pass");
+  add(EventGoldMineX2RoammingData, "__event_gold_mine_x2");
+  add(EventSummerRoammingData, "__event_summer");
+  add(EventSurvivalRoammingData, "___survival");
+  add(EventStarRoammingData, "___eventstar");
+  add(ArenaRoammingData, "___arena");
+  // Loaded only by whoever asks for it.
+  LeaderboardRoamingData.Bind("__leaderboard", EncryptionSettings);
+}
+
+PlayerData::~PlayerData() {
+  StoreState* state = FindGlobal<StoreState>();
+  if (state && state->_manager == this) state->_manager = nullptr;
+}
+
+PlayerData& PlayerData::Manager() {
+  PlayerData* store = ManagerOrNull();
+  if (!store) throw std::logic_error("The player's data is gone: the game is quitting");
+  return *store;
+}
+
+PlayerData* PlayerData::ManagerOrNull() {
+  StoreState& state = Global<StoreState>();
+  if (!state._manager && !state.isQuitApp) state.made.emplace_back(std::make_unique<PlayerData>())->FirstInitialize();
+  return state._manager;
+}
+
+void PlayerData::ClearQuitApp() { Global<StoreState>().isQuitApp = false; }
+
+void PlayerData::FirstInitialize() {
+  if (!isFirstInit) Initialize(true);
+  isFirstInit = true;
+}
+
+void PlayerData::Initialize(bool cached) {
+  Debug::Log("PlayerData PlayerData Manager Initialized");
+  const Json content = SaveFiles::LoadContent(EncryptionSettings);
+  for (RecordSlotBase* slot : loadOrder) slot->InitFrom(content);
+  InventoryRoammingData->Init();
+  RuneInventoryRoammingData->Init();
+  InventoryCacheNewRoammingData->Cache();
+
+  StarterPackRoammingData->FixData();
+  BossRaidRoammingData->FixData();
+  AnalyticsRoamingData->FixData();
+  GachaRoammingData->FixData();
+  FeatureTutorialRoamingData->FixData();
+  MasteryRoamingData->Artifact.FixData();
+  AllPassRoamingData->FixData();
+
+  if (cached) SaveFiles::CacheFile(EncryptionSettings);
+}
+
+bool PlayerData::SaveAll() {
+  // The gacha record is not among them: it is saved with each draw.
+  const RecordSlotBase* const saveOrder[] = {&AccountRoamingData,
+                                             &TutorialData,
+                                             &ShopRoammingData,
+                                             &CampaignRoammingData,
+                                             &AnalyticsRoamingData,
+                                             &HeroRoammingData,
+                                             &SettingRoammingData,
+                                             &ItemSelectRoamingData,
+                                             &InventoryRoammingData,
+                                             &CurrencyRoammingData,
+                                             &MasteryRoamingData,
+                                             &EventRoammingData,
+                                             &FeatureUnlockRoamingData,
+                                             &QuestRoammingData,
+                                             &BattlePassRoammingData,
+                                             &AccountPassRoamingData,
+                                             &DailyLoginRoammingData,
+                                             &SevenDayRoammingData,
+                                             &FeatureTutorialRoamingData,
+                                             &InventoryCacheNewRoammingData,
+                                             &StarterPackRoammingData,
+                                             &IdleChestRoamingData,
+                                             &DailyQuestRoammingData,
+                                             &RuneInventoryRoammingData,
+                                             &WeeklyQuestRoammingData,
+                                             &TowerRoammingData,
+                                             &AllPassRoamingData,
+                                             &ContinuousBundleRoammingData,
+                                             &PremiumCardsRoamingData,
+                                             &EventDiceRoammingData,
+                                             &GoldMineRoammingData,
+                                             &BossRaidRoammingData,
+                                             &EventLotteryRoammingData,
+                                             &GamePassRoamingData,
+                                             &EventGoldMineX2RoammingData,
+                                             &EventSummerRoammingData,
+                                             &EventSurvivalRoammingData,
+                                             &EventStarRoammingData,
+                                             &ArenaRoammingData};
+  for (const RecordSlotBase* slot : saveOrder) slot->Save();
+  return SaveFiles::StoreCachedFile(EncryptionSettings);
+}
+
+void PlayerData::UnloadAll() {
+  for (RecordSlotBase* slot : loadOrder) slot->Unload();
+}
+
+void PlayerData::Dispose() {
+  Global<StoreState>().isQuitApp = true;
+  UnloadAll();
+  Global<StoreState>()._manager = nullptr;
+  EncryptionSettings = {.path = {}};
+}
+
+bool PlayerData::StoreCachedFile() { return SaveFiles::StoreCachedFile(Manager().EncryptionSettings); }
+
+void PlayerData::DeleteFile() {
+  const SaveSettings& settings = Manager().EncryptionSettings;
+  if (SaveFiles::FileExists(settings)) {
+    Log::Info("Deleting PlayerData file at path: {}", settings.path);
+  } else {
+    Log::Warning("No PlayerData file found at path: {}", settings.path);
+  }
+  // Even without a file there may be a copy in memory, which the next store would bring back.
+  SaveFiles::DeleteFile(settings);
+}

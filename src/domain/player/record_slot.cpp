@@ -1,0 +1,44 @@
+#include "domain/player/record_slot.h"
+
+#include <stdexcept>
+
+#include "platform/storage/save_files.h"
+
+void RecordSlotBase::Init() { InitFrom(SaveFiles::LoadContent(*settings)); }
+
+void RecordSlotBase::InitFrom(const Json& content) {
+  const std::shared_ptr<void> stored = type->createShared();
+  const auto read = [&](const Json& value) {
+    JsonReader reader(JsonStyle::Stored);
+    type->value->read(value, stored.get(), reader);
+  };
+  // A record that failed half-way is not to be trusted.
+  Replace(SaveFiles::ReadEntry(content, key, read, *settings) ? stored : type->createShared());
+}
+
+void RecordSlotBase::CreateNew() {
+  Replace(type->createShared());
+  SaveTo(SaveFiles::DefaultSettings());
+}
+
+void RecordSlotBase::Save() const {
+  if (record) SaveTo(*settings);
+}
+
+void RecordSlotBase::Remove() const { SaveFiles::DeleteKey(key, SaveFiles::DefaultSettings().At(SaveLocation::Cache)); }
+
+void* RecordSlotBase::Require() const {
+  if (!record) throw std::logic_error(fmt::format("The record {} is not loaded", key));
+  return record.get();
+}
+
+void RecordSlotBase::Replace(std::shared_ptr<void> replacement) {
+  if (record) replaced.push_back(record);
+  record = std::move(replacement);
+}
+
+void RecordSlotBase::SaveTo(const SaveSettings& target) const {
+  JsonWriter writer(JsonStyle::Stored);
+  SaveFiles::SaveEntry(key, TypeRegistry::NameOf(*type->type), type->value->write(record.get(), writer),
+                       target.At(SaveLocation::Cache));
+}

@@ -1,0 +1,15 @@
+#include "domain/records/daily_login_record.h"
+
+int DailyLoginUserData::GetDayCanClaim() {
+  for (int day = 0; day <= kLastWeekDay; ++day) {
+    if (GetWeeklyDay(day).CanClaim()) return day;
+  }
+  return kLastWeekDay;
+}
+
+void DailyLoginRoammingData::NewDay() {
+  if (IsActiveWeekly()) return;
+  CountDayLogin = 0;
+  weekly = {};
+  ++CurrentLoop;
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+
+#include "config/core/base_item.h"
+#include "config/passes/game_pass_table.h"
+#include "domain/records/entry_list.h"
+
+/// Which rewards of one level were taken.
+struct GamePassLevelUserData {
+  int Level = 0;
+  bool IsClaimedFree = false;
+  bool IsClaimedPremium = false;
+  bool IsClaimedPremium2 = false;
+  FIELDS(GamePassLevelUserData, Level, IsClaimedFree, IsClaimedPremium, IsClaimedPremium2)
+};
+
+/// A stretch of a pass's levels. It is known by its first level.
+struct GamePassGroupUserData {
+  GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
+  /// Forgets purchases and claims. The levels' entries stay.
+  void Reset();
+
+  EntryList<GamePassLevelUserData> Level;
+  bool IsActivePremium = false;
+  bool IsActivePremium2 = false;
+  int LimitLoop = 0;  // rewards taken beyond the last level
+  FIELDS(GamePassGroupUserData, Level, IsActivePremium, IsActivePremium2, LimitLoop)
+};
+
+/// The progress in one pass that goes by experience.
+struct GamePassCategoryUserData {
+  /// The group that begins at this level. A new one has no levels: add them at once, or it is never found again.
+  GamePassGroupUserData& GetOrCreateGroup(int group);
+  void Reset();
+
+  GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
+  int Exp = 0;
+  EntryList<GamePassGroupUserData> Group;
+  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group)
+};
+
+/// The passes that go by experience, and the seasons of the normal battle pass.
+struct GamePassRoamingData {
+  GamePassCategoryUserData& GetBasePassUserData(GamePassCategoryType categoryType) {
+    return Category.FindOrAdd(&GamePassCategoryUserData::CategoryType, categoryType);
+  }
+
+  EntryList<GamePassCategoryUserData> Category;
+  int64_t timeStartBattlePassNormal = 0;  // below 1 until that pass has begun
+  int battlePassNormalseasonId = 0;       // seasons ended
+  ItemList battlePassRewardsPreSeason;    // left unclaimed at the end of the last season
+
+ private:
+  void AfterLoad() { DropMissingItems(battlePassRewardsPreSeason); }
+
+  FIELDS(GamePassRoamingData, Category, timeStartBattlePassNormal, battlePassNormalseasonId, battlePassRewardsPreSeason)
+};

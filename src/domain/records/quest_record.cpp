@@ -1,0 +1,10 @@
+#include "domain/records/quest_record.h"
+
+#include "domain/player/player_data.h"
+
+void QuestRoammingData::ClearQuestCategory(QuestCategoryType categoryType) {
+  for (QuestCategoryUserData& category : categorys) {
+    if (category.categoryType == categoryType) category.quests.clear();
+  }
+  PlayerData::Manager().QuestRoammingData.Save();
+}

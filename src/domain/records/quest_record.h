@@ -1,0 +1,36 @@
+#pragma once
+
+#include "config/enums/event_types.h"
+#include "domain/records/entry_list.h"
+
+/// The progress of one quest.
+struct QuestUserData {
+  void Reset() { *this = {.Id = Id}; }
+
+  int Id = 0;
+  int Count = 0;
+  bool Received = false;
+  FIELDS(QuestUserData, Named("id", Id), Count, Received)
+};
+
+/// One list of quests.
+struct QuestCategoryUserData {
+  QuestUserData& GetQuestUserData(int id) { return quests.FindOrAdd(&QuestUserData::Id, id); }
+
+  QuestCategoryType categoryType = QuestCategoryType::BattlePassDaily;
+  int Id = 0;  // which event's list; 0 for a permanent one
+  EntryList<QuestUserData> quests;
+  FIELDS(QuestCategoryUserData, categoryType, Id, quests)
+};
+
+/// The progress of every quest.
+struct QuestRoammingData {
+  QuestCategoryUserData& GetQuestCategory(QuestCategoryType categoryType, int id) {
+    return categorys.FindOrAdd(&QuestCategoryUserData::categoryType, categoryType, &QuestCategoryUserData::Id, id);
+  }
+  /// Empties the lists of that type, whatever their id, and saves.
+  void ClearQuestCategory(QuestCategoryType categoryType);
+
+  EntryList<QuestCategoryUserData> categorys;
+  FIELDS(QuestRoammingData, categorys)
+};

@@ -1,0 +1,67 @@
+#include "domain/records/shop_record.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "domain/player/player_data.h"
+
+namespace {
+
+void Save() { PlayerData::Manager().ShopRoammingData.Save(); }
+
+}  // namespace
+
+bool BundleUserData::CanShowNoti(int season) {
+  if (std::exchange(noti.id, season) != season) noti.value = 1;
+  return noti.value != 0;
+}
+
+void BundleUserData::Reset(int64_t triggerTime) {
+  *this = {.productId = productId, .timeTrigger = triggerTime, .timeExit = timeExit};
+}
+
+void SubscriptionBundleUserData::ActiveSubscription(bool active) {
+  if (IsActive && !active) StopSubscription();
+  if (!IsActive && active) StartSubscription();
+  IsActive = active;
+}
+
+void MonthlyBundleUserData::NewDay() {
+  ClaimedRewardDay = false;
+  Save();
+}
+
+void MonthlyBundleUserData::SetEndTimeDay(int64_t time) {
+  EndTimeDay = time;
+  Save();
+}
+
+void MegaAdsUserData::AfterLoad() {
+  DropMissingItems(unclaimedRewards);
+  DropMissingItems(randomRewards);
+}
+
+BundleUserData& ShopRoammingData::GetBundleUserData(const std::string& productId) {
+  return Bundles.FindOrAdd(&BundleUserData::productId, productId);
+}
+
+OfferUserData& ShopRoammingData::GetOfferUserData(EOffer offer, const std::string& productId) {
+  return (offer == EOffer::Rune ? Offer_Rune : Offer).FindOrAdd(&OfferUserData::productId, productId);
+}
+
+MonthlyBundleUserData& ShopRoammingData::GetMonthlyBundleData(const std::string& productId) {
+  return MonthlyPacks.FindOrAdd(&MonthlyBundleUserData::productId, productId);
+}
+
+bool ShopRoammingData::HasBoughtProduct(const std::string& productId) const {
+  return std::ranges::count(productIds, productId) > 0;
+}
+
+void ShopRoammingData::ClaimFirstPurchaseReward() {
+  isClaimFirstPurchase = true;
+  Save();
+}
+
+void ShopRoammingData::NewDay() {
+  for (MonthlyBundleUserData& pack : MonthlyPacks) pack.NewDay();
+}
