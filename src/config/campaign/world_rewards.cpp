@@ -3,6 +3,7 @@
 #include <array>
 
 #include "config/core/table_rules.h"
+#include "config/summons/summon_table.h"
 #include "foundation/math/random_utils.h"
 #include "platform/core/log.h"
 
@@ -68,4 +69,8 @@ std::vector<int> GachaWorldConfig::GetRoomBox(int totalRoom) const {
 void GachaWorldConfig::Check(TableRules& rules) const {
   rules.Require(0 <= minCount && minCount <= maxCount, "world {} drops from {} to {} boxes", worldId, minCount,
                 maxCount);
+  // A summon table that failed to load is reported by itself.
+  const auto summons = BaseDatabaseScriptableObject::GetDatabase<GachaScriptableObject>();
+  rules.Require(!summons || summons->GetGachaConfig(gachaWrapperId), "world {} drops the unknown in-run summon {}",
+                worldId, gachaWrapperId);
 }

@@ -42,7 +42,7 @@ struct AttributeBuff {
   /// A new modifier without a source. Modifiers belong to the battle, so this is a template: the caller includes them.
   template <class Modifier = AttributeModifierRuntime>
   std::shared_ptr<Modifier> Parse() const {
-    return std::make_shared<Modifier>(attribute, operation, value);
+    return std::make_shared<Modifier>(attribute, operation, value, nullptr);
   }
 
   AttributeType attribute = AttributeType::ExpMax;
