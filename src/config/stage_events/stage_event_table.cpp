@@ -8,7 +8,8 @@
 
 REGISTER_TYPE(GameEventStageScriptableObject)
 
-bool GameEventStageConfig::IsForRoom(RoomType roomType, RoomDifficulty roomDifficulty, const RoomTypeRate*& rate) const {
+bool GameEventStageConfig::IsForRoom(RoomType roomType, RoomDifficulty roomDifficulty,
+                                     const RoomTypeRate*& rate) const {
   const auto kindOf = [](const RoomTypeRate& row) { return std::pair(row.roomType, row.roomDifficulty); };
   rate = FindRow(roomTypes, kindOf, std::pair(roomType, roomDifficulty));
   return rate;
@@ -47,7 +48,8 @@ void GameEventStageScriptableObject::CheckRules(TableRules& rules) const {
   rules.Covers("EventConfigs", EventConfigs, EnumValues<EEventInGame>().size());
   rules.Numbered("EventConfigs", EventConfigs, &GameEventStageConfig::id);
   for (const GameEventStageConfig& event : EventConfigs) {
-    rules.Require(event.id == static_cast<int>(event.eventType), "event {} is of the kind {}", event.id, event.eventType);
+    rules.Require(event.id == static_cast<int>(event.eventType), "event {} is of the kind {}", event.id,
+                  event.eventType);
     rules.Drawable(fmt::format("event {}", event.id), event.roomTypes, &RoomTypeRate::rate);
     if (event.eventType == EEventInGame::None) continue;
     rules.Text(event.title);
@@ -75,7 +77,8 @@ void GameEventStageScriptableObject::CheckWheels(TableRules& rules) const {
     for (const BuffBountyHuntLuckyWheelItem& slice : wheel.Config) {
       rules.Text(slice.title);
       rules.Text(slice.description);
-      rules.Require(slice.name != BuffBountyHuntType::Heal || TryParse<float>(slice.data), "cannot heal {}", slice.data);
+      rules.Require(slice.name != BuffBountyHuntType::Heal || TryParse<float>(slice.data), "cannot heal {}",
+                    slice.data);
       rules.Require(slice.name != BuffBountyHuntType::Exp || TryParse<int>(slice.data), "cannot learn {}", slice.data);
     }
   }
@@ -98,6 +101,7 @@ void GameEventStageScriptableObject::CheckBlessings(TableRules& rules) const {
     const auto offered = std::ranges::count_if(ValkyrieBoon, [&](const ValkyrieBoonConfig& blessing) {
       return blessing.id != static_cast<int>(ValkyrieType::Valhala) && blessing.HasRarity(row.rarity);
     });
-    rules.Require(offered >= ValkyrieEventConfig.at(0).boonCount, "there are only {} {} blessings", offered, row.rarity);
+    rules.Require(offered >= ValkyrieEventConfig.at(0).boonCount, "there are only {} {} blessings", offered,
+                  row.rarity);
   }
 }

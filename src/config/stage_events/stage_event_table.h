@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "config/ads/mega_ads_table.h"
 #include "config/campaign/room_records.h"
 #include "config/core/table.h"
 #include "config/equipment/passive_preset_table.h"
-#include "config/ads/mega_ads_table.h"
 #include "config/stage_events/bounty_wheels.h"
 
 /// What a cleared room can turn into. `None` is the weight of nothing happening.

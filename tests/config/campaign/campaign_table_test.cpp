@@ -88,8 +88,10 @@ TEST_F(CampaignTest, BoxesAreSpreadOverTheRun) {
   for (int run = 0; run < 50; ++run) {
     EXPECT_THAT(five.GetRoomBox(world.Rooms(), false),
                 ElementsAre(Between(0, 3), Between(4, 6), Between(4, 6), Between(7, 9), Between(7, 9)));
-    EXPECT_THAT(five.GetRoomBox(19), ElementsAre(Between(0, 8), Between(0, 8), Between(9, 17), Between(9, 17), Between(9, 17)));
-    EXPECT_THAT(five.GetRoomBox(20), ElementsAre(Between(0, 5), Between(6, 11), Between(6, 11), Between(12, 17), Between(12, 17)));
+    EXPECT_THAT(five.GetRoomBox(19),
+                ElementsAre(Between(0, 8), Between(0, 8), Between(9, 17), Between(9, 17), Between(9, 17)));
+    EXPECT_THAT(five.GetRoomBox(20),
+                ElementsAre(Between(0, 5), Between(6, 11), Between(6, 11), Between(12, 17), Between(12, 17)));
   }
 
   for (int room = 0; room < 9; ++room) world.rooms[room].canGachaBox = false;
@@ -137,8 +139,10 @@ TEST_F(CampaignTest, EnemyRecordsLoadByKeyAndScaleWithTheSlot) {
   CampaignData slot;
   slot.enemyDamageIncreaseRate = 25;
   EXPECT_FLOAT_EQ(bomber->GetExplosionDamageByCampaign(slot), 2.5f);
-  EXPECT_GT(Assets::Load<Enemy3014Config>("Data-Enemy3018Config-EnemyConfiguration-enemy_3012.asset")->forwardDashDamage, 0);
-  EXPECT_GT(Assets::Load<Enemy2105Config>("Data-Enemy2105Config-EnemyConfiguration-enemy_2105.asset")->explosionDamage, 0);
+  EXPECT_GT(
+      Assets::Load<Enemy3014Config>("Data-Enemy3018Config-EnemyConfiguration-enemy_3012.asset")->forwardDashDamage, 0);
+  EXPECT_GT(Assets::Load<Enemy2105Config>("Data-Enemy2105Config-EnemyConfiguration-enemy_2105.asset")->explosionDamage,
+            0);
 }
 
 }  // namespace

@@ -21,7 +21,8 @@ TEST_F(GameSetupTest, StartsThePlayersBuildAndCountsTheWorldsOnceTheyLoad) {
   EXPECT_EQ(Device::TargetFrameRate(), 60);
   EXPECT_EQ(setup->WorldTotal, 10);
 
-  ConfigUtils::Store(MakeTable<CampaignScriptableObject>(R"({"campaignDatas": [[-1], [0], [1], [2], [3], [4], [5], [6], [7]]})"));
+  ConfigUtils::Store(
+      MakeTable<CampaignScriptableObject>(R"({"campaignDatas": [[-1], [0], [1], [2], [3], [4], [5], [6], [7]]})"));
   Step(2);
   EXPECT_EQ(setup->WorldTotal, 8);
   EXPECT_EQ(setup->WorldUnlock, 7);
