@@ -1,0 +1,182 @@
+#include "movement/states/attack.h"
+
+#include "domain/messages/combat_messages.h"
+#include "movement/input/character_brain.h"
+#include "movement/states/character_state_controller.h"
+#include "movement/states/dash.h"
+#include "movement/states/jump.h"
+#include "platform/core/bus.h"
+
+void InternalAttack::Reset() {
+  inProgress = isRequestedNextAttackByEvent = isTriggeredByEvent = false;
+  inAnAttackTime = attackCursor = eventCursorPosition = 0;
+}
+
+void Attack::OnBind() {
+  FindInBody(jumpState);
+  FindInBody(dash);
+}
+
+void Attack::Listen() {
+  handlerEvents.Clear();
+  handlerEvents += animationHandler->OnPlayNextAnimation.Subscribe(this, &Attack::OnPlayNextAnimation);
+  handlerEvents += animationHandler->OnChangePresetAnimation.Subscribe(this, &Attack::OnChangePresetAnimation);
+}
+
+void Attack::ReInitialized() {
+  CheckExitTransition();
+  Listen();
+}
+
+void Attack::OnDestroy() {
+  for (const auto* stream : {&OnAttackComboFinished, &OnAnAttackEnded, &OnAnAttackStarted, &OnBeforeAttackPerformed}) {
+    stream->OnCompleted();
+  }
+}
+
+void Attack::UpdateAlone() {
+  if (!outsideAttack || timeSinceLastComboInput >= comboResetTime) return;
+  timeSinceLastComboInput += Clock::DeltaTime();
+  currentAttack = InternalAttack::Default();
+  Bus::Publish(ComboAttack{0, 0});
+}
+
+void Attack::EnterBehaviour(float, CharacterState& fromState) {
+  outsideAttack = false;
+  characterActor->CancelForceNotGroundedFrame();
+  if (auto* fromDash = dynamic_cast<Dash*>(&fromState)) {
+    if (!std::exchange(fromDash->RequestAttackInNextState, false)) return;
+    characterActor->ForceGrounded();
+    ResetCombo();
+    PerformAttack();
+  } else if (attackCount == 0 || timeSinceLastComboInput >= comboResetTime) {
+    RestartCount();
+    currentAttack.Reset();
+    isFirstAttack = true;
+    timeSinceLastComboInput = 0;
+  }
+}
+
+void Attack::HandleAttack(float dt) {
+  if (const CharacterActions actions = Actions(); actions.attack.Started) {
+    characterActor->SetYaw(ToVec3(actions.movement.value));
+    StartAttack();
+    characterBrain->characterActions.attack.Reset();
+  }
+  if (timeSinceLastComboInput > comboResetTime) ResetCombo();
+  if (!currentAttack.inProgress) return;
+  ProcessAttack(dt);
+  if (currentAttack.attackCursor >= 1) ResetAttack();
+}
+
+bool Attack::CanStartFirstAttack() const {
+  return currentAttack.attackCursor == 0 && currentAttack.eventCursorPosition == 0 && isFirstAttack;
+}
+
+void Attack::StartAttack() {
+  InternalAttack& step = currentAttack;
+  if (lastAttack.MarkedAsInterrupted) {
+    step = lastAttack;
+    ResetAttack();
+    PerformAttack();
+  } else if (step.attackCursor > step.eventCursorPosition && step.eventCursorPosition > 0 && !step.isTriggeredByEvent) {
+    if (step.inProgress) ResetAttack();
+    PerformAttack();
+  } else if (CanStartFirstAttack()) {
+    isFirstAttack = false;
+    PerformAttack();
+  } else if (step.attackCursor > 0 && !step.isTriggeredByEvent &&
+             step.attackIndex < animationHandler->GetAnimationCount() - 1) {
+    step.SetRequestNextAttackByEvent(true);
+  }
+}
+
+void Attack::BeginStep() {
+  OnBeforeAttackPerformed.OnNext(animationIndex);
+  animationHandler->PlayAnimation(animationIndex);
+  timeSinceLastComboInput = 0;
+  animationTime = animationHandler->GetAnimationDurationFor(animationIndex);
+  const AttackAnimationData& data = animationHandler->Step(animationIndex);
+  currentAttack = {
+      .duration = data.duration, .distance = data.distance, .attackIndex = animationIndex, .inProgress = true};
+  InCreaseAnimationIndex();
+}
+
+int Attack::InCreaseAnimationIndex() {
+  if (++animationIndex >= animationHandler->GetAnimationCount()) animationIndex = 0;
+  return stateController->NextAttack = animationIndex;
+}
+
+void Attack::ResetAttack() {
+  OnAnAttackEnded.OnNext(currentAttack.attackIndex);
+  currentAttack.MarkedAsInterrupted = false;
+  lastAttack = currentAttack;
+  currentAttack.Reset();
+  ++attackCount;
+  timeSinceLastComboInput = 0;
+  characterBrain->characterActions.attack.Reset();
+}
+
+void Attack::RestartCount() { animationIndex = stateController->NextAttack = attackCount = 0; }
+
+void Attack::ResetCombo() {
+  ResetAttack();
+  RestartCount();
+}
+
+void Attack::MarkAttackInterrupted() {
+  InternalAttack& step = currentAttack;
+  OnAnAttackEnded.OnNext(step.attackIndex);
+  timeSinceLastComboInput = 0;
+  step.MarkedAsInterrupted = true;
+  if (step.IsInCancelCursor()) {
+    step.isTriggeredByEvent = true;
+    step.attackIndex = animationIndex;
+    ++attackCount;
+  } else {
+    step.SetRequestNextAttackByEvent(false);
+  }
+  step.inProgress = false;
+  step.inAnAttackTime = 0;
+  step.attackCursor = step.eventCursorPosition;
+  lastAttack = step;
+}
+
+void Attack::OnPlayNextAnimation(int) {
+  currentAttack.eventCursorPosition = currentAttack.attackCursor;
+  if (!currentAttack.CanRequestNextAttackByEvent()) return;
+  currentAttack.isTriggeredByEvent = true;
+  ResetAttack();
+  PerformAttack();
+}
+
+void Attack::Lunge() {
+  const InternalAttack& step = currentAttack;
+  attackDirection = HeldDirection();
+  const bool lunging = step.duration > 0 && step.inAnAttackTime <= step.duration;
+  characterActor->SetVelocity(lunging ? attackDirection * (step.distance / step.duration) : Vec3(0));
+}
+
+void Attack::AdvanceCursor(float dt) {
+  currentAttack.attackCursor += dt / animationTime;
+  currentAttack.inAnAttackTime += dt;
+}
+
+void Attack::CheckExitToMovement() {
+  if (Actions().movement.Detected() && currentAttack.IsInCancelCursor()) {
+    MarkAttackInterrupted();
+    Enqueue(StateRole::Movement);
+  }
+  if (HasLostFooting()) {
+    ResetCombo();
+    Enqueue(StateRole::Movement);
+  }
+}
+
+bool Attack::WantsDash() const { return Actions().dash.Started && dash && !dash->IsInCooldown(); }
+
+void Attack::CheckSkillPress() {
+  if (!Actions().activeSkill.Started) return;
+  ResetCombo();
+  Stop();
+}
