@@ -34,10 +34,6 @@ using OnGet = IPlayerDataClient::OnGet;
 using OnUpdate = IPlayerDataClient::OnUpdate;
 using OnNotFound = std::function<void()>;
 
-inline constexpr char CommonDataKey[] = "__CommonData";
-inline constexpr char COMPRESSEDKEY[] = "compressed";
-inline constexpr int SAVE_INTERVAL = 300;  // seconds between automatic uploads
-
 /// Unless `forced`, only for a player who has bought something or reached the third world, and only so often. Never
 /// while an operator has another player's save open. An upload that is not due calls neither callback.
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError);

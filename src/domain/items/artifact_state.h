@@ -32,6 +32,8 @@ class ArtifactState : public AffixedItem {
 
   /// Null for a key without a definition.
   const ArtifactData* Config() const;
+  /// The same, but it throws.
+  const ArtifactData& Definition() const;
   void SetConfig(const ArtifactData* config) { _config = config; }
 
   bool IsMaxStar() const { return Promote >= kMaxPromote; }
@@ -52,7 +54,6 @@ class ArtifactState : public AffixedItem {
   static constexpr int kMaxPromote = 15;
 
   ItemPtr CloneItem() const override { return std::make_shared<ArtifactState>(*this); }
-  const ArtifactData& Definition() const;
 
   mutable const ArtifactData* _config = nullptr;
   ModifierPresets _mainAttribute;

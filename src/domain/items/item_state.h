@@ -19,6 +19,8 @@ class ItemState : public AffixedItem {
 
   /// Null for a key without a definition.
   std::shared_ptr<BaseEquipment> Config() const;
+  /// The same, but it throws.
+  const BaseEquipment& Definition() const;
   void SetConfig(std::shared_ptr<BaseEquipment> config) { _config = std::move(config); }
   /// Looks the definition up again, after the key was changed.
   void Update() { _config.reset(); }
@@ -51,7 +53,6 @@ class ItemState : public AffixedItem {
 
  private:
   ItemPtr CloneItem() const override { return std::make_shared<ItemState>(*this); }
-  const BaseEquipment& Definition() const;
 
   mutable std::shared_ptr<BaseEquipment> _config;
   float _bonusMastery = 0;

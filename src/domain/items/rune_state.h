@@ -17,6 +17,8 @@ class RuneState : public AffixedItem {
 
   /// Null for a key without a definition.
   const RuneData* Config() const;
+  /// The same, but it throws.
+  const RuneData& Definition() const;
   void SetConfig(const RuneData* config) { _config = config; }
 
   bool IsEquipped() const { return slotIndex != -1; }
@@ -39,7 +41,6 @@ class RuneState : public AffixedItem {
 
  private:
   ItemPtr CloneItem() const override { return std::make_shared<RuneState>(*this); }
-  const RuneData& Definition() const;
 
   mutable const RuneData* _config = nullptr;
   ModifierPresets _mainAttribute;

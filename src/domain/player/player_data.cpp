@@ -144,6 +144,15 @@ void PlayerData::Initialize(bool cached) {
   if (cached) SaveFiles::CacheFile(EncryptionSettings);
 }
 
+void PlayerData::CheckReadable(const Json& content) const {
+  for (const auto& [key, entry] : content.Members()) {
+    const Json& value = entry.At("value");
+    for (const RecordSlotBase* slot : loadOrder) {
+      if (slot->DataKey() == key) slot->CheckReadable(value);
+    }
+  }
+}
+
 bool PlayerData::SaveAll() {
   // The gacha record is not among them: it is saved with each draw.
   const RecordSlotBase* const saveOrder[] = {&AccountRoamingData,

@@ -81,6 +81,8 @@ class PlayerData {
   /// Reads every record from disk and brings old saves up to date. With `cached`, the file's copy in memory is read
   /// anew as well.
   void Initialize(bool cached);
+  /// Throws JsonError unless `Initialize` would read all of this content of a save file.
+  void CheckReadable(const Json& content) const;
   /// Saves the records and writes the file. False when that failed, which has been reported.
   bool SaveAll();
   void UnloadAll();

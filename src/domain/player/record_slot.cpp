@@ -16,6 +16,12 @@ void RecordSlotBase::InitFrom(const Json& content) {
   Replace(SaveFiles::ReadEntry(content, key, read, *settings) ? stored : type->createShared());
 }
 
+void RecordSlotBase::CheckReadable(const Json& value) const {
+  if (!value.IsObject()) value.Expected("a record");
+  JsonReader reader(JsonStyle::Stored);
+  type->value->read(value, type->createShared().get(), reader);
+}
+
 void RecordSlotBase::CreateNew() {
   Replace(type->createShared());
   SaveTo(SaveFiles::DefaultSettings());

@@ -27,6 +27,8 @@ class RecordSlotBase {
   void Init();
   /// The same, from the file's content as it was read just before.
   void InitFrom(const Json& content);
+  /// Throws JsonError unless the value reads as this kind of record.
+  void CheckReadable(const Json& value) const;
   /// Starts the record afresh, and saves it to the default file.
   void CreateNew();
   /// Writes the record, if one is loaded, to the file's copy in memory. That reaches the disk at the next checkpoint.

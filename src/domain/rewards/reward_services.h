@@ -1,11 +1,10 @@
 #pragma once
 
-#include <string>
-
 #include "config/core/base_item.h"
 #include "platform/core/global.h"
 #include "platform/core/ref.h"
 
+class IRewardAnalytics;
 struct GachaTypeConfig;
 enum class GachaBoxType;
 
@@ -43,11 +42,12 @@ class IRewardPass {
   virtual void AddExp(int exp) = 0;
 };
 
-/// The features above this layer that a grant calls on. The app fills `Global<RewardServices>()`; a grant does without
+/// The features that a grant calls on. The app fills `Global<RewardServices>()`; a grant does without
 /// whichever is empty.
 struct RewardServices {
   Ref<IRewardPopups> popups;
   Ref<IRewardDraws> draws;
   Ref<IRewardQuests> quests;
   Ref<IRewardPass> battlePass;
+  Ref<IRewardAnalytics> analytics;
 };

@@ -10,6 +10,9 @@
 #include "config/modes/survival_tables.h"
 #include "config/modes/tower_table.h"
 #include "config/tables/hero_collection.h"
+#include "domain/player/player_data.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/inventory_record.h"
 #include "platform/math/random.h"
 #include "platform/time/date_time.h"
 
@@ -155,4 +158,14 @@ float BattleData::GetIncreaseAttackEnemy() const {
   const auto room = FindCurrentRoom();
   const float difficulty = gameMode == GameMode::Dungeon ? DungeonDifficulty().enemyDamageIncreaseRate / Percent : 0;
   return difficulty + (room ? room->enemyDamageIncreaseRate / Percent : 0);
+}
+
+float BattleData::GetBuffWeeklyEvent() const {
+  if (gameMode != GameMode::Dungeon) return 0;
+  const WeeklyEventConfig* event = GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(EventId);
+  if (!event) return 0;
+  PlayerData& player = PlayerData::Manager();
+  const HeroCollectionItem& hero = GetDatabase<HeroCollection>()->heroes.at(player.HeroRoammingData->HeroSelected);
+  const auto weapon = player.InventoryRoammingData->GetItem(EquipmentType::Weapon);
+  return event->BonusFor(hero.heroElementalType, weapon ? std::optional(weapon->DbKey) : std::nullopt);
 }

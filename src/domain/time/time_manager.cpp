@@ -5,6 +5,8 @@
 
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/setting_record.h"
 #include "domain/time/unbiased_clock_manager.h"
 #include "foundation/logging/debug.h"
 #include "platform/core/bus.h"
@@ -52,7 +54,9 @@ void TimeManager::Setup(DateTime timeServer, bool isSyncSuccess) {
   Bus::Publish(OnRefreshMainMenu{});
 }
 
-void TimeManager::RefreshTimeServer() {}
+void TimeManager::RefreshTimeServer() {
+  AddTimeServer(PlayerData::Manager().SettingRoammingData->obscuredUnixAddLocal);
+}
 
 void TimeManager::AddTimeServer(int64_t seconds) { hadDateTime = hadDateTime.AddSeconds(static_cast<double>(seconds)); }
 

@@ -1,0 +1,209 @@
+#include "domain/cloud/cloud_save.h"
+
+#include <stdexcept>
+
+#include "domain/cloud/cloud_entries.h"
+#include "domain/player/player_data.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/setting_record.h"
+#include "domain/time/time_manager.h"
+#include "foundation/logging/debug.h"
+
+namespace CloudSave {
+namespace {
+
+constexpr int kWorldThatOpensUploads = 2;
+
+/// The client calls its callbacks without testing them.
+template <class... Args>
+std::function<void(Args...)> OrNothing(std::function<void(Args...)> callback) {
+  return callback ? std::move(callback) : [](Args...) {};
+}
+
+/// Empty without a back end, which has then been reported.
+Ref<IPlayerDataClient> Client(const BackendErrorCallback& onError) {
+  const Ref<IPlayerDataClient> client = Global<CloudSaveServices>().client;
+  if (!client && onError) onError({BackendError::kConnectionError, "There is no back end"});
+  return client;
+}
+
+/// False when the step threw, which has then been reported.
+bool Attempt(const BackendErrorCallback& onError, const std::function<void()>& step) {
+  try {
+    step();
+    return true;
+  } catch (const std::exception& error) {
+    if (onError) onError({BackendError::kUnknown, error.what()});
+    return false;
+  }
+}
+
+/// False when the answer lacks the entry, which has then been reported.
+bool Found(const GetUserDataResult& result, std::string_view key, const OnNotFound& onDataNotFound) {
+  if (result.Data.contains(key)) return true;
+  Debug::Log("No data found in the server");
+  if (onDataNotFound) onDataNotFound();
+  return false;
+}
+
+SaveSettings OperatorFile(const std::string& playerId) {
+  if (playerId.find_first_of(std::string_view("/\\\0", 3)) != std::string::npos ||
+      playerId.find("..") != std::string::npos) {
+    throw std::invalid_argument("Not a player id: " + playerId);
+  }
+  return {"Player_" + playerId + ".brask", SaveLocation::File};
+}
+
+void WriteFile(const Json& save, const SaveSettings& file) {
+  if (!SaveFiles::SaveRaw(save.Dump(), file)) throw std::runtime_error("Could not write " + file.path);
+}
+
+/// Leaves the file as it was unless the whole cloud save is readable.
+void Download(const GetUserDataResult& result, const SaveSettings& file) {
+  const Json save = CloudEntries::Unpack(result);
+  PlayerData::Manager().CheckReadable(save);
+  WriteFile(save, file);
+}
+
+UserDataEntries PackOpenSave() { return CloudEntries::Pack(Json::Parse(SaveFiles::LoadRawString())); }
+
+bool IsUploadDue(PlayerData& player, int64_t now) {
+  if (player.AnalyticsRoamingData->iapCount < 1 && player.CampaignRoammingData->WorldUnlock < kWorldThatOpensUploads) {
+    return false;
+  }
+  return player.SettingRoammingData->obscuredLastTimeAutoSave <= now - static_cast<int64_t>(PlayerData::SAVE_INTERVAL);
+}
+
+}  // namespace
+
+void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
+  PlayerData& player = PlayerData::Manager();
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  if (player.EnableAdminApi || (!forced && !IsUploadDue(player, now))) return;
+
+  player.SettingRoammingData->obscuredLastTimeAutoSave = now;
+  player.SettingRoammingData.Save();
+  PlayerData::StoreCachedFile();
+  if (const auto client = Client(onError))
+    client->UpdateUserData(PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
+}
+
+void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound) {
+  const auto restore = [=](const GetUserDataResult& result) {
+    if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
+    PlayerData& player = PlayerData::Manager();
+    if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
+    player.UnloadAll();
+    player.Initialize(true);
+    player.SaveAll();
+    if (onSuccess) onSuccess(result);
+  };
+  if (const auto client = Client(onError)) client->GetUserData(CloudEntries::Keys(), restore, OrNothing(onError));
+}
+
+void SavePlayerKey(std::string key, std::string value, OnUpdate onSuccess, BackendErrorCallback onError) {
+  if (const auto client = Client(onError)) {
+    client->UpdateUserData({{std::move(key), std::move(value)}}, OrNothing(onSuccess), OrNothing(onError));
+  }
+}
+
+void LoadPlayerKey(std::string key, std::function<void(const std::string&)> onSuccess, BackendErrorCallback onError,
+                   OnNotFound onDataNotFound) {
+  const auto read = [=](const GetUserDataResult& result) {
+    if (!Found(result, key, onDataNotFound)) return;
+    Json value;
+    if (Attempt(onError, [&] { value = CloudEntries::ParseObject(result.Data.at(key)); }) && onSuccess)
+      onSuccess(value.Dump());
+  };
+  if (const auto client = Client(onError)) client->GetUserData({key}, read, OrNothing(onError));
+}
+
+void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorCallback onError,
+                            OnNotFound onDataNotFound) {
+  SaveSettings file;
+  if (!Attempt(onError, [&] { file = OperatorFile(playerId); })) return;
+  const auto open = [=](const GetUserDataResult& result) {
+    if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
+    if (!Attempt(onError, [&] { Download(result, file); })) return;
+    PlayerData& player = PlayerData::Manager();
+    player.UnloadAll();
+    player.EncryptionSettings = file;
+    SaveFiles::CacheFile(file);
+    SaveFiles::DefaultSettings().path = file.path;
+    player.Initialize(true);
+    if (onSuccess) onSuccess(result);
+  };
+  if (const auto client = Client(onError))
+    client->AdminGetUserData(playerId, CloudEntries::Keys(), open, OrNothing(onError));
+}
+
+void SaveAllPlayerDataAdmin(std::string playerId, OnUpdate onSuccess, BackendErrorCallback onError) {
+  if (const auto client = Client(onError)) {
+    client->AdminUpdateUserData(std::move(playerId), PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
+  }
+}
+
+void UnloadCheckUserData() {
+  PlayerData::Manager().EncryptionSettings = SaveFiles::DefaultSettings().At(SaveLocation::File);
+}
+
+Task<std::shared_ptr<PlayerData>> LoadAllPlayerDataAdminAsync(std::string playerId) {
+  const SaveSettings file = OperatorFile(playerId);
+  const GetUserDataResult result = co_await GetUserDataAsync(playerId, CloudEntries::Keys());
+  if (!result.Data.contains(PlayerData::CommonDataKey)) {
+    Debug::Log("No data found on server.");
+    co_return nullptr;
+  }
+
+  Json save = Json::Object();
+  for (const auto& [key, entry] : result.Data) {
+    if (std::optional<Json> content = TryDecompress(entry)) save[key] = std::move(*content);
+  }
+  if (Json common = save.Remove(PlayerData::CommonDataKey); common.IsObject()) {
+    for (JsonMember& record : common.Members()) save[record.name] = std::move(record.value);
+  }
+  WriteFile(save, file);
+
+  PlayerData::Manager();  // The first store to be made is taken for the player's own.
+  auto store = std::make_shared<PlayerData>();
+  store->EncryptionSettings = file;
+  store->Initialize(false);
+  co_return store;
+}
+
+Task<GetUserDataResult> GetUserDataAsync(std::string playerId, std::vector<std::string> keys) {
+  const TaskSource<GetUserDataResult> answer;
+  const auto fail = [answer](const BackendError& error) {
+    Debug::LogError(error.GenerateErrorReport());
+    answer.SetException(std::make_exception_ptr(std::runtime_error(error.GenerateErrorReport())));
+  };
+  if (const auto client = Client(fail)) {
+    client->AdminGetUserData(
+        std::move(playerId), std::move(keys), [answer](const GetUserDataResult& result) { answer.SetResult(result); },
+        fail);
+  }
+  return answer.GetTask();
+}
+
+std::optional<Json> TryDecompress(std::string_view json) {
+  try {
+    return CloudEntries::Open(json);
+  } catch (const std::exception& error) {
+    Debug::LogError(std::string("Error while decompressing: ") + error.what());
+    return std::nullopt;
+  }
+}
+
+}  // namespace CloudSave
+
+void Utils::SaveAllPlayerData(bool force) {
+  const auto& checkAuthenticated = Global<CloudSaveServices>().CheckAuthenticated;
+  if (!checkAuthenticated) return;
+  const auto upload = [force] {
+    CloudSave::SaveAllPlayerData(
+        force, [](const UpdateUserDataResult&) { Debug::Log("SaveAllPlayerData Success"); },
+        [](const BackendError&) { Debug::Log("SaveAllPlayerData Error"); });
+  };
+  checkAuthenticated(upload, [] {});
+}

@@ -1,0 +1,155 @@
+#include "domain/rewards/rewards.h"
+
+#include "config/core/config_utils.h"
+#include "config/passes/battle_pass_table.h"
+#include "config/shop/bundle_condition.h"
+#include "config/summons/summon_table.h"
+#include "config/tables/random_item_table.h"
+#include "domain/items/rune_state.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/battle_pass_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/rewards/currency_operations.h"
+#include "domain/rewards/reward_draws.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/reward_services.h"
+#include "domain/rewards/reward_tracking.h"
+#include "domain/time/time_manager.h"
+#include "foundation/logging/debug.h"
+#include "platform/core/bus.h"
+
+using ConfigUtils::GetDatabase;
+
+namespace {
+
+constexpr int kAdFreeTimer = 1;
+constexpr int kLastLevelThatRises = 30;  // of the seasonal battle pass
+
+/// Sorts a grant's items into those that are simply credited and those that have acted on a record themselves.
+class Grant {
+ public:
+  explicit Grant(bool saveNow) : saveNow(saveNow) {}
+
+  void Add(const ItemPtr& item) {
+    switch (item->ItemType) {
+      case ItemType::BattlePassExp:
+        return AddPassExperience(item);
+      case ItemType::GachaBox:
+        return OpenBox(*item);
+      case ItemType::SkipAds:
+        return ExtendAdFreeTime(item);
+      case ItemType::Random:
+        return DrawRandomItems(*item);
+      default:
+        toCredit.push_back(item);
+    }
+  }
+
+  ItemList toCredit;
+  ItemList received;
+
+ private:
+  void AddPassExperience(const ItemPtr& item) {
+    if (player.GamePassRoamingData->timeStartBattlePassNormal >= 1) {
+      if (const Ref<IRewardPass> pass = Global<RewardServices>().battlePass)
+        pass->AddExp(static_cast<int>(item->Quantity));
+      toCredit.push_back(item);
+    } else {
+      RaiseSeasonalPass(*item);
+      received.push_back(item);
+    }
+    Bus::Publish(ChangeCurrency{item->ItemType, item->Quantity, item->DbKey});
+  }
+
+  void RaiseSeasonalPass(const BaseItem& experience) {
+    int64_t& balance = player.CurrencyRoammingData->GetCurrency(experience.ItemType, experience.DbKey).value;
+    balance += experience.Quantity;
+    const auto& rows = GetDatabase<BattlePassScriptableObject>()->battlePassLevelConfig0;
+    int& level = player.BattlePassRoammingData->Level;
+    const int before = level;
+    for (; level >= 0 && level <= kLastLevelThatRises && level + 1 < std::ssize(rows) && balance >= rows[level].exp;
+         ++level) {
+      balance -= rows[level].exp;
+    }
+    if (level != before) player.BattlePassRoammingData.Save();
+    if (saveNow) player.CurrencyRoammingData.Save();
+  }
+
+  void OpenBox(const BaseItem& box) {
+    if (box.DbKey == static_cast<int>(GachaBoxType::Rune)) {
+      return toCredit.push_back(Utils::GetRandomRune(GachaBoxType::Rune));
+    }
+    const GachaMenuItemConfig* menu = GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(box.DbKey);
+    menu ? Credit(Utils::GetRandomGacha(*menu)) : PlayerDataCurrencyExtension::LogUnknownReward(box);
+  }
+
+  void ExtendAdFreeTime(const ItemPtr& item) {
+    ValueUserData& timer = player.CurrencyRoammingData->GetCurrency(ItemType::SkipAds, item->DbKey);
+    if (timer.id == kAdFreeTimer) {
+      ++timer.value;
+      // Whoever notices that the time has lapsed clears it.
+      if (timer.timeEnd == -1) timer.timeEnd = TimeManager::Instance().NowInSeconds();
+      timer.timeEnd += item->BranchType;
+      player.CurrencyRoammingData.Save();
+    }
+    received.push_back(item);
+  }
+
+  void DrawRandomItems(const BaseItem& item) {
+    const auto table = GetDatabase<RandomItemScriptableObject>();
+    if (!table->GetRandomItem(item.DbKey)) return PlayerDataCurrencyExtension::LogUnknownReward(item);
+    Credit(
+        Utils::CombineBaseItem(Utils::ConvertBaseItem(table->GetRandom(item.DbKey, static_cast<int>(item.Quantity)))));
+  }
+
+  void Credit(const ItemList& items) { toCredit.insert(toCredit.end(), items.begin(), items.end()); }
+
+  PlayerData& player = PlayerData::Manager();
+  bool saveNow;
+};
+
+}  // namespace
+
+ItemList Utils::AddRewards(const ItemList& datas, const std::string& source, const GrantOptions& options) {
+  Grant grant(options.saveNow);
+  for (const ItemPtr& item : datas) {
+    if (item) grant.Add(item);
+  }
+  const ItemList credited = PlayerDataCurrencyExtension::AddCurrency(
+      grant.toCredit, {HandleOnChangeDropOnlyIfYouOwn, options.saveNow, options.canPostEventRefreshCurrency, source});
+  ItemList received = std::move(grant.received);
+  received.insert(received.end(), credited.begin(), credited.end());
+
+  const RewardServices& services = Global<RewardServices>();
+  for (const ItemPtr& item : received) {
+    if (item->ItemType == ItemType::DailyQuestPoint && services.quests) {
+      const int64_t total = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*item);
+      services.quests->ReachDailyQuestPoint(static_cast<int>(total));
+    }
+    if (options.setDataItem) options.setDataItem(item);
+  }
+  Bus::Publish(CheckConditionBundle{TriggerBundleType::None});
+  if (options.analytics) {
+    for (const ItemPtr& item : received) TrackingEarnedReward(*item, source, options.optionSourceTracking);
+  }
+  if (options.showPopup && services.popups) services.popups->ShowPopupReward(received);
+  return received;
+}
+
+ItemList Utils::AddRewards(const ItemPtr& data, const std::string& source, const GrantOptions& options) {
+  return AddRewards(ToList(data), source, options);
+}
+
+void Utils::SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options) {
+  Debug::Log("SpentRewards " + source);
+  PlayerDataCurrencyExtension::SpentCurrency(datas, options.isRefreshCurrency, options.canSave);
+  for (const ItemPtr& item : datas) TrackingSpentReward(*item, source, options.optionSourceTracking);
+}
+
+void Utils::SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options) {
+  const auto copy = std::make_shared<BaseItem>();
+  copy->SetData(*data);
+  SpentRewards(ToList(copy), source, options);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "config/core/base_item.h"
+#include "services/analytics/analytics_parameter.h"
+
+struct GrantOptions {
+  bool showPopup = true;
+  /// Called with each item that the player received.
+  std::function<void(const ItemPtr&)> setDataItem;
+  bool saveNow = true;
+  bool analytics = true;
+  bool canPostEventRefreshCurrency = true;
+  AnalyticsParameters optionSourceTracking;
+};
+
+struct PaymentOptions {
+  bool isRefreshCurrency = true;
+  bool canSave = true;
+  AnalyticsParameters optionSourceTracking;
+};
+
+// The one way in which features give and take. `source` names the feature for analytics. See docs/rewards.md.
+namespace Utils {
+
+/// Opens boxes and random items, credits everything and returns what the player really received. An item that no table
+/// knows is logged and skipped.
+ItemList AddRewards(const ItemList& datas, const std::string& source, const GrantOptions& options = {});
+ItemList AddRewards(const ItemPtr& data, const std::string& source, const GrantOptions& options = {});
+
+/// It does not refuse to overspend: ask `PlayerDataCurrencyExtension::CanSpentCurrency` first.
+void SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options = {});
+/// Pays a plain copy, so owned gear and kits must go through the list form.
+void SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options = {});
+
+}  // namespace Utils
