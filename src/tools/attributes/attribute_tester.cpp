@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "combat/actors/game_actor.h"
+#include "combat/boons/agent_abilities.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/attributes/attribute_presets.h"
@@ -33,7 +35,21 @@ struct Stopwatch {
   std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 };
 
+/// An agent with stats and vitals, and no body.
+class AttributeBenchAgent : public GameActor {
+ public:
+  Ref<Transform> MyTransform() const override { return GetTransform(); }
+  Ref<AgentAttributes> Attributes() const override { return GetComponent<AgentAttributes>(); }
+  Ref<AgentVitals> Vitals() const override { return GetComponent<AgentVitals>(); }
+  Ref<AgentAbilities> Abilities() const override { return GetComponent<AgentAbilities>(); }
+  Ref<CharacterActor> GetCharacterActor() const override { return nullptr; }
+  Vec3 MidPosition() const override { return GetTransform().Position(); }
+  bool CanTakeDamageWithShield(const Ref<IAgent>&) const override { return true; }
+};
+
 }  // namespace
+
+REGISTER_COMPONENT(AttributeBenchAgent)
 
 Ref<AttributeTester> AttributeTester::Instance() { return Global<TesterState>().instance; }
 
