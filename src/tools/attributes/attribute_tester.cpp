@@ -3,8 +3,8 @@
 #include <chrono>
 
 #include "combat/actors/game_actor.h"
-#include "combat/boons/agent_abilities.h"
 #include "combat/attributes/agent_attributes.h"
+#include "combat/boons/agent_abilities.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/attributes/attribute_presets.h"
 #include "platform/assets/instantiate.h"

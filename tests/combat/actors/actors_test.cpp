@@ -29,7 +29,8 @@ class ActorsTest : public PlayerTest {
  protected:
   ActorsTest() {
     PoolManager::Initialize(scope, *SceneObject::Create("Pools"));
-    hero = Spawn<Hero>("Hero", R"("layer": "Player", "tag": "Player", "Hero": {}, "AgentVitals": {"teamId": 888})", -20);
+    hero =
+        Spawn<Hero>("Hero", R"("layer": "Player", "tag": "Player", "Hero": {}, "AgentVitals": {"teamId": 888})", -20);
     hero->attributes->Initialize();
     hero->vitals->SetHealthMax(1000);
     hero->vitals->Initialize();
@@ -37,8 +38,9 @@ class ActorsTest : public PlayerTest {
 
   template <class T>
   Ref<T> Spawn(const std::string& name, const std::string& members, float x = 0) {
-    Global<AssetStore>().Add("templates/Test" + name + ".json",
-                             R"({"base": "unit_character", "AgentAttributes": {"preset": "Stats_Enemy"}, )" + members + "}");
+    Global<AssetStore>().Add(
+        "templates/Test" + name + ".json",
+        R"({"base": "unit_character", "AgentAttributes": {"preset": "Stats_Enemy"}, )" + members + "}");
     const Ref<T> actor = Await(PoolManager::Spawn("Test" + name, {.position = {x, 0, 0}}))->GetComponent<T>();
     actor->Initialize();
     return actor;
@@ -53,7 +55,8 @@ class ActorsTest : public PlayerTest {
   }
   static int Showing(std::string_view key) {
     const auto all = Scenes::FindComponents<Transform>();
-    return std::ranges::count_if(all, [&](const auto& at) { return at->Owner().IsActive() && at->Owner().name.starts_with(key); });
+    return std::ranges::count_if(
+        all, [&](const auto& at) { return at->Owner().IsActive() && at->Owner().name.starts_with(key); });
   }
 
   std::shared_ptr<Scope> scope = std::make_shared<Scope>();
@@ -194,7 +197,8 @@ TEST_F(ActorsTest, AHitBoxHurtsOncePerEntryByItsOwnersAttack) {
 }
 
 TEST_F(ActorsTest, AShockWaveGrowsInStepsWhileItIsOn) {
-  Global<AssetStore>().Add("templates/Wave.json", R"({"SpineDamageOnTouch": {"isProjectile": true, "isShockWaveHitbox": true,
+  Global<AssetStore>().Add("templates/Wave.json",
+                           R"({"SpineDamageOnTouch": {"isProjectile": true, "isShockWaveHitbox": true,
       "shockWaveCollider": {"ColliderTransform": ".", "MinScale": 1, "MaxScale": 3, "ScaleFactor": 0.75, "DelayScale": 0.1}}})");
   const auto wave = Instantiate("Wave");
   Run(0.15);
@@ -208,7 +212,8 @@ TEST_F(ActorsTest, AShockWaveGrowsInStepsWhileItIsOn) {
 }
 
 TEST_F(ActorsTest, AMoverSetsOffTheWayItFaces) {
-  Global<AssetStore>().Add("templates/Mover.json", R"({"rotation": [0, 180, 0], "Rigidbody2D": {"bodyType": "Kinematic"},
+  Global<AssetStore>().Add("templates/Mover.json",
+                           R"({"rotation": [0, 180, 0], "Rigidbody2D": {"bodyType": "Kinematic"},
       "PhysicMovementHelper": {"goStraight": true, "acceleration": 50, "deceleration": 25}})");
   const auto body = Instantiate<Rigidbody2D>("Mover");
   Run(1);
@@ -235,7 +240,8 @@ TEST_F(ActorsTest, EffectsGoBackWholeUnlessTheirCallerKeepsThem) {
     const bool kept = key.starts_with("VFX_item") || key == "VFX_HitMark" || key.find("Cloud") != std::string::npos;
     const Ref<SceneObject> effect = Await(FXWrapper::ShowFX(key, Vec3(0)));
     EXPECT_EQ(RunUntil([&] { return !effect->IsActive(); }, 2.5), !kept) << key;
-    for (const Ref<Transform>& child : effect->GetTransform().Children()) EXPECT_TRUE(child->Owner().IsActiveSelf()) << key;
+    for (const Ref<Transform>& child : effect->GetTransform().Children())
+      EXPECT_TRUE(child->Owner().IsActiveSelf()) << key;
     FXWrapper::DespawnFX(effect);
   }
 }

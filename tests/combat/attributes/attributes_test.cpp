@@ -41,7 +41,8 @@ TEST_F(AttributesTest, GainsAddUpAndLossesCompound) {
       {{{MultiplyBase, 3}, {MultiplyCurrent, 3}}, 100},
   };
   for (const auto& [modifiers, total] : cases) {
-    for (const auto& [operation, value] : modifiers) stats->AttachModifier(MakeModifier(Attack, operation, value, "test"));
+    for (const auto& [operation, value] : modifiers)
+      stats->AttachModifier(MakeModifier(Attack, operation, value, "test"));
     EXPECT_FLOAT_EQ(Total(), total);
     stats->DetachModifierFromSource("test");
   }
