@@ -21,11 +21,7 @@ class ConfigTest : public EngineTest {
   ConfigTest() { LoadTables(); }
 
   /// Call it again after a `Restart`.
-  void LoadTables() {
-    // A table that is absent fails only the tests that read it.
-    AllowError("No asset has the key \"Data-");
-    Await(ConfigUtils::PreLoadFirst());
-  }
+  void LoadTables() { Await(ConfigUtils::PreLoadFirst()); }
 
   template <class T>
   static T& Table() {

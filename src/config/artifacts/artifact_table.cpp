@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/core/config_constants.h"
 #include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 #include "platform/text/format.h"
@@ -10,7 +11,7 @@ REGISTER_TYPE(ArtifactScriptableObject)
 
 namespace {
 
-constexpr size_t kPromoteLevelCount = 16;
+constexpr size_t kPromoteLevelCount = ConfigConstants::MaxStarArtifact + 1;
 
 }  // namespace
 

@@ -8,6 +8,9 @@
 #include "config/core/config_utils.h"
 #include "config/core/item_texts.h"
 #include "config/core/table_rules.h"
+#include "config/equipment/base_equipment.h"
+#include "config/rewards/item_select_table.h"
+#include "config/tables/hero_collection.h"
 #include "platform/assets/asset_check.h"
 #include "platform/core/global.h"
 
@@ -49,6 +52,17 @@ void Load(CheckedTable& checked) {
   checked.table = std::move(table);
 }
 
+/// The names of these kinds do not depend on the id, so the texts would not show a wrong one.
+void CheckItemExists(const BaseItem& item, TableRules& rules) {
+  if (item.ItemType == ItemType::Equipment) {
+    rules.Require(DataLab::Get<BaseEquipment>(item.DbKey) != nullptr, "there is no equipment {}", item.DbKey);
+  } else if (item.ItemType == ItemType::HeroShard && item.DbKey >= 0) {
+    rules.Require(ConfigUtils::GetDatabase<HeroCollection>()->GetHero(item.DbKey), "there is no hero {}", item.DbKey);
+  } else if (item.ItemType == ItemType::ItemSelect) {
+    ConfigUtils::GetDatabase<ItemSelectScriptableObject>()->GetItemSelectData(item.DbKey);
+  }
+}
+
 void CheckItemTexts(const BaseItem& item, TableRules& rules) {
   const LogCapture capture([&](LogLevel level, std::string_view text) {
     rules.Require(level != LogLevel::Error, "the item {} {}: {}", item.ItemType, item.DbKey, text);
@@ -81,7 +95,9 @@ std::vector<std::string> CheckTables() {
   for (CheckedTable& checked : tables) {
     if (checked.table) checked.Try([&] { checked.table->CheckRules(checked.rules); });
     for (const auto& [type, id, branchType] : checked.items) {
-      checked.Try([&] { CheckItemTexts(BaseItem(id, 1, type, branchType), checked.rules); });
+      const BaseItem item(id, 1, type, branchType);
+      checked.Try([&] { CheckItemExists(item, checked.rules); });
+      checked.Try([&] { CheckItemTexts(item, checked.rules); });
     }
     const std::string file = Assets::FileOf(checked.key);
     for (const std::string& problem : checked.rules.problems) {

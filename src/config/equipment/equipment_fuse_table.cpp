@@ -43,8 +43,10 @@ void EquipmentFuseRuleScriptableObject::CheckRules(TableRules& check) const {
     }
     for (const EquipmentQuickFuseRule& step : type == ItemFuseRule::Rune ? quickRuneFuseRules : quickFuseRules) {
       const EquipmentFuseRule* recipe = GetRule(type, step.fromTarget, step.fromStar);
-      check.Require(recipe && recipe->target == step.toTarget && recipe->star == step.toStar,
-                    "the {} quick fuse from {} {} has no recipe", type, step.fromTarget, step.fromStar);
+      const auto ofCopies = GetRulesExcept(type, {EquipemntFuseSlotType::Any, EquipemntFuseSlotType::Same});
+      check.Require(
+          std::ranges::count(ofCopies, recipe) > 0 && recipe->target == step.toTarget && recipe->star == step.toStar,
+          "the {} quick fuse from {} {} has no recipe of copies", type, step.fromTarget, step.fromStar);
     }
   }
 }

@@ -1,5 +1,6 @@
 #include "config/equipment/equipment_upgrade_table.h"
 
+#include "config/core/config_constants.h"
 #include "config/core/table_rules.h"
 #include "config/equipment/base_equipment.h"
 #include "config/equipment/equipment_rarity_table.h"
@@ -8,7 +9,7 @@ REGISTER_TYPE(EquipmentUpgradeConfig)
 
 namespace {
 
-constexpr size_t kLevelCount = 120;
+constexpr size_t kLevelCount = ConfigConstants::MaxLevelEquipment + 1;
 
 /// The starter weapon, and what stands in for the gear of an opponent whose own is unknown.
 constexpr int kRequiredEquipment[] = {40000, 41007, 42011, 43015, 44019, 45000};

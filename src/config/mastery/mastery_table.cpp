@@ -4,6 +4,7 @@
 
 #include "config/attributes/attribute_presets.h"
 #include "config/core/table_rules.h"
+#include "config/tables/account_table.h"
 
 REGISTER_TYPE(MasteryScriptableObject)
 
@@ -25,7 +26,7 @@ int MasteryScriptableObject::GetCost(int totalPoint) const {
 }
 
 void MasteryScriptableObject::CheckRules(TableRules& rules) const {
-  rules.Covers("cost", cost, 1);
+  rules.Covers("points", points, GetDatabase<AccountScriptableObject>()->accountConfigDatas.size());
   rules.Numbered("points", points, &MasteryPointData::level);
   rules.Numbered("upgrades", upgrades, &MasteryUpgrade::masteryType);
   rules.Unique("levelFirstUnlock", datas, &MasteryItemData::levelFirstUnlock);
@@ -38,6 +39,7 @@ void MasteryScriptableObject::CheckRules(TableRules& rules) const {
     rules.Require(mastery.rateRandom > 0, "{} is never drawn", type);
     levelsInAll += mastery.levelMax;
   }
+  rules.Covers("cost", cost, levelsInAll);
   for (const MasteryPointData& row : points) {
     rules.Require(row.point <= levelsInAll, "level {} has more points than there are upgrades", row.level);
   }

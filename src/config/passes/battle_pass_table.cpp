@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/core/config_constants.h"
 #include "config/core/table_rules.h"
 
 REGISTER_TYPE(BattlePassScriptableObject)
@@ -29,7 +30,7 @@ const UnlockQuestBattlePassConfig* BattlePassScriptableObject::GetNextUnlockQues
 void BattlePassScriptableObject::CheckRules(TableRules& rules) const {
   for (const int set : {0, 1, 2}) {
     const std::string name = fmt::format("set {}", set);
-    rules.Covers(name, GetBattlePassConfig(set), 1);
+    rules.Covers(name, GetBattlePassConfig(set), ConfigConstants::LevelMaxBattlePass + 1);
     rules.Numbered(name, GetBattlePassConfig(set), &BattlePassLevelConfig::level);
   }
   rules.Require(std::ranges::is_sorted(unlockQuestBattlePassConfig, {}, &UnlockQuestBattlePassConfig::day),

@@ -3,6 +3,7 @@
 #include "config/core/config_utils.h"
 #include "config/core/item_texts.h"
 #include "config/enums/gacha_types.h"
+#include "config/modes/weekly_event_table.h"
 
 namespace {
 
@@ -30,6 +31,10 @@ std::string SubjectOf(QuestType type, int value) {
       return ItemName(ItemType::HeroShard, value);
     case QuestType::LevelUpHeroId:
       return ItemName(ItemType::Hero, value);
+    case QuestType::PlayEventId: {
+      const auto& events = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->weeklyEvent;
+      return RequireRow(events, &WeeklyEventConfig::eventId, value).eventName.Text();
+    }
     case QuestType::EquipEquipmentRarity:
       return RarityName(value);
     case QuestType::OpenRuneBox:

@@ -18,12 +18,20 @@ Quests AllOf(const auto& list) {
   return quests;
 }
 
+/// Any other type is reported with the value 0, so a quest with another value would never count.
+constexpr QuestType kNarrowedTypes[] = {QuestType::UseHeroElementId,        QuestType::GetHeroShardId,
+                                        QuestType::LevelUpHeroId,           QuestType::PlayEventId,
+                                        QuestType::EquipEquipmentRarity,    QuestType::EquipRuneRarity,
+                                        QuestType::EquipEquipmentRarityPlus};
+
 void CheckQuests(std::string_view list, const Quests& quests, TableRules& rules) {
   rules.Covers(list, quests, 1);
   rules.Unique(list, quests, &BaseQuestConfig::questId);
   for (const BaseQuestConfig* quest : quests) {
     const std::string name = fmt::format("quest {} of {}", quest->questId, list);
     rules.Require(quest->count > 0 && !quest->rewards.empty(), "{} needs a target and a reward", name);
+    rules.Require(quest->value == 0 || std::ranges::count(kNarrowedTypes, quest->questType) > 0,
+                  "{} has a value, but {} takes none", name, quest->questType);
     rules.Require(!quest->GetDescription().empty(), "{} has no description", name);
     rules.Require(quest->questType != QuestType::OpenHeroBanerBox && quest->questType != QuestType::PlayEventOrTower,
                   "{} counts {}, which nothing reports", name, quest->questType);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "config/campaign/campaign_table.h"
 #include "config/core/table_check.h"
 #include "config/core/table_rules.h"
 #include "config/tables/random_item_table.h"
@@ -64,6 +65,7 @@ IdleChestResourceDrop IdleChestConfig::RatesOf(int world) const {
 }
 
 void IdleChestConfig::CheckRules(TableRules& rules) const {
+  rules.Covers("resourceDrops", resourceDrops, GetDatabase<CampaignScriptableObject>()->WorldCount());
   rules.Numbered("resourceDrops", resourceDrops, &IdleChestResourceDrop::world);
   // Even a rate of 0 succeeds once in a long while, so no list of candidates may be empty.
   rules.Covers("itemRandoms", itemRandoms, 1);

@@ -1,5 +1,6 @@
 #include "config/runes/rune_table.h"
 
+#include "config/core/config_constants.h"
 #include "config/core/table_rules.h"
 #include "config/equipment/equipment_rarity_table.h"
 #include "platform/math/random.h"
@@ -9,10 +10,11 @@ REGISTER_TYPE(RunesScriptableObject)
 int ERuneExtensions::GetMaxSlot(ERune shape) {
   switch (shape) {
     case ERune::Hexagon:
-    case ERune::Square:
-      return 4;
+      return ConfigConstants::MaxSlotHexagon;
     case ERune::Circle:
-      return 2;
+      return ConfigConstants::MaxSlotCircle;
+    case ERune::Square:
+      return ConfigConstants::MaxSlotSquare;
   }
   return 0;
 }

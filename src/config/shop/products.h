@@ -68,7 +68,7 @@ struct MonthlyBundleConfigItem : IapBaseItem {
 
   std::string profit;
   int max_buy = 0;   // how many can be stacked
-  int duration = 0;  // days
+  int duration = 0;  // seconds that one purchase lasts
   std::string icon;
   int priority = 0;
   int time_show = 0;  // seconds until its popup may show again
