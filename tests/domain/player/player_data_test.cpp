@@ -1,0 +1,145 @@
+#include "domain/player/player_data.h"
+
+#include "domain/player/base_model.h"
+#include "domain/player/persistence_data_manager.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
+#include "domain/records/gacha_record.h"
+#include "domain/records/gold_mine_records.h"
+#include "domain/records/quest_chest_records.h"
+#include "domain/records/ranked_records.h"
+#include "platform/storage/files.h"
+#include "support/player_test.h"
+
+namespace {
+
+struct Ping {};
+
+class PlayerDataTest : public PlayerTest {
+ protected:
+  static int64_t& Coins() { return Player().CurrencyRoammingData->GetCurrency(ItemType::Coin).value; }
+  static Json OnDisk() { return Json::Parse(Files::Read(Files::InDataFolder("zq.brask")).value_or("{}")); }
+};
+
+TEST_F(PlayerDataTest, OnlyWhatWasStoredSurvivesARestart) {
+  EXPECT_EQ(Coins(), 500);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 30);
+  EXPECT_FALSE(Player().LeaderboardRoamingData);
+  EXPECT_FALSE(SaveFiles::FileExists());
+
+  Coins() = 700;
+  Player().GachaRoammingData->GetScenario(5).openTime = 1;
+  ASSERT_TRUE(Player().SaveAll());
+  EXPECT_EQ(OnDisk().Size(), 39u) << "all but the gacha and leaderboard records";
+  EXPECT_EQ(OnDisk().At("___arena").At("value").At("UserData").At("SeasonId"), -1);
+
+  Player().CurrencyRoammingData.Update([](auto&) { Coins() = 900; });
+  Relaunch();
+  EXPECT_EQ(Coins(), 700);
+
+  Player().CurrencyRoammingData.Update([](auto&) { Coins() = 900; });
+  PlayerData::StoreCachedFile();
+  Relaunch();
+  EXPECT_EQ(Coins(), 900);
+}
+
+TEST_F(PlayerDataTest, MissingFieldsKeepTheirDefaultsAndABadRecordCostsOnlyItself) {
+  const std::string save = R"({"__dailylogin": {"value": {"CurrentLoop": 2}},
+                               "__currency": {"value": {"energy": 7, "currencys": 3}}})";
+  Files::WriteAtomically(Files::InDataFolder("zq.brask"), save);
+  ExpectError("partly unreadable");
+
+  EXPECT_EQ(Player().DailyLoginRoammingData->CurrentLoop, 2);
+  EXPECT_EQ(Player().DailyLoginRoammingData->TotalDayLogin, -1);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 30);
+  Player().SaveAll();
+  EXPECT_EQ(Files::Read(Files::InDataFolder("zq.brask.unreadable-1")), save);
+}
+
+TEST_F(PlayerDataTest, AMessageFollowsAPlainSaveAndPrecedesADecidedOne) {
+  auto& mine = Player().GoldMineRoammingData;
+  std::vector<int> savedWhenHeard;
+  Bus::Subscribe<Ping>([&](const Ping&) { savedWhenHeard.push_back(Saved(mine).At("numberShowAds").AsInt()); });
+  const auto watch = [](GoldMineRoammingData& record) { ++record.numberShowAds; };
+  const auto yes = [](GoldMineRoammingData&) { return true; };
+  const auto no = [](GoldMineRoammingData&) { return false; };
+
+  mine.Update(watch, Ping{});
+  mine.Update(watch, yes, Ping{});
+  EXPECT_FALSE(mine.Update(watch, no, Ping{}));
+  EXPECT_FALSE(mine.Update(watch, no));
+  EXPECT_EQ(Saved(mine).At("numberShowAds"), 2);
+  EXPECT_TRUE(mine.Update(yes, Ping{}));
+  EXPECT_EQ(Saved(mine).At("numberShowAds"), 4);
+  mine.Overwrite(std::make_shared<GoldMineRoammingData>(), Ping{});
+  EXPECT_EQ(savedWhenHeard, (std::vector{1, 1, 2, 0}));
+
+  mine.Remove();
+  mine.Unload();
+  mine.Save();
+  EXPECT_TRUE(Saved(mine).IsNull());
+  EXPECT_THROW((void)mine->numberShowAds, std::logic_error);
+  mine.CreateNew();
+  EXPECT_EQ(Saved(mine).At("numberShowAds"), 0);
+}
+
+TEST_F(PlayerDataTest, AWipedSaveStaysWiped) {
+  for (const bool stored : {true, false}) {
+    Player().GachaRoammingData.Update([](auto& gacha) { gacha.GetScenario(5).openTime = 1; });
+    if (stored) PlayerData::StoreCachedFile();
+
+    Player().UnloadAll();
+    PlayerData::DeleteFile();
+    Player().Initialize(true);
+    Player().SaveAll();
+    EXPECT_FALSE(OnDisk().Has("__gacha")) << stored;
+    std::filesystem::remove(Files::InDataFolder("zq.brask"));
+  }
+}
+
+TEST_F(PlayerDataTest, HeldEntriesOutliveGrowthResetsAndReloads) {
+  ValueUserData& chest = Player().DailyQuestRoammingData->GetChestClaimed(0);
+  for (int index = 1; index < 100; ++index) Player().DailyQuestRoammingData->GetChestClaimed(index);
+  chest.Claim();
+  EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
+
+  Player().DailyQuestRoammingData->Clear();
+  Player().UnloadAll();
+  Player().Initialize(true);
+  chest.Claim();
+  EXPECT_EQ(chest.value, 2);
+  EXPECT_EQ(Player().DailyQuestRoammingData->GetChestClaimed(0).value, 0);
+}
+
+TEST_F(PlayerDataTest, TheGameSavesWhenItLeavesTheForegroundAndWhenItEnds) {
+  const auto persistence = Make<PersistenceDataManager>();
+  const auto stored = [] { return FromJson<CurrencyRoammingData>(OnDisk().At("__currency").At("value")).energy; };
+  int64_t& energy = Player().CurrencyRoammingData->energy;
+
+  energy = 1;
+  engine->SetPaused(true);
+  energy = 2;
+  engine->SetPaused(false);
+  EXPECT_EQ(stored(), 1);
+  engine->SetFocused(false);
+  energy = 3;
+  engine->SetFocused(true);
+  EXPECT_EQ(stored(), 2);
+  persistence->Owner().DestroyNow();
+  EXPECT_EQ(stored(), 3);
+  EXPECT_EQ(PlayerData::ManagerOrNull(), nullptr);
+}
+
+TEST_F(PlayerDataTest, AModelKeepsOneValueUnderItsOwnKey) {
+  BaseModel<int> model;
+  model.Init("volume", 4);
+  model.Modify([](int& value) { value += 1; });
+  EXPECT_FALSE(model.Modify([](int& value) { return ++value < 0; }));
+  model.Unload();
+  EXPECT_EQ(model.Value(), 5);
+  model.Remove();
+  model.Load();
+  EXPECT_EQ(model.Value(), 4);
+}
+
+}  // namespace
