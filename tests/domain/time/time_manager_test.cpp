@@ -2,6 +2,8 @@
 
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/setting_record.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "support/engine_test.h"
@@ -30,6 +32,13 @@ TEST_F(TimeManagerTest, FollowsTheDeviceUntilASyncSucceedsAndThenOnlyRealTime) {
   EXPECT_EQ(GameSetup::Instance()->Time().NowInSeconds(), server.ToUnixSeconds() + 2);
   EXPECT_EQ(TimeManager::FormatTimeToDays(TimeManager::NowLocal()), 20260107);
   EXPECT_EQ(refreshes, 2);
+}
+
+TEST_F(TimeManagerTest, TheDevelopersStoredOffsetShiftsASyncedClockOnce) {
+  PlayerData::Manager().SettingRoammingData->obscuredUnixAddLocal = 3600;
+  time.Setup({}, false);
+  time.Setup(DateTime::Utc(2030, 3, 9, 8), true);
+  EXPECT_EQ(time.Now(), DateTime::Utc(2030, 3, 9, 9));
 }
 
 TEST_F(TimeManagerTest, TheWeekTurnsOnMondayAndTheMonthKnowsLeapYears) {
