@@ -13,8 +13,6 @@ namespace {
 
 constexpr std::string_view kServedFile = "remote_config.json";
 
-bool Delivers(const NetworkConditions& conditions) { return !conditions.offline && !conditions.failing; }
-
 }  // namespace
 
 double RemoteValue::AsNumber() const { return TryParse<double>(text).value_or(0); }
@@ -38,10 +36,10 @@ Task<> LocalRemoteConfigClient::Fetch(double cacheExpirySeconds) {
   const double age = TimeOn(TimeKind::Real) - lastSuccessTime;
   if (status == RemoteFetchStatus::Success && age < std::max(cacheExpirySeconds, minimumIntervalSeconds)) co_return;
 
-  const float latency = conditions.latency + Network::Conditions().latency;
+  const float latency = Network::With(conditions).latency;
   co_await DelayUnscaled(std::min(latency, timeoutSeconds));
   status = RemoteFetchStatus::Failure;
-  if (latency > timeoutSeconds || !Delivers(conditions) || !Delivers(Network::Conditions())) co_return;
+  if (latency > timeoutSeconds || !Network::With(conditions).Delivers()) co_return;
   try {
     fetched = ReadServed();
     status = RemoteFetchStatus::Success;

@@ -1,0 +1,111 @@
+#pragma once
+
+/// The words of the `button_click` event.
+namespace ButtonClick {
+
+// Its parameters.
+inline constexpr char category[] = "category";
+inline constexpr char name[] = "name";
+inline constexpr char id[] = "id";
+
+// Buttons. A caller may also make up a name.
+inline constexpr char premium_exchange[] = "premium_exchange";
+inline constexpr char normal_exchange[] = "normal_exchange";
+inline constexpr char atlas[] = "atlas";
+inline constexpr char go_now[] = "go_now";
+inline constexpr char gold_mine_x2[] = "gold_mine_x2";
+inline constexpr char discord_group[] = "discord_group";
+inline constexpr char facebook_fanpage[] = "facebook_fanpage";
+inline constexpr char twitter[] = "twitter";
+inline constexpr char facebook_group[] = "facebook_group";
+inline constexpr char low[] = "low";
+inline constexpr char medium[] = "medium";
+inline constexpr char high[] = "high";
+inline constexpr char language_click[] = "language_click";
+inline constexpr char shop[] = "shop";
+inline constexpr char community[] = "community";
+inline constexpr char upgrade[] = "upgrade";
+inline constexpr char mastery[] = "mastery";
+inline constexpr char torrent_pass[] = "torrent_pass";
+inline constexpr char unlock[] = "unlock";
+inline constexpr char mode[] = "mode";
+inline constexpr char first_top_up[] = "first_top_up";
+inline constexpr char daily_login[] = "daily_login";
+inline constexpr char mega_ads_chest[] = "mega_ads_chest";
+inline constexpr char growth_fund[] = "growth_fund";
+inline constexpr char starter_pack[] = "starter_pack";
+inline constexpr char more_gem[] = "more_gem";
+inline constexpr char more_stamina[] = "more_stamina";
+inline constexpr char more_coin[] = "more_coin";
+inline constexpr char mainmenu_event[] = "mainmenu_event";
+inline constexpr char currency_shop[] = "currency_shop";
+inline constexpr char alchemist[] = "alchemist";
+inline constexpr char rune_offer[] = "rune_offer";
+inline constexpr char hero_summon[] = "hero_summon";
+inline constexpr char equipment_chest[] = "equipment_chest";
+inline constexpr char offers[] = "offers";
+inline constexpr char best_deal[] = "best_deal";
+inline constexpr char limited_bundle[] = "limited_bundle";
+inline constexpr char change_name[] = "change_name";
+inline constexpr char load[] = "load";
+inline constexpr char save[] = "save";
+inline constexpr char level[] = "level";
+inline constexpr char star[] = "star";
+inline constexpr char skin[] = "skin";
+inline constexpr char fuse[] = "fuse";
+inline constexpr char summon[] = "summon";
+inline constexpr char recycle[] = "recycle";
+inline constexpr char new_comer_event[] = "new_comer_event";
+inline constexpr char daily_quest[] = "daily_quest";
+inline constexpr char weekly_quest[] = "weekly_quest";
+inline constexpr char reward[] = "reward";
+inline constexpr char quest[] = "quest";
+inline constexpr char go_to[] = "go_to";
+inline constexpr char idle_chest[] = "idle_chest";
+inline constexpr char idle_card[] = "idle_card";
+inline constexpr char quick_hunt[] = "quick_hunt";
+inline constexpr char tower[] = "tower";
+inline constexpr char continuous_bundle[] = "continuous_bundle";
+inline constexpr char dice[] = "dice";
+inline constexpr char lottery[] = "lottery";
+inline constexpr char boss_raid[] = "boss_raid";
+inline constexpr char tower_pass[] = "tower_pass";
+inline constexpr char account_pass[] = "account_pass";
+inline constexpr char campaign_pass[] = "campaign_pass";
+inline constexpr char event_dice[] = "event_dice";
+inline constexpr char event_sevenday[] = "event_sevenday";
+inline constexpr char pack[] = "pack";
+inline constexpr char shop_exchange[] = "shop_exchange";
+inline constexpr char task[] = "task";
+inline constexpr char auto_dice[] = "auto_dice";
+inline constexpr char dicey_treasure[] = "dicey_treasure";
+inline constexpr char lottery_pass[] = "lottery_pass";
+inline constexpr char weekly_event[] = "weekly_event";
+inline constexpr char gold_mine[] = "gold_mine";
+inline constexpr char dream_realm[] = "dream_realm";
+inline constexpr char event_calendar[] = "event_calendar";
+inline constexpr char survival_island[] = "survival_island";
+inline constexpr char weekly_event_reward_select[] = "weekly_event_reward_select";
+inline constexpr char event_pvp[] = "event_pvp";
+inline constexpr char hero[] = "hero";
+inline constexpr char equipment[] = "equipment";
+inline constexpr char rune[] = "rune";
+inline constexpr char pet[] = "pet";
+inline constexpr char summer[] = "summer";
+inline constexpr char wish[] = "wish";
+inline constexpr char codex[] = "codex";
+inline constexpr char set[] = "set";
+inline constexpr char artifact[] = "artifact";
+inline constexpr char practice[] = "practice";
+inline constexpr char continue_[] = "continue";
+inline constexpr char event_star[] = "event_star";
+inline constexpr char season_quest[] = "season_quest";
+inline constexpr char arena[] = "arena";
+inline constexpr char arena_shop[] = "arena_shop";
+inline constexpr char arena_record[] = "arena_record";
+inline constexpr char talent[] = "talent_card";
+inline constexpr char arena_today_reward[] = "today_reward";
+inline constexpr char arena_season_reward[] = "season_reward";
+inline constexpr char arena_click_challenge[] = "arena_play_challenge";
+
+}  // namespace ButtonClick
