@@ -1,6 +1,6 @@
 // The windows of the training ground. What they log is what the test of the real window looks for.
 
-#include "app/training/training_hero.h"
+#include "app/training/training_ground.h"
 #include "platform/audio/audio.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
@@ -45,11 +45,11 @@ class TrainingPopup : public ModalWindow {
   }
 };
 
-/// The on-screen controls, a count of hits, and the way to the popup. It is opened with the hero.
+/// The on-screen controls, a count of hits, and the way to the popup. It is opened with the ground.
 class TrainingHud : public ScreenWindow {
  public:
   Task<> Initialize(Args args) override {
-    args.Get<Ref<TrainingHero>>(0)->hit.Subscribe(this, &TrainingHud::CountHit);
+    args.Get<Ref<TrainingGround>>(0)->hit.Subscribe(this, &TrainingHud::CountHit);
     pause->onClick.Subscribe(this, &TrainingHud::TogglePopup);
     return {};
   }
@@ -76,29 +76,12 @@ class TrainingHud : public ScreenWindow {
   int hits = 0;
 };
 
-/// A scene in which drawing, animation, windows, input and sound can be tried together, without the game.
-class TrainingGround : public Component {
- public:
-  void OnStart() override {
-    Audio::PlayMusic(music, 2);
-    WindowLayers::Current()->Find<ScreenContainer>()->Push(hud, {hero}).Forget();
-    Log::Info("Training: ready");
-  }
-
- private:
-  Ref<TrainingHero> hero;
-  AssetRef hud;
-  std::string music;
-  FIELDS(TrainingGround, hero, hud, music)
-};
-
 REGISTER_COMPONENT(TrainingPopup)
 REGISTER_COMPONENT(TrainingHud)
-REGISTER_COMPONENT(TrainingGround)
 
 GALLERY(Training) {
   Gallery::Entry& strike =
-      gallery.Add("TrainingGround", [](Playtest& playtest) { playtest.RunScript("hold d 0.5 \n hold r 0"); });
+      gallery.Add("TrainingGround", [](Playtest& playtest) { playtest.RunScript("hold d 0.7 \n hold j 0.05"); });
   strike.scene = "TrainingGround";
   strike.settleSeconds = 0.1;
   gallery.AddWindow("TrainingPopup").scene = "TrainingGround";

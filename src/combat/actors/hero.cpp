@@ -1,6 +1,7 @@
 #include "combat/actors/hero.h"
 
 #include "foundation/helpers/tags.h"
+#include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
 
 REGISTER_COMPONENT(Hero)
@@ -20,7 +21,10 @@ void Hero::SetReference() {
   FindPart(damageEventProcessor);
 }
 
-void Hero::ReInitialize() { vitals->Revive(); }
+void Hero::ReInitialize() {
+  if (characterStateController) characterStateController->EnqueueTransition(StateRole::Movement);
+  vitals->Revive();
+}
 
 void Hero::SetSkin(const std::string& strSkin) {
   skeletonAnimation->figure.SetSkins(strSkin.empty() ? std::vector<std::string>() : std::vector{strSkin});

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "movement/animation/animation_data.h"
+#include "movement/graphics/sprite_rotators.h"
 #include "platform/animation/animator_graph.h"
 #include "platform/scene/component.h"
 
@@ -13,7 +14,7 @@ struct AnimationClip;
 
 /// Plays a character's clips by the names of its animator's states, through a transition clip where there is one.
 /// A state is given by its name or by the name's hash; one that the character has no entry for plays nothing.
-class SkeletonAnimationHandler : public Component {
+class SkeletonAnimationHandler : public Component, public ISkeletonFlip {
  public:
   static int StringToHash(std::string_view name) { return AnimatorId(name).hash; }
 
@@ -32,7 +33,7 @@ class SkeletonAnimationHandler : public Component {
   const AnimationClip* TryGetTransition(const AnimationClip& from, const AnimationClip& to) const;
 
   /// Faces the figure by the sign; 0 leaves it as it is.
-  void SetFlip(float horizontal);
+  void SetFlip(float horizontal) override;
 
   void OnBind() override;
   void OnCreate() override;

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/core/event.h"
+#include "platform/data/fields.h"
+#include "platform/scene/component.h"
+
+class BaseEnemy;
+class BoxCollider2D;
+class CameraController;
+class Collider2D;
+class Hero;
+
+/// A scene in which to try a hero without a battle around him: his skill is always ready, and the dummies only flinch.
+class TrainingGround : public Component {
+ public:
+  /// A swing has met a dummy.
+  Event<> hit;
+
+  void OnStart() override;
+  void OnPhysicsStep() override;
+
+ private:
+  void OnSwingMeets(Collider2D& other);
+
+  Ref<Hero> hero;
+  int heroId = 0;
+  std::vector<Ref<BaseEnemy>> dummies;
+  Ref<CameraController> camera;
+  Ref<BoxCollider2D> bound;
+  AssetRef impact;
+  AssetRef hud;
+  std::string music;
+  FIELDS(TrainingGround, hero, heroId, dummies, camera, bound, impact, hud, music)
+};
