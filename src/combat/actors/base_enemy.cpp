@@ -1,5 +1,6 @@
 #include "combat/actors/base_enemy.h"
 
+#include "combat/damage/enemy_damage_event_processor.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
 #include "foundation/helpers/tags.h"
@@ -61,6 +62,7 @@ Task<> BaseEnemy::ShowHitMark() {
 
 void BaseEnemy::SetSuperArmor(bool value) {
   canKnockBack = !value;
+  damageEventProcessor->IgnoreGetHurt = value;
   value ? materialPropertyModifier->ApplySuperArmorFx() : materialPropertyModifier->RemoveSuperArmorFx();
 }
 

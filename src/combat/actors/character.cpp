@@ -1,6 +1,9 @@
 #include "combat/actors/character.h"
 
+#include "combat/damage/character_vitals.h"
 #include "combat/effects/fx_wrapper.h"
+#include "combat/passives/passive_source_handler.h"
+#include "combat/texts/damage_text_manager.h"
 #include "movement/animation/skeleton_animation_handler.h"
 #include "movement/body/character_actor.h"
 #include "movement/body/character_body.h"
@@ -27,11 +30,7 @@ void Character::SetReference() {
   if (!characterBody) characterBody = GetComponent<CharacterBody>();
 }
 
-Ref<CharacterVitals> Character::GetCharacterVitals() const {
-  Object* object = vitals.GetObject();
-  void* part = object ? detail::Identify(*object).As(detail::MangledName<CharacterVitals>()) : nullptr;
-  return part ? Ref<CharacterVitals>(object, static_cast<CharacterVitals*>(part)) : nullptr;
-}
+Ref<CharacterVitals> Character::GetCharacterVitals() const { return vitals.As<CharacterVitals>(); }
 
 float Character::BodyHeight() const { return characterBody->bodySize.y; }
 
@@ -53,11 +52,12 @@ float Character::GetAnimationDuration(AnimationType type, bool ignoreTimeScaleAn
 
 void Character::OnEnable() { vitals->RegenHealth.Subscribe(this, &Character::ShowRegenHealth).Until(DisableToken()); }
 
-void Character::OnFrame() {}
+void Character::OnFrame() { HandlerPassive().OnUpdate(); }
 
-void Character::OnDestroy() {}
+void Character::OnDestroy() { HandlerPassive().DettachAll(); }
 
 Task<> Character::ShowRegenHealth(float amount) {
+  const auto text = co_await DamageTextManager::Spawn(DestroyToken());
+  text->ApplyRegenHealth(amount, ToVec2(characterActor->Top()));
   FXWrapper::ShowVFXRegenHealth(GetTransform().Position());
-  co_return;
 }

@@ -1,5 +1,7 @@
 #include "combat/actors/hero.h"
 
+#include "combat/boons/elemental_abilities.h"
+#include "combat/boons/general_abilities.h"
 #include "foundation/helpers/tags.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
@@ -28,4 +30,15 @@ void Hero::ReInitialize() {
 
 void Hero::SetSkin(const std::string& strSkin) {
   skeletonAnimation->figure.SetSkins(strSkin.empty() ? std::vector<std::string>() : std::vector{strSkin});
+}
+
+float Hero::RegenHealthBoonFirstAid(const FirstAidAbility& firstAid) const {
+  float amount = attributes->GetMaxHealth() * firstAid.HealAmount / Percent;
+  if (const auto tolerance = abilities->GetAbility<HighToleranceAbility>(AbilityEnum::HighTolerance51)) {
+    const float missing = std::trunc((1 - vitals->GetHealthPercent()) * Percent);
+    amount += missing * (amount * tolerance->HealIncrease / Percent);
+  }
+  const float bonus = attributes->GetModifiedValue(AttributeType::Healing) +
+                      attributes->GetModifiedValue(AttributeType::BonusHealRegen);
+  return amount * (1 + bonus / Percent);
 }

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "combat/attributes/attribute_runtime.h"
+#include "config/attributes/attribute_presets.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 

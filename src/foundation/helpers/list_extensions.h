@@ -20,4 +20,13 @@ T FindList(const std::vector<T>& list, Predicate predicate) {
   return found != list.end() ? *found : T{};
 }
 
+/// False if the list does not hold it.
+template <class T>
+bool RemoveFirst(std::vector<T>& list, const T& item) {
+  const auto found = std::ranges::find(list, item);
+  if (found == list.end()) return false;
+  list.erase(found);
+  return true;
+}
+
 }  // namespace ListExtensions

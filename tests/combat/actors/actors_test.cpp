@@ -1,12 +1,19 @@
+#include "combat/actors/enemy_1005.h"
+#include "combat/actors/enemy_3002.h"
 #include "combat/actors/hero.h"
 #include "combat/actors/lifetime_actor.h"
 #include "combat/actors/physic_movement_helper.h"
 #include "combat/actors/spine_damage_on_touch.h"
+#include "combat/boons/elemental_abilities.h"
+#include "combat/boons/general_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
+#include "combat/units/team_manager.h"
+#include "combat/units/unit_manager.h"
 #include "config/enums/equipment_types.h"
 #include "config/setup/game_setup.h"
 #include "domain/records/mastery_record.h"
+#include "foundation/layers.h"
 #include "movement/animation/animation_type.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
@@ -244,6 +251,85 @@ TEST_F(ActorsTest, EffectsGoBackWholeUnlessTheirCallerKeepsThem) {
       EXPECT_TRUE(child->Owner().IsActiveSelf()) << key;
     FXWrapper::DespawnFX(effect);
   }
+}
+
+TEST_F(ActorsTest, FirstAidGrowsWithMissingHealthAndBonuses) {
+  const FirstAidAbility firstAid(10);
+  hero->vitals->SetHealth(455);
+  EXPECT_EQ(hero->RegenHealthBoonFirstAid(firstAid), 100);
+  hero->abilities->AddAbility(AbilityEnum::HighTolerance51, std::make_shared<HighToleranceAbility>(5.0f));
+  hero->attributes->OverrideBase(AttributeType::Healing, 100);
+  EXPECT_EQ(hero->RegenHealthBoonFirstAid(firstAid), 740);
+}
+
+/// The enemies that need the battle's unit manager.
+class SpecialEnemiesTest : public ActorsTest {
+ protected:
+  SpecialEnemiesTest() {
+    units->SetUp(TeamManager::ForBattle());
+    units->hero = hero;
+    scope->RegisterInstance(units);
+    units->Inject(*scope);
+  }
+
+  /// Its children would appear at x = -4 and x = 16.
+  void KillSplittingBoss(bool leavesBox) {
+    const auto boss = Spawn<Enemy3002>("Boss",
+                                       fmt::format(R"("layer": "GroundEnemy", "AgentVitals": {{}},
+        "Enemy3002": {{"canSpawnEnemy3003": true, "canSpawnEnemy1000": {}, "positionLeft": "L", "positionRight": "R"}},
+        "children": {{"L": {{"position": [-10, 0]}}, "R": {{"position": [10, 0]}}}})",
+                                                   leavesBox),
+                                       6);
+    boss->SetMidMapPosition([this] { ++wavesEnded; });
+    Step();
+    Kill(boss);
+    Run(boss->GetAnimationDuration(AnimationType::die) + 0.15);
+    EXPECT_TRUE(units->enemiesLife.empty());
+    EXPECT_EQ(wavesEnded, 0);
+    Run(0.3);
+  }
+
+  Ref<UnitManager> units = Make<UnitManager>();
+  int wavesEnded = 0;
+};
+
+TEST_F(SpecialEnemiesTest, TheShieldBearerTurnsItsShieldToTheHero) {
+  const auto bearer = Spawn<Enemy1005>("Bearer", R"("AgentVitals": {}, "Enemy1005": {"shield": "Shield"},
+      "children": {"Shield": {"position": [1, 0]}})");
+  Step(3);
+  EXPECT_FALSE(bearer->CanTakeDamageWithShield(hero));
+  EXPECT_TRUE(bearer->CanTakeDamageWithShield(Vec3(-0.5f, 0, 0)));
+}
+
+TEST_F(SpecialEnemiesTest, TheSplittingBossHoldsItsWaveUntilItsFamilyIsDead) {
+  Global<AssetStore>().Add("templates/3003.json", R"({"base": "TargetEnemy"})");
+  for (const float x : {-10.5f, 10.5f}) {
+    const auto side = Make<BoxCollider2D>();
+    side->Owner().SetLayer(Layers::Ignore_Raycast);
+    side->size = {1, 40};
+    side->offset = {x, 0};
+  }
+  KillSplittingBoss(true);
+  const auto children = units->enemiesLife;
+  ASSERT_EQ(children.size(), 2u);
+  EXPECT_NEAR(children[0]->characterActor->Position().x, -4, 0.05);
+  EXPECT_NEAR(children[1]->characterActor->Position().x, 10, 0.05);
+  EXPECT_FALSE(children[0]->characterActor->IsFacingRight());
+
+  for (const auto& child : children) Kill(child);
+  Run(1);
+  ASSERT_EQ(units->enemiesLife.size(), 1u);
+  EXPECT_EQ(wavesEnded, 0);
+  Kill(units->enemiesLife.front());
+  EXPECT_EQ(wavesEnded, 1);
+}
+
+TEST_F(SpecialEnemiesTest, AChildThatFailsToAppearCountsAsDead) {
+  Global<AssetStore>().Add("templates/3003.json", "{}");
+  ExpectError("Hit count is less than 0");
+  ExpectError("Failed to spawn enemy");
+  KillSplittingBoss(false);
+  EXPECT_EQ(wavesEnded, 1);
 }
 
 }  // namespace

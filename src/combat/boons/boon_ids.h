@@ -1,0 +1,80 @@
+#pragma once
+
+/// The boons' ids in the entity database. The number in a name is the one that the boon's classes carry.
+namespace BoonIds {
+
+inline constexpr int _1_DamageIncrement = 54;
+inline constexpr int _2_CritChanceIncrease = 12;
+inline constexpr int _3_CritDamageIncrease = 23;
+inline constexpr int _4_DamageHPIncrease = 26;
+inline constexpr int _5_DamageIncreaseSmall = 11;
+inline constexpr int _6_CritChanceIncreaseSmall = 27;
+inline constexpr int _7_CritDamageIncreaseSmall = 28;
+inline constexpr int _8_Heal = 29;
+inline constexpr int _9_HealIncrease = 30;
+inline constexpr int _10_HPIncrease = 33;
+inline constexpr int _11_DodgeIncrease = 32;
+inline constexpr int _12_DefenseIncrease = 51;
+inline constexpr int _13_FirstStrike = 34;
+inline constexpr int _14_FirstAid = 35;
+inline constexpr int _15_DamageIncreaseOnLowHealth = 36;
+inline constexpr int _16_HitMark = 37;
+inline constexpr int _17_DamageIncreaseOnFullHP = 38;
+inline constexpr int _18_DealIncreaseDamageOnHeroHitBoon = 0;
+inline constexpr int _19_Tempest = 25;
+inline constexpr int _20__FireDash = 44;
+inline constexpr int _21_LightningDash = 46;
+inline constexpr int _22_ColdDash = 47;
+inline constexpr int _23__PoisonDash = 48;
+inline constexpr int _24_Ice_Strike_Boon = 40;
+inline constexpr int _25_PoisonStrike = 41;
+inline constexpr int _26_Lightning_Strike = 43;
+inline constexpr int _27_Fire_Strike_Boon = 39;
+inline constexpr int _28__XP_Increase = 42;
+inline constexpr int _29_FireSpirit = 52;
+inline constexpr int _30_IceSpirit = 55;
+inline constexpr int _31_LightningSpirit = 56;
+inline constexpr int _32PoisonSpirit = 57;
+inline constexpr int _33_FireExplode = 58;
+inline constexpr int _34_FinalFlame = 59;
+inline constexpr int _35FireHarvest = 60;
+inline constexpr int _36BurningUp = 61;
+inline constexpr int _37FlammableCoating = 62;
+inline constexpr int _38SolarGenesis = 63;
+inline constexpr int _39FireTechnique = 64;
+inline constexpr int _40FrostBite = 65;
+inline constexpr int _41ChillWeaken = 66;
+inline constexpr int _42IntenalWinter = 67;
+inline constexpr int _43DeepFreeze = 68;
+inline constexpr int _44FrozenTouch = 69;
+inline constexpr int _45SnowStorm = 70;
+inline constexpr int _46FrozenArmor = 71;
+inline constexpr int _47PoisonShock = 72;
+inline constexpr int _48PoisonExplosion = 73;
+inline constexpr int _49PoisonLast = 74;
+inline constexpr int _50Overdose = 75;
+inline constexpr int _51HighTolerance = 76;
+inline constexpr int _52AddDosage = 77;
+inline constexpr int _53PoisonReflex = 78;
+inline constexpr int _54Overcharge = 79;
+inline constexpr int _55LightningReflex = 80;
+inline constexpr int _56LightningSpeed = 81;
+inline constexpr int _57ThunderStrike = 82;
+inline constexpr int _58DoubleThunder = 83;
+inline constexpr int _59ElectricGuides = 84;
+inline constexpr int _60ShockingThunder = 85;
+inline constexpr int _61PoisonFireDuo = 90;
+inline constexpr int _62FireLightningDuo = 91;
+inline constexpr int _63FireColdDuo = 92;
+inline constexpr int _64PoisonColdDuo = 93;
+inline constexpr int _65PoisonLightningDuo = 94;
+inline constexpr int _66ColdLightningDuo = 95;
+inline constexpr int _67DoubleDash = 96;
+inline constexpr int _68DemonContract = 97;
+inline constexpr int _69Crafter = 98;
+inline constexpr int _70Hoarder = 99;
+inline constexpr int _71TreasureHunter = 100;
+inline constexpr int _72Runaway = 101;
+inline constexpr int _73HolyShield = 102;
+
+}  // namespace BoonIds

@@ -1,0 +1,120 @@
+#include "combat/damage/character_damage_event_processor.h"
+
+#include <cmath>
+
+#include "combat/actors/base_enemy.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/boons/duo_abilities.h"
+#include "combat/damage/damage_filters.h"
+#include "combat/effects/fx_wrapper.h"
+#include "combat/effects/material_property_modifier.h"
+#include "combat/sound/hit_sounds.h"
+#include "combat/texts/damage_text_manager.h"
+#include "combat/vitals/agent_vitals.h"
+#include "domain/player/player_data.h"
+#include "domain/records/setting_record.h"
+#include "foundation/helpers/component_utilities.h"
+#include "movement/body/character_actor.h"
+#include "movement/states/character_state_controller.h"
+#include "movement/states/dash.h"
+#include "movement/states/helpless_states.h"
+#include "platform/device/device.h"
+
+REGISTER_COMPONENT(CharacterDamageEventProcessor)
+
+namespace {
+
+constexpr float kListenDelay = 0.05f;  // for the battle to set the hero's team
+constexpr int kFilterOrder = 10;
+constexpr int kHitFadeMilliseconds = 150;
+constexpr int kDashFadeMilliseconds = 250;
+
+}  // namespace
+
+void CharacterDamageEventProcessor::OnBind() {
+  using ComponentUtilities::GetComponentInBranch;
+  if (!agent) agent = GetComponentInBranch<Character>(*this);
+  if (!characterStateController) {
+    characterStateController = GetComponentInBranch<Character, CharacterStateController>(*this);
+  }
+  if (!propertyModifier) propertyModifier = GetComponentInBranch<Character, MaterialPropertyModifier>(*this);
+  if (!dash) dash = GetComponentInBranch<Character, Dash>(*this);
+}
+
+void CharacterDamageEventProcessor::OnStart() {
+  CallAfter(kListenDelay, DestroyToken(), [this] {
+    Bus::Subscribe<Damage>(this, &CharacterDamageEventProcessor::Handle,
+                           {HeroTeamIdDamageMessageFilter(agent->vitals->TeamId(), kFilterOrder)});
+  });
+  initUnstableSimulationVelocity = agent->characterActor->unstablePostSimulationVelocity;
+  if (dash) dash->OnDashStart.Subscribe(this, &CharacterDamageEventProcessor::OnDashStart);
+}
+
+void CharacterDamageEventProcessor::On(const Damage& message) {
+  if (agent->IsMySelf(message.Source)) return;
+  if (agent->vitals->IsDead) return characterStateController->EnqueueTransition<Death>();
+  if (agent->vitals->takeNoDamage || characterStateController->CurrentState.Is<GetHurtState>()) return;
+  if (message.IsDodge) return ShowDodge().Forget();
+  if (message.Value == 0) return;
+
+  if (message.CanGetHurt && !message.BlockDamage) ApplyKnockBack(message);
+  ApplyInvulnerable(message);
+  ApplyHaptic(message);
+  if (isShowDamageText && message.Value > 0) ShowNumber(message).Forget();
+}
+
+void CharacterDamageEventProcessor::ApplyKnockBack(const Damage& message) {
+  if (skipGetHurt) return;
+  characterStateController->ForceState<GetHurtState>();
+  if (!message.Source) return;
+
+  CharacterActor& body = *agent->characterActor;
+  const Ref<Character> attacker = message.Source.As<Character>();
+  // An agent that is no character is a trap. In the air its push must outlast the physics step.
+  if (!attacker && !body.IsGrounded()) {
+    body.unstablePostSimulationVelocity = CharacterVelocityMode::UsePostSimulationVelocity;
+  }
+  const Vec3 direction = attacker ? attacker->characterActor->Forward() + body.Up() : -body.Forward();
+  body.GetRigidbodyComponent().AddForce(direction *
+                                        message.Source->Attributes()->Get(AttributeType::CauseKnockbackForce));
+}
+
+void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
+  if (skipInvulnerable) return;
+  OnBeforeInvulnerable(message);
+  agent->vitals->takeNoDamage = true;
+  if (const auto shield = FindAbility<HolyShield73Ability>(agent)) {
+    FXWrapper::ShowFXHolyShield73(agent, invulnerabilityTime);
+    propertyModifier->ToggleHeroBoon73(invulnerabilityTime).Forget();
+    invulnerabilityTime = shield->InvulnerabilityDurationIncrease;
+  }
+  CallAfter(invulnerabilityTime, DestroyToken(), [this] {
+    agent->vitals->takeNoDamage = false;
+    agent->characterActor->unstablePostSimulationVelocity = initUnstableSimulationVelocity;
+  });
+  propertyModifier->ToggleHeroImmortal(kHitFadeMilliseconds).Forget();
+}
+
+void CharacterDamageEventProcessor::ApplyHaptic(const Damage& message) {
+  SoundFXWrapper::PlaySFXHeroHurt();
+  const Ref<BaseEnemy> enemy = message.Source.As<BaseEnemy>();
+  if (!enemy || PlayerData::Manager().SettingRoammingData->haptics == 0) return;
+  if (enemy->enemyType == EnemyType::Normal) Device::PlayHaptic(HapticImpact::Light);
+  if (enemy->enemyType == EnemyType::Elite) Device::PlayHaptic(HapticImpact::Medium);
+  if (enemy->enemyType == EnemyType::Boss) Device::PlayHaptic(HapticImpact::Heavy);
+}
+
+void CharacterDamageEventProcessor::OnDashStart() {
+  propertyModifier->ToggleHeroImmortal(kDashFadeMilliseconds).Forget();
+}
+
+Task<> CharacterDamageEventProcessor::ShowNumber(Damage message) {
+  const Vec2 top(agent->characterActor->Top());
+  const auto text = co_await DamageTextManager::Spawn(DestroyToken());
+  text->Apply(std::trunc(message.Value), top, message.CanCirt, static_cast<int>(message.Element), message.IsDOT);
+}
+
+Task<> CharacterDamageEventProcessor::ShowDodge() {
+  const Vec2 top(agent->characterActor->Top());
+  (co_await DamageTextManager::Spawn(DestroyToken()))->ApplyDodge(top);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "config/sound/sound_fx_wrapper.h"
+
+struct Damage;
+
+namespace SoundFXWrapper {
+
+/// An enemy is struck by a weapon, or dies.
+void PlaySFXHurt();
+void PlaySFXDie();
+/// The orb, if it was one, and the element of any hit but a status's tick.
+void PlaySFXSourceDamage(const Damage& damage);
+void PlaySFXBoonImpact(const Damage& damage);
+/// A strike boon sounds through its element alone.
+inline void PlaySFXElementalStrike(const Damage& damage) {}
+
+/// In the voice of the selected hero.
+void PlaySFXHeroHurt();
+void PlaySFXHeroHurtMale();
+void PlaySFXHeroHurtFemale();
+
+}  // namespace SoundFXWrapper

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/data/enum.h"
+
+/// Every piece of music; each has a score of the same name in assets/music/. A `MusicType` of the tables has the same
+/// number here.
+ENUM(ZQAudioLibraryMusic, BGM_MainMenu, BGM_BossRoom, BGM_WitchRoom, BGM_World_1, BGM_World_2, BGM_World_3, BGM_World_4,
+     BGM_World_5, BGM_World_45, BGM_World_6, BGM_Tower, BGM_World_7, BGM_BossRaid, BGM_ScreenEventDice,
+     BGM_ScreenEventLottery, BGM_ScreenEventSummer, BGM_Survival, BGM_Arena)
+
+namespace Audio {
+
+void PlayMusic(ZQAudioLibraryMusic music, float fadeSeconds = 0);
+void StopMusic(ZQAudioLibraryMusic music, float fadeSeconds = 0);
+
+}  // namespace Audio
