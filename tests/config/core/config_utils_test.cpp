@@ -52,7 +52,6 @@ class RegistryTest : public EngineTest {
 };
 
 TEST_F(RegistryTest, TheBootLoadsTheGeneralTableFirstAndTheRestOverSeveralFrames) {
-  AllowError("No asset has the key");
   EXPECT_THROW(ConfigUtils::GetDatabase<MusicScriptableObject>()->Init(), std::exception);
   Await(ConfigUtils::GetLoadTask<GameConfigScriptableObject>(general));
   const auto first = ConfigUtils::GetDatabase<GameConfigScriptableObject>();
