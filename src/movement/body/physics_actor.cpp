@@ -110,21 +110,32 @@ void PhysicsActor::Turn(float degrees, Vec3 axis) {
 
 void PhysicsActor::OnCreate() {
   Owner().GetOrAddComponent<PhysicsActorSync>();
-  animator = GetComponentInChildren<Animator>(Inactive::Include);
-  if (!animator) return;
-  animator->updateMode = AnimatorUpdateMode::Physics;
-  animatorLink = animator->Owner().GetOrAddComponent<AnimatorLink>();
+  SetAnimator(GetComponentInChildren<Animator>(Inactive::Include));
+}
+
+void PhysicsActor::SetAnimator(Ref<Animator> newAnimator) {
+  if (animatorLink) {
+    animatorLink->OnAnimatorMoveEvent.UnsubscribeAll(this);
+    animatorLink->OnAnimatorIKEvent.UnsubscribeAll(this);
+  }
+  animator = std::move(newAnimator);
+  animatorLink = animator ? animator->Owner().GetOrAddComponent<AnimatorLink>() : nullptr;
+  if (animator) animator->updateMode = AnimatorUpdateMode::Physics;
+  if (IsActiveAndEnabled()) ListenToAnimator();
+}
+
+void PhysicsActor::ListenToAnimator() {
+  if (!animatorLink) return;
+  animatorLink->OnAnimatorMoveEvent.Subscribe(this, &PhysicsActor::ApplyRootMotion).Until(DisableToken());
+  animatorLink->OnAnimatorIKEvent.Subscribe(this, [this](int layer) { OnAnimatorIKEvent(layer); })
+      .Until(DisableToken());
 }
 
 void PhysicsActor::OnEnable() {
   Physics2D::AfterStep()
       .Subscribe(this, [this] { Guarded("an actor after the physics step", [&] { PostSimulate(); }); })
       .Until(DisableToken());
-  if (animatorLink) {
-    animatorLink->OnAnimatorMoveEvent.Subscribe(this, &PhysicsActor::ApplyRootMotion).Until(DisableToken());
-    animatorLink->OnAnimatorIKEvent.Subscribe(this, [this](int layer) { OnAnimatorIKEvent(layer); })
-        .Until(DisableToken());
-  }
+  ListenToAnimator();
   RestartInterpolation();
 }
 

@@ -36,6 +36,8 @@ class PhysicsActor : public Component {
   virtual RigidbodyComponent& GetRigidbodyComponent() const = 0;
   /// The first on or below its object; empty when there is none.
   Ref<Animator> GetAnimator() const { return animator; }
+  /// For a character whose visible part is exchanged.
+  void SetAnimator(Ref<Animator> newAnimator);
   bool IsAnimatorValid() const;
   void ResetIKWeights();
 
@@ -136,6 +138,7 @@ class PhysicsActor : public Component {
 
   void Turn(Vec3 from, Vec3 to);
   void Turn(float degrees, Vec3 axis);
+  void ListenToAnimator();
   void SyncBody();
   void ApplyRootMotion();
   void PreSimulate();

@@ -79,7 +79,7 @@ void Attack::StartAttack() {
     step = lastAttack;
     ResetAttack();
     PerformAttack();
-  } else if (step.attackCursor > step.eventCursorPosition && step.eventCursorPosition > 0 && !step.isTriggeredByEvent) {
+  } else if (step.IsInCancelCursor() && !step.isTriggeredByEvent) {
     if (step.inProgress) ResetAttack();
     PerformAttack();
   } else if (CanStartFirstAttack()) {

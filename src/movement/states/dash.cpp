@@ -16,7 +16,8 @@ void Dash::OnCreate() {
 }
 
 void Dash::OnEnable() {
-  characterActor->OnGroundedStateEnter.Subscribe(this, &Dash::OnGroundedStateEnter).Until(DisableToken());
+  // The body's grounded event comes a step late, and never if he jumps in that step.
+  characterActor->OnNewGroundEnter.Subscribe(this, &Dash::OnGroundedStateEnter).Until(DisableToken());
 }
 
 void Dash::OnFrame() { Cooldown.Set(Cooldown.Value() - Clock::DeltaTime()); }

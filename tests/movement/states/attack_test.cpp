@@ -1,0 +1,121 @@
+#include "movement/states/attack.h"
+
+#include "domain/messages/combat_messages.h"
+#include "hero_test.h"
+#include "movement/states/dash.h"
+#include "platform/core/bus.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class ComboTest : public HeroTest {
+ protected:
+  template <class Combo>
+  void Watch() {
+    State<Combo>().OnAnAttackStarted.Subscribe([this](int step) { steps.push_back(step); });
+  }
+  void Mash(double seconds) {
+    for (double time = 0; time < seconds; time += 0.1) {
+      Tap(Control::J);
+      Run(0.06);
+    }
+  }
+
+  std::vector<int> steps;
+};
+
+TEST_F(ComboTest, ASecondPressChainsAtTheCancelEventAndTheComboWrapsRound) {
+  Spawn();
+  Watch<GroundAttack>();
+  Tap(Control::J);
+  Run(0.06);
+  Tap(Control::J);
+  Run(0.08);
+  EXPECT_EQ(Clip(), "attack_0");
+  Run(0.06);
+  EXPECT_EQ(Clip(), "attack_1");
+  EXPECT_EQ(machine->NextAttack, 2);
+  Mash(1.3);
+  EXPECT_THAT(steps, ElementsAre(0, 1, 2, 3, 0));
+  EXPECT_GT(X(), 4);
+
+  Run(1);
+  EXPECT_EQ(Role(), StateRole::Movement);
+  EXPECT_EQ(Clip(), "idle");
+  EXPECT_EQ(machine->NextAttack, 0);
+}
+
+TEST_F(ComboTest, APressInTheVeryStepAfterTheCancelEventIsNotLost) {
+  Spawn();
+  Tap(Control::J);
+  ASSERT_TRUE(RunUntil([&] { return State<GroundAttack>().CurrentAttack().IsInCancelCursor(); }, 1));
+  Tap(Control::J);
+  EXPECT_EQ(Clip(), "attack_1");
+}
+
+TEST_F(ComboTest, ALockedStepIgnoresADashThatItTakesAfterItsCancelEvent) {
+  Spawn();
+  Tap(Control::J);
+  Run(0.1);
+  Tap(Control::K);
+  EXPECT_EQ(Role(), StateRole::GroundAttack);
+  Run(0.12);
+  Tap(Control::K);
+  EXPECT_EQ(Role(), StateRole::Dash);
+}
+
+TEST_F(ComboTest, AComboThatHeWalksOutOfGoesOnForASecond) {
+  Spawn();
+  Watch<GroundAttack>();
+  int resets = 0;
+  Bus::Subscribe<ComboAttack>([&] { ++resets; });
+  for (const double pause : {0.3, 1.5, 0.0}) {
+    Tap(Control::J);
+    Hold(Control::D, 0.32);
+    EXPECT_EQ(Role(), StateRole::Movement);
+    resets = 0;
+    Run(pause);
+    if (pause > 1) EXPECT_NEAR(resets, 47, 3);
+  }
+  EXPECT_THAT(steps, ElementsAre(0, 1, 0));
+}
+
+TEST_F(ComboTest, AnAttackPressedEarlyInADashFollowsFromItsMiddle) {
+  for (const bool forceNotGrounded : {false, true}) {
+    Spawn({0, 0, 0}, [&] { State<Dash>().forceNotGrounded = forceNotGrounded; });
+    Tap(Control::K);
+    Tap(Control::J);
+    EXPECT_EQ(Role(), StateRole::Dash);
+    Run(0.14);
+    EXPECT_EQ(Role(), StateRole::GroundAttack);
+    EXPECT_EQ(Clip(), "attack_0");
+    hero->Owner().DestroyNow();
+  }
+}
+
+TEST_F(ComboTest, TheAirComboHoldsHimUpAndThenNeedsARest) {
+  Spawn({0, 200, 0});
+  Watch<AirAttack>();
+  Tap(Control::J);
+  const float height = Y();
+  Mash(0.6);
+  EXPECT_NEAR(Y(), height, 0.01);
+  Mash(0.5);
+  EXPECT_THAT(steps, ElementsAre(0, 1, 2));
+  EXPECT_LT(Y(), height - 0.5);
+  Mash(0.3);
+  EXPECT_THAT(steps, ElementsAre(0, 1, 2, 0));
+}
+
+TEST_F(ComboTest, AnAirStepWithoutALungeHangsStill) {
+  Spawn({0, 50, 0});
+  State<AirAnimationHandler>().SetCurrentPreset(std::make_shared<AirAnimationData>(FromJson<AirAnimationData>(
+      Json::Parse(R"({"statesAndAnimations": [{"animation": "air_attack_0", "airHoldTime": 0.2}]})"))));
+  const Vec3 before = body->Position();
+  Tap(Control::J);
+  EXPECT_EQ(Role(), StateRole::AirAttack);
+  EXPECT_EQ(body->Position(), before);
+}
+
+}  // namespace
