@@ -2,13 +2,15 @@
 
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/vitals/agent_vitals.h"
+#include "foundation/pools/pool_manager.h"
 #include "movement/camera/camera_controller.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
-#include "platform/assets/instantiate.h"
 #include "platform/audio/audio.h"
 #include "platform/core/log.h"
-#include "platform/core/wait.h"
+#include "platform/core/scope.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/navigation/window_stack.h"
 #include "platform/physics/collider_2d.h"
@@ -20,7 +22,13 @@ void TrainingGround::OnStart() {
   hero->Initialize();
   hero->attributes->Initialize();
   hero->vitals->Initialize();
-  for (const Ref<BaseEnemy>& dummy : dummies) dummy->Initialize();
+  scope = std::make_shared<Scope>();
+  PoolManager::Initialize(scope, *SceneObject::Create("Pools"));
+  for (const Ref<BaseEnemy>& dummy : dummies) {
+    dummy->Initialize();
+    dummy->vitals->IsLockHealth = true;
+    dummy->SetCanKnockBack(false);
+  }
   for (const Ref<Collider2D>& hitBox : hero->skeletonAnimation->GetComponentsInChildren<Collider2D>()) {
     hitBox->OnTriggerEnter.Subscribe(this, &TrainingGround::OnSwingMeets);
   }
@@ -37,10 +45,8 @@ void TrainingGround::OnPhysicsStep() { hero->characterStateController->EnqueueTr
 void TrainingGround::OnSwingMeets(Collider2D& other) {
   const Ref<BaseEnemy> dummy = other.GetComponent<BaseEnemy>();
   if (!dummy || other.isTrigger) return;
-  dummy->skeletonAnimation->figure.SetAnimation(0, "hurt", false);
-  dummy->skeletonAnimation->figure.AddAnimation(0, "idle", true);
-  const Ref<SceneObject> effect = Instantiate(impact, {.position = dummy->MidPosition()});
-  CallAfter(1, effect->DestroyToken(), [effect] { effect->Destroy(); });
-  Audio::PlaySound("hit");
+  Damage swing(hero->attributes->GetAttackBoon_NormalAttack(), DamageType::Kinetic, hero, dummy,
+               SourceDamageType::Weapon, /*canCirt=*/true);
+  dummy->vitals->TakeDamage(swing);
   hit();
 }

@@ -13,7 +13,7 @@ class CameraController;
 class Collider2D;
 class Hero;
 
-/// A scene in which to try a hero without a battle around him: his skill is always ready, and the dummies only flinch.
+/// A scene in which to try a hero without a battle around him: his skill is always ready, and the dummies never fall.
 class TrainingGround : public Component {
  public:
   /// A swing has met a dummy.
@@ -30,8 +30,8 @@ class TrainingGround : public Component {
   std::vector<Ref<BaseEnemy>> dummies;
   Ref<CameraController> camera;
   Ref<BoxCollider2D> bound;
-  AssetRef impact;
   AssetRef hud;
   std::string music;
-  FIELDS(TrainingGround, hero, heroId, dummies, camera, bound, impact, hud, music)
+  std::shared_ptr<Scope> scope;  // the pools need one, though it has nothing to give
+  FIELDS(TrainingGround, hero, heroId, dummies, camera, bound, hud, music)
 };

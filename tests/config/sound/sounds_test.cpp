@@ -1,15 +1,31 @@
+#include <algorithm>
+
 #include "config/sound/music_list.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "platform/audio/audio.h"
+#include "platform/audio/mixer.h"
 #include "support/engine_test.h"
 
-using SoundsTest = EngineTest;
+class SoundsTest : public EngineTest {
+ protected:
+  /// The loudest sample of what `play` starts, within so many seconds.
+  static float PeakOf(const std::function<void()>& play, float seconds) {
+    const auto mixer = std::make_shared<Mixer>();
+    Audio::Connect(mixer);
+    play();
+    std::vector<float> samples(2 * static_cast<size_t>(seconds * kSampleRate));
+    mixer->Render(samples);
+    return std::ranges::max(samples);
+  }
+};
 
-TEST_F(SoundsTest, EveryListedSoundAndPieceHasARecipe) {
-  // A name without one is logged as an error.
-  for (const auto sound : EnumValues<ZQAudioLibrarySounds>()) Audio::PlaySound(sound);
-  for (const auto music : EnumValues<ZQAudioLibraryMusic>()) Audio::PlayMusic(music);
-  EXPECT_EQ(Audio::CurrentMusic(), "BGM_Arena");
+TEST_F(SoundsTest, EveryListedSoundAndPieceCanBeHeard) {
+  for (const auto sound : EnumValues<ZQAudioLibrarySounds>()) {
+    EXPECT_GT(PeakOf([&] { Audio::PlaySound(sound); }, 0.6f), 0.03f) << EnumName(sound);
+  }
+  for (const auto music : EnumValues<ZQAudioLibraryMusic>()) {
+    EXPECT_GT(PeakOf([&] { Audio::PlayMusic(music); }, 0.6f), 0.03f) << EnumName(music);
+  }
 }
 
 TEST_F(SoundsTest, SomeModesAndHeroesAreSilent) {
