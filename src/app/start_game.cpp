@@ -2,6 +2,7 @@
 
 #include "domain/player/persistence_data_manager.h"
 #include "platform/scene/scenes.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -10,6 +11,7 @@ constexpr const char* kFirstScene = "TrainingGround";
 }  // namespace
 
 void StartGame(const LaunchOptions& options) {
+  ScreenNavigator::InitBeforeSceneLoad();
   Scenes::LoadNow(options.scene.empty() ? kFirstScene : options.scene);
   PersistenceDataManager::OnRuntimeMethodLoad();
   SceneObject::Create("PersistenceDataManager")->AddComponent<PersistenceDataManager>();

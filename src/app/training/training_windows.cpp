@@ -4,19 +4,12 @@
 #include "platform/audio/audio.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
-#include "platform/input/input.h"
-#include "platform/navigation/window_layers.h"
-#include "platform/navigation/window_stack.h"
 #include "platform/playtest/gallery.h"
 #include "platform/playtest/playtest.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-
-namespace {
-
-ModalContainer& Modals() { return *WindowLayers::Current()->Find<ModalContainer>(); }
-
-}  // namespace
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/navigation/screen_roles.h"
 
 /// A popup that holds the game still until any of its buttons is tapped.
 class TrainingPopup : public ModalWindow {
@@ -41,31 +34,26 @@ class TrainingPopup : public ModalWindow {
   static void Choose(const std::string& name) {
     Log::Info("Training: chose {}", name);
     Audio::PlaySound("click");
-    Modals().Pop().Forget();
+    ScreenNavigator::ContainerManager()->PopModalAsync(true).Forget();
   }
 };
 
 /// The on-screen controls, a count of hits, and the way to the popup. It is opened with the ground.
-class TrainingHud : public ScreenWindow {
+class TrainingHud : public ScreenWindow, public IBattleScreen {
  public:
   Task<> Initialize(Args args) override {
     args.Get<Ref<TrainingGround>>(0)->hit.Subscribe(this, &TrainingHud::CountHit);
-    pause->onClick.Subscribe(this, &TrainingHud::TogglePopup);
+    pause->onClick.Subscribe(this, &TrainingHud::ShowPause);
     return {};
   }
 
-  void OnFrame() override {
-    if (Input::WasPressed(Control::Escape)) TogglePopup();
-  }
+  bool IsEndGame() const override { return false; }
+  void ShowPause() override { ScreenNavigator::ContainerManager()->LoadModalAsync(popup).Forget(); }
 
  private:
   void CountHit() {
     count->SetText(std::to_string(++hits));
     Log::Info("Training: hit {}", hits);
-  }
-
-  void TogglePopup() const {
-    if (!Modals().IsInTransition()) (Modals().Top() ? Modals().Pop() : Modals().Push(popup)).Forget();
   }
 
   Ref<Button> pause;

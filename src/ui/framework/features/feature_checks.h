@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "config/enums/feature.h"
+#include "config/enums/tutorial_types.h"
+
+namespace Utils {
+
+/// Whether the feature is in this build and the player has unlocked it. With `showNoti`, a toast says why not.
+bool IsUnlockFeature(EFeature feature, bool showNoti = false);
+/// What it takes to unlock the feature, or that it is coming soon.
+std::string LocalizeUnlockFeature(EFeature feature);
+
+void TickDoneTut(ETutorialCategory tut);
+
+}  // namespace Utils

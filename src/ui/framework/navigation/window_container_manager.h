@@ -1,0 +1,106 @@
+#pragma once
+
+#include <functional>
+#include <limits>
+#include <string>
+#include <string_view>
+
+#include "platform/navigation/overlay_containers.h"
+#include "platform/navigation/window_layers.h"
+#include "platform/navigation/window_stack.h"
+
+/// Opens and closes the game's windows, one change at a time. Reach it as `ScreenNavigator::ContainerManager()`.
+///
+/// A window's hooks run inside such a change, so they may ask for another one but must not await it.
+class WindowContainerManager : public WindowLayers {
+ public:
+  /// Closes every popup first. Does nothing when that screen is on top already.
+  Task<> LoadScreenAsync(WindowOptions options, Args data = {});
+  Task<> PreLoadScreenAsync(WindowOptions options) { return PreLoad(Screens(), std::move(options)); }
+  Task<> PopScreenAsync(bool playAnimation) { return Screens()->Pop(playAnimation); }
+  /// Closes every popup, and every screen but the bottom one.
+  Task<> PopToRootScreen(bool playAnimation);
+
+  /// A popup asked for on the heels of another waits until no popup is open; a later one stacks on top.
+  Task<> LoadModalAsync(WindowOptions options, Args data = {});
+  Task<> PreLoadModalAsync(WindowOptions options) { return PreLoad(Modals(), std::move(options)); }
+  /// Closes the top popup even if it refuses the back key.
+  Task<> PopModalAsync(bool playAnimation, Args data = {});
+  /// Closes the top popup unless it refuses the back key.
+  Task<> RunPopTopmostModalAsync(bool playAnimation, bool isIgnoreBackKey = false);
+  Task<> PopAllModalAsync();
+
+  /// Closes the top popup or, when there is none, the top screen unless it is the only one.
+  Task<> ClosePopup(bool isIgnoreBackKey = false);
+  /// The same, and then the callback runs whether or not anything closed.
+  Task<> ClosePopup(std::function<void()> callback);
+
+  Task<> LoadActivityAsync(WindowOptions options, Args data = {});
+  Task<> HideActivityAsync(std::string key);
+  void HideActivity(std::string key) { HideActivityAsync(std::move(key)).Forget(); }
+
+  Task<Ref<ToastWindow>> LoadToast(std::string key, bool playAnimation = false, Args data = {});
+  Task<> HideToast(Ref<ToastWindow> toast) { return Toasts()->Hide(std::move(toast)); }
+  Task<> HideToast(std::string key) { return Toasts()->HideAll(std::move(key)); }
+
+  // The latest toast of each of four kinds is remembered, so that it can be dismissed.
+  Task<> LoadToastCleaRoom(std::string key) { return LoadRemembered(&_toastClearRoom, std::move(key), {}); }
+  Task<> LoadToastGetBoon(std::string key, Arg data) { return LoadRemembered(&_toastGetBoon, std::move(key), {data}); }
+  Task<> LoadToastMassage(std::string key, Arg data) { return LoadRemembered(&_toastMessage, std::move(key), {data}); }
+  Task<Ref<ToastWindow>> LoadToolTip(std::string key, Args data) {
+    return LoadRemembered(&_toolTip, std::move(key), std::move(data));
+  }
+  void HideToastClearRoom() { Dismiss(_toastClearRoom); }
+  void HideToastGetBoon() { Dismiss(_toastGetBoon); }
+  void HideToastMassage() { Dismiss(_toastMessage); }
+  void HideToolTip() { Dismiss(_toolTip); }
+
+  /// The top popup or screen, if it is a T.
+  template <class T = ModalWindow>
+  Ref<T> GetModal() const {
+    return TopOf(Modals()).template As<T>();
+  }
+  template <class T = ScreenWindow>
+  Ref<T> GetScreen() const {
+    return TopOf(Screens()).template As<T>();
+  }
+  Ref<ActivityWindow> GetActivity(const std::string& key) const;
+
+  /// How many popups are open.
+  int GetModelOpening() const { return Modals() ? Modals()->Count() : 0; }
+  bool IsOpeningAModal() const { return GetModelOpening() > 0; }
+  bool IsOpeningMoreThanAScreen() const { return Screens() && Screens()->Count() > 1; }
+  bool IsActivityShowing(const std::string& key) const { return static_cast<bool>(GetActivity(key)); }
+  /// Whether the top window's name starts with the id's last part.
+  bool IsScreenOpenning(std::string_view id) const { return IsNamedLike(TopOf(Screens()), id); }
+  bool IsModalOpening(std::string_view id) const { return IsNamedLike(TopOf(Modals()), id); }
+
+  bool IsLoading = false;  // a change is under way, and the others wait
+  bool IsBackKeyOperated = false;
+  bool IsShowingActivity = false;  // follows the last activity that was shown or hidden
+  float TimeHideActivity = 0;      // unscaled
+
+ protected:
+  Ref<ScreenContainer> Screens() const { return Find<ScreenContainer>(); }
+  Ref<ModalContainer> Modals() const { return Find<ModalContainer>(); }
+  Ref<ActivityContainer> Activities() const { return Find<ActivityContainer>(); }
+  Ref<ToastContainer> Toasts() const { return Find<ToastContainer>(); }
+
+ private:
+  static Ref<StackedWindow> TopOf(const Ref<WindowStack>& stack) { return stack ? stack->Top() : nullptr; }
+  static bool IsNamedLike(const Ref<StackedWindow>& window, std::string_view id);
+  static void Dismiss(Ref<ToastWindow>& remembered);
+  static Task<> PreLoad(Ref<WindowContainer> container, WindowOptions options);
+
+  /// Waits until nothing loads, and holds `IsLoading` until the change has ended, in whatever way.
+  Task<> Exclusively(std::function<Task<>()> change);
+  Task<> PushScreen(WindowOptions options, Args data);
+  Task<> PopDownToRoot(bool playAnimation);
+  Task<Ref<ToastWindow>> LoadRemembered(Ref<ToastWindow>* memory, std::string key, Args data);
+
+  float _timeShowPopup = -std::numeric_limits<float>::infinity();
+  Ref<ToastWindow> _toastClearRoom;
+  Ref<ToastWindow> _toastGetBoon;
+  Ref<ToastWindow> _toastMessage;
+  Ref<ToastWindow> _toolTip;
+};

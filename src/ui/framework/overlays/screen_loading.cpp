@@ -1,0 +1,4 @@
+#include "ui/framework/overlays/screen_loading.h"
+
+REGISTER_COMPONENT(ScreenLoading)
+REGISTER_COMPONENT(LoadingIndicator)

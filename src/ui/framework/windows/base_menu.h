@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/core/event.h"
+#include "platform/navigation/window.h"
+#include "ui/framework/windows/decorator.h"
+
+class Button;
+class IGameData;
+
+/// The base of every full screen. A subclass that overrides one of these hooks calls it too.
+class BaseMenu : public ScreenWindow {
+ public:
+  /// Starts the decorators and the screen's music.
+  Task<> Initialize(Args args) override;
+  void DidPushEnter(Args) override { OnAnimatedFinished(); }
+  void DidPopExit(Args args) override;
+  /// The screen has finished coming in.
+  virtual void OnAnimatedFinished() {}
+
+  /// Whether the screen can be tapped.
+  void ActiveRaycast(bool active);
+
+  void Inject(Scope& scope) override;
+  void OnBind() override;
+  void OnEnable() override { PlayMusic(); }
+  void OnStart() override;
+
+  /// Each time the screen has been popped.
+  Event<> callbackExit;
+
+ protected:
+  Ref<Button> buttonBack;  // "Button (Back)", unless the template names another
+  FIELDS(BaseMenu, buttonBack)
+
+  Ref<IGameData> gameData;  // empty in a test scene
+
+ private:
+  void PlayMusic();
+
+  WindowDecorators decorators;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "config/enums/music_type.h"
+#include "platform/core/ref.h"
+
+class MusicScriptableObject;
+
+/// Chooses the music by the screen that is showing.
+class MusicController {
+ public:
+  void Init();
+  /// Screens that share a track do not restart it.
+  void PlayMusic(const std::string& screenName);
+
+  Ref<MusicScriptableObject> Config;
+
+ private:
+  MusicType _musicType = MusicType::BGM_MainMenu;  // which the boot starts
+};
