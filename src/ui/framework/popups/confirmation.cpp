@@ -1,0 +1,36 @@
+#include "ui/framework/popups/confirmation.h"
+
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+
+namespace {
+
+void Offer(Button& button, bool isShown, const std::string& label) {
+  button.Owner().SetActive(isShown);
+  button.GetComponentInChildren<Label>(Inactive::Include)->SetText(label);
+}
+
+}  // namespace
+
+void Confirmation::OnCreate() {
+  buttonYes->onClick.Subscribe(this, [this] { Answer(true); });
+  buttonNo->onClick.Subscribe(this, [this] { Answer(false); });
+}
+
+void Confirmation::Show(PopupYesNoData content) {
+  data = std::move(content);
+  if (data.strYes.empty()) data.strYes = defaultYesLocalize.Text();
+  if (data.strNo.empty()) data.strNo = defaultNoLocalize.Text();
+  textTitle->SetText(data.title);
+  textDescription->SetText(data.description);
+  Offer(*buttonYes, data.actionYes != nullptr, data.strYes);
+  Offer(*buttonNo, data.actionNo != nullptr, data.strNo);
+}
+
+void Confirmation::Answer(bool isYes) {
+  // A copy, because the action may ask another question here.
+  if (const auto action = isYes ? data.actionYes : data.actionNo) action();
+  answered(isYes);
+}
+
+REGISTER_COMPONENT(Confirmation)

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/core/task.h"
+#include "platform/draw/sprite.h"
+
+/// One prize of a wheel.
+class IWheelItem {
+ public:
+  virtual ~IWheelItem() = default;
+
+  virtual Task<Sprite> GetIcon() = 0;
+  /// Gives the prize to the player.
+  virtual void Claim() = 0;
+
+  int Id = 0;
+  int64_t Quantity = 0;
+};
+
+/// A place on a wheel that has no picture and gives nothing.
+class BuffWheelItem : public IWheelItem {
+ public:
+  BuffWheelItem() { Quantity = 1; }
+
+  Task<Sprite> GetIcon() override { return Completed(Sprite()); }
+  void Claim() override {}
+};
