@@ -9,6 +9,9 @@
 /// one after the player's records are loaded, and it lasts until the game quits.
 class ZQAnalyticsDataGatherer : public Component {
  public:
+  /// Its last count must be in the record before that is stored.
+  static constexpr int kExecutionOrder = -100;
+
   void OnStart() override;
   void OnAppPause(bool paused) override;
   void OnAppFocus(bool focused) override;
