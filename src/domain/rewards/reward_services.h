@@ -4,7 +4,6 @@
 #include "platform/core/global.h"
 #include "platform/core/ref.h"
 
-class IRewardAnalytics;
 struct GachaTypeConfig;
 enum class GachaBoxType;
 
@@ -49,5 +48,4 @@ struct RewardServices {
   Ref<IRewardDraws> draws;
   Ref<IRewardQuests> quests;
   Ref<IRewardPass> battlePass;
-  Ref<IRewardAnalytics> analytics;
 };

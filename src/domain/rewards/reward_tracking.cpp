@@ -12,13 +12,13 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/rewards/inventory_operations.h"
-#include "domain/rewards/reward_analytics.h"
-#include "domain/rewards/reward_services.h"
 #include "platform/text/format.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/analytics_sources.h"
 
 namespace {
 
-constexpr char kAcquire[] = "acquire";
+namespace Analytics = ZQAnalyticsService;
 
 /// A lifetime total, and the user property that reports it.
 struct Total {
@@ -32,13 +32,14 @@ struct Totals {
 };
 
 using Record = AnalyticsRoamingData;
-constexpr Totals kGems{{&Record::achieveGem, "achieve_gem"}, {&Record::spentGem, "spent_gem"}};
-constexpr Totals kCoins{{&Record::achieveCoin, "achieve_coin"}, {&Record::spentCoin, "spent_coin"}};
-constexpr Totals kEquipmentKeys{{&Record::achieveEquipmentKey, "achieve_equipment_key"},
-                                {&Record::spentEquipmentKey, "spent_equipment_key"}};
-constexpr Totals kHeroKeys{{&Record::achieveHeroKey, "achieve_hero_key_normal"},
-                           {&Record::spentHeroKey, "spent_hero_key_normal"}};
-constexpr Totals kPetKeys{{&Record::achievePetKey, "achieve_pet_key"}, {&Record::spentPetKey, "spent_pet_key"}};
+constexpr Totals kGems{{&Record::achieveGem, Analytics::AchieveGem}, {&Record::spentGem, Analytics::SpentGem}};
+constexpr Totals kCoins{{&Record::achieveCoin, Analytics::AchieveCoin}, {&Record::spentCoin, Analytics::SpentCoin}};
+constexpr Totals kEquipmentKeys{{&Record::achieveEquipmentKey, Analytics::AchieveEquipmentKeyNormal},
+                                {&Record::spentEquipmentKey, Analytics::SpentEquipmentKeyNormal}};
+constexpr Totals kHeroKeys{{&Record::achieveHeroKey, Analytics::AchieveHeroKeyNormal},
+                           {&Record::spentHeroKey, Analytics::SpentHeroKeyNormal}};
+constexpr Totals kPetKeys{{&Record::achievePetKey, Analytics::AchievePetKey},
+                          {&Record::spentPetKey, Analytics::SpentPetKey}};
 
 /// Null for an item that is not counted.
 const Totals* TotalsOf(const BaseItem& item) {
@@ -61,43 +62,40 @@ const Totals* TotalsOf(const BaseItem& item) {
   }
 }
 
-Ref<IRewardAnalytics> Analytics() { return Global<RewardServices>().analytics; }
-
-void SetProperty(const std::string& name, int64_t value) {
-  if (Analytics()) Analytics()->SetProperty(name, ToText(value));
-}
-
 /// What earning and spending have in common.
 void ReportTotals(const BaseItem& item, Total Totals::* direction) {
   PlayerData& player = PlayerData::Manager();
   if (const Totals* totals = TotalsOf(item)) {
     const Total& total = totals->*direction;
-    SetProperty(total.property, (*player.AnalyticsRoamingData).*total.field += item.Quantity);
+    Analytics::SetProperty(total.property, ToText((*player.AnalyticsRoamingData).*total.field += item.Quantity));
   }
-  if (item.ItemType == ItemType::ExpAccount) SetProperty("account_level", player.AccountRoamingData->Level());
+  if (item.ItemType == ItemType::ExpAccount) Analytics::set_account_level(player.AccountRoamingData->Level());
 }
 
-void ReportHero(int heroId, const std::string& action, const std::string& source, int shards) {
+void ReportHero(int heroId, CharacterProgressionAction action, const std::string& source, int shards) {
   const HeroUserData& hero = PlayerData::Manager().HeroRoammingData->GetHeroUserData(heroId);
-  Analytics()->character(heroId, hero.Level, hero.Star, "Hero", action, source, shards, -1, -1);
+  Analytics::character(heroId, hero.Level, hero.Star, Analytics::HeroType, EnumSnakeName(action), source, shards, -1,
+                       -1);
 }
 
-void ReportAcquired(IRewardAnalytics& analytics, const BaseItem& item, const std::string& source) {
+void ReportAcquired(const BaseItem& item, const std::string& source) {
+  const std::string action = EnumSnakeName(EquipmentProgressionAction::Acquire);
+  const auto reportAny = [&](CategoryTypeItem type, int itemId, int level, const std::string& rarity) {
+    Analytics::equipment_all(EnumName(type), itemId, item.DbKey, level, action, rarity, source);
+  };
   if (const auto* equipment = dynamic_cast<const ItemState*>(&item)) {
     const int level = Utils::GetItemLevelSlot(*equipment);
-    const std::string rarity = equipment->GetRarityAnalytics();
-    analytics.equipment(item.uniqueKey, item.DbKey, level, kAcquire, rarity, source);
-    analytics.equipment_all("equipment", item.uniqueKey, item.DbKey, level, kAcquire, rarity, source);
+    Analytics::equipment(item.uniqueKey, item.DbKey, level, action, equipment->GetRarityAnalytics(), source);
+    reportAny(CategoryTypeItem::equipment, item.uniqueKey, level, equipment->GetRarityAnalytics());
   } else if (const auto* rune = dynamic_cast<const RuneState*>(&item)) {
-    analytics.rune(item.uniqueKey, item.DbKey, kAcquire, rune->GetRarityAnalytics(), source);
-    analytics.equipment_all("rune", item.uniqueKey, item.DbKey, -1, kAcquire, rune->GetRarityAnalytics(), source);
+    Analytics::rune(item.uniqueKey, item.DbKey, action, rune->GetRarityAnalytics(), source);
+    reportAny(CategoryTypeItem::rune, item.uniqueKey, -1, rune->GetRarityAnalytics());
   } else if (const auto* artifact = dynamic_cast<const ArtifactState*>(&item)) {
-    analytics.equipment_all("artifact", item.uniqueKey, item.DbKey, 0, kAcquire, artifact->GetRarityAnalytics(),
-                            source);
+    reportAny(CategoryTypeItem::artifact, item.uniqueKey, 0, artifact->GetRarityAnalytics());
   } else if (item.ItemType == ItemType::Kit) {
-    analytics.equipment_all("equipment_kit", -1, item.DbKey, 0, kAcquire, Format("{0}0", item.BranchType), source);
+    reportAny(CategoryTypeItem::equipment_kit, -1, 0, Format("{0}0", item.BranchType));
   } else if (item.ItemType == ItemType::HeroShard && item.DbKey >= 1) {
-    ReportHero(item.DbKey, "acquire_fragment", source, static_cast<int>(item.Quantity));
+    ReportHero(item.DbKey, CharacterProgressionAction::AcquireFragment, source, static_cast<int>(item.Quantity));
   }
 }
 
@@ -113,23 +111,21 @@ std::string CategoryOf(const BaseItem& item) {
 
 void Utils::TrackingEarnedReward(const BaseItem& item, const std::string& source,
                                  const AnalyticsParameters& optionSourceTracking) {
-  if (const Ref<IRewardAnalytics> analytics = Analytics()) {
-    analytics->earn_currency(source, NameOf(item), CategoryOf(item), item.Quantity, optionSourceTracking);
-    ReportAcquired(*analytics, item, source);
-  }
+  Analytics::earn_currency(source, NameOf(item), CategoryOf(item), item.Quantity, optionSourceTracking);
+  ReportAcquired(item, source);
   ReportTotals(item, &Totals::earned);
 }
 
 void Utils::TrackingSpentReward(const BaseItem& item, const std::string& source,
                                 const AnalyticsParameters& optionSourceTracking) {
-  if (const Ref<IRewardAnalytics> analytics = Analytics()) {
-    analytics->spend_currency(source, NameOf(item), CategoryOf(item), item.Quantity, optionSourceTracking);
-  }
+  Analytics::spend_currency(source, NameOf(item), CategoryOf(item), item.Quantity, optionSourceTracking);
   ReportTotals(item, &Totals::spent);
-  if (item.ItemType == ItemType::Energy) SetProperty("stamina", PlayerData::Manager().CurrencyRoammingData->Energy());
+  if (item.ItemType == ItemType::Energy) {
+    Analytics::set_stamina(ToText(PlayerData::Manager().CurrencyRoammingData->Energy()));
+  }
 }
 
 void Utils::TrackingHeroUnlocked(int heroId) {
-  if (Analytics()) ReportHero(heroId, kAcquire, "unlock_hero", 1);
-  SetProperty("hero_acquire", PlayerData::Manager().HeroRoammingData->GetUnlockedHeroCount());
+  ReportHero(heroId, CharacterProgressionAction::Acquire, ZQAnalyticsServiceSource::unlock_hero, 1);
+  Analytics::set_hero_count(ToText(PlayerData::Manager().HeroRoammingData->GetUnlockedHeroCount()));
 }

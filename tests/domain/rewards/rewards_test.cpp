@@ -19,10 +19,10 @@
 #include "domain/records/season_event_records.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/inventory_operations.h"
-#include "domain/rewards/reward_analytics.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/time/time_manager.h"
+#include "platform/services/analytics_client.h"
 #include "support/player_test.h"
 
 namespace {
@@ -40,7 +40,7 @@ Lines Describe(const ItemList& items) {
 }
 
 /// Writes down every call that a grant makes on the features around it.
-struct Features : Object, IRewardPopups, IRewardDraws, IRewardQuests, IRewardPass, IRewardAnalytics {
+struct Features : Object, IRewardPopups, IRewardDraws, IRewardQuests, IRewardPass {
   void Note(const auto&... parts) {
     calls.push_back(fmt::format("{}", fmt::join(Lines{fmt::format("{}", parts)...}, " ")));
   }
@@ -52,24 +52,26 @@ struct Features : Object, IRewardPopups, IRewardDraws, IRewardQuests, IRewardPas
   void ClearRateTables() override {}
   void ReachDailyQuestPoint(int total) override { Note("points", total); }
   void AddExp(int exp) override { Note("pass", exp); }
-  void earn_currency(Text source, Text, Text, int64_t value, const AnalyticsParameters&) override {
-    Note("earn", source, value);
-  }
-  void spend_currency(Text source, Text, Text, int64_t value, const AnalyticsParameters&) override {
-    Note("spend", source, value);
-  }
-  void equipment(int itemId, int id, int, Text, Text rarity, Text) override { Note("equipment", itemId, id, rarity); }
-  void equipment_all(Text type, int, int, int, Text, Text, Text) override { Note("all", type); }
-  void rune(int, int, Text, Text, Text) override { Note("rune"); }
-  void character(int id, int, int, Text, Text action, Text, int shards, int, int) override { Note(action, id, shards); }
-  void SetProperty(Text name, Text value) override { Note(name, value); }
 
   Lines calls;
 };
 
+/// The gist of what analytics were told since the last call.
+Lines TakeReports() {
+  Lines lines;
+  for (const Json& report : std::exchange(Global<LocalAnalyticsClient>().log.recent, {})) {
+    std::string& line = lines.emplace_back(report[report.Has("event") ? "event" : "property"].AsString());
+    const Json& values = report.Has("event") ? report["parameters"] : report;
+    for (const char* name : {"type", "item_id", "item_star_up", "source", "value"}) {
+      if (const Json* value = values.Find(name)) line += " " + (value->IsString() ? value->AsString() : value->Dump());
+    }
+  }
+  return lines;
+}
+
 class RewardsTest : public PlayerTest {
  protected:
-  void BindFeatures() { Global<RewardServices>() = {features, features, features, features, features}; }
+  void BindFeatures() { Global<RewardServices>() = {features, features, features, features}; }
   Lines Grant(const ItemList& items) { return Describe(Utils::AddRewards(items, "test")); }
   int64_t Held(ItemType type, int id = 0) { return player.CurrencyRoammingData->GetQuantityCurrency(type, id); }
   /// Forgets whatever was changed but not saved.
@@ -87,14 +89,17 @@ TEST_F(RewardsTest, AGrantReportsWhatWasReceivedAndAPaymentWhatWasSpent) {
   const auto swords = std::make_shared<BaseItem>(40000, 2, Equipment, static_cast<int>(ItemRarity::Epic), "", 1);
   Grant({MakeItem(DailyQuestPoint, 5)});
   features.calls.clear();
+  TakeReports();
   const ItemList received = Utils::AddRewards({MakeItem(Gem, 10), swords, MakeItem(DailyQuestPoint, 20)}, "quest");
-  EXPECT_EQ(features.calls, (Lines{"points 25", "earn quest 10", "achieve_gem 10", "earn quest 1",
-                                   "equipment 1 40000 31", "all equipment", "earn quest 1", "equipment 2 40000 31",
-                                   "all equipment", "earn quest 20", "popup 4"}));
+  EXPECT_EQ(features.calls, (Lines{"points 25", "popup 4"}));
+  EXPECT_EQ(TakeReports(),
+            (Lines{"earn_currency quest 10", "achieve_gem 10", "earn_currency quest 1", "equipment 1 31 quest",
+                   "equipment_all equipment 1 quest", "earn_currency quest 1", "equipment 2 31 quest",
+                   "equipment_all equipment 2 quest", "earn_currency quest 20"}));
 
-  features.calls.clear();
   Utils::SpentRewards({MakeItem(Gem, 4), MakeItem(Energy, 5), received.at(1)}, "shop");
-  EXPECT_EQ(features.calls, (Lines{"spend shop 4", "spent_gem 4", "spend shop 5", "stamina 25", "spend shop 1"}));
+  EXPECT_EQ(TakeReports(), (Lines{"spend_currency shop 4", "spent_gem 4", "spend_currency shop 5", "stamina 25",
+                                  "spend_currency shop 1"}));
   EXPECT_EQ(Held(Gem), 6);
   EXPECT_EQ(player.InventoryRoammingData->Items, std::vector{std::static_pointer_cast<ItemState>(received.at(2))});
 }

@@ -19,7 +19,6 @@ class AdManagerTest : public PlaytestTest {
   using Answers = std::vector<std::pair<bool, AdsType>>;
 
   AdManagerTest() {
-    AllowError("No asset has the key \"Data-");
     Start([](const LaunchOptions&) {});
     Await(ConfigUtils::PreLoadFirst());
   }
