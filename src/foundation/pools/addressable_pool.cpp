@@ -141,6 +141,8 @@ void AddressablePool::Return(const PooledObject& obj) {
   Transform& transform = instance->GetTransform();
   const Vec3 ownScale = transform.LocalScale();
   transform.SetParent(holder->GetTransform());
+  // One that is being destroyed does not move, and must not wait on the stack for the next rent to find it gone.
+  if (!instance || transform.Parent() != Ref(&holder->GetTransform())) return;
   if (obj.inheritsScale) transform.SetLocalScale(ownScale);
 
   instance->EndRental();

@@ -17,7 +17,9 @@ void RunPhase(Phase phase) { Guarded("an engine system", FrameLoop::On(phase)); 
 
 template <class... Args>
 void TellEveryone(void (Component::*hook)(Args...), const Event<Args...>& event, Args... args) {
-  for (const auto& component : Scenes::FindComponents<Component>()) {
+  auto components = Scenes::FindComponents<Component>();
+  detail::Lifecycle::SortByExecutionOrder(components);
+  for (const auto& component : components) {
     if (!component) continue;
     try {
       (component.Get()->*hook)(args...);

@@ -46,11 +46,16 @@ void Lifecycle::Remove(Component& component) {
   }
 }
 
+void Lifecycle::SortByExecutionOrder(std::vector<Ref<Component>>& components) {
+  std::erase(components, nullptr);
+  const auto order = [](const Ref<Component>& component) { return component->traits.executionOrder; };
+  if (!std::ranges::is_sorted(components, {}, order)) std::ranges::stable_sort(components, {}, order);
+}
+
 void Lifecycle::RunStarts() {
   while (!starting.empty()) {
     auto batch = std::exchange(starting, {});
-    std::erase(batch, nullptr);
-    std::ranges::stable_sort(batch, {}, [](const auto& component) { return component->traits.executionOrder; });
+    SortByExecutionOrder(batch);
     for (const auto& component : batch) {
       if (!component || !component->running || std::exchange(component->started, true)) continue;
       StartTicking(*component);

@@ -20,6 +20,9 @@ class Lifecycle {
   void Add(Component& component);
   void Remove(Component& component);
 
+  /// Drops those that are gone, and keeps the order among equals.
+  static void SortByExecutionOrder(std::vector<Ref<Component>>& components);
+
   void RunStarts();
   /// By execution order, then in the order of enabling. Starts that are due run first.
   void Run(Tick tick);

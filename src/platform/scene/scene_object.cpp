@@ -76,7 +76,7 @@ void SceneObject::SetLayer(int newLayer) {
   if (newLayer < 0 || newLayer >= kLayerCount) throw std::out_of_range("No such layer: " + std::to_string(newLayer));
   if (std::exchange(layer, newLayer) == newLayer) return;
   for (const auto& component : ComponentsOf({this})) {
-    if (component) component->OnLayerChanged();
+    if (component) component->RunHook(&Component::OnLayerChanged, "OnLayerChanged");
   }
 }
 
@@ -111,8 +111,7 @@ void SceneObject::RunActivationHooks(const std::vector<Ref<SceneObject>>& change
     if (const auto source = std::exchange(object->disabled, std::nullopt)) source->Cancel();
   }
   auto components = ComponentsOf(changed);
-  const auto order = [](const Ref<Component>& component) { return component->traits.executionOrder; };
-  if (!std::ranges::is_sorted(components, {}, order)) std::ranges::stable_sort(components, {}, order);
+  detail::Lifecycle::SortByExecutionOrder(components);
   // A hook may switch the tree again. Each step therefore looks at the state as it is by then.
   for (const auto step : {&Component::BindIfActive, &Component::CreateIfDue, &Component::SyncEnabled}) {
     for (const auto& component : components) {
@@ -159,14 +158,15 @@ void SceneObject::DestroyNow() {
   lifecycle.KeepUntilEndOfFrame(shared_from_this());
   ApplyActivation();
 
-  // The whole tree is still readable while any OnDestroy runs. A hook may move children out, or make new ones.
-  for (bool again = true; again && IsAlive();) {
-    again = false;
+  // The whole tree is still readable while any OnDestroy runs. A hook may move children out or in, so the
+  // last pass is one that finds nobody new.
+  for (bool again = true, first = true; again && IsAlive(); first = false) {
+    again = first;
     std::vector<Ref<SceneObject>> tree;
     CollectTree(tree);
     for (const auto& object : tree) {
       if (!object || !IsAlive() || !object->transform->IsChildOf(*transform)) continue;
-      if (!std::exchange(object->destroying, true) && object != this) again = true;
+      if (!std::exchange(object->destroying, true)) again = true;
       object->EndRental();
       if (const auto source = object ? std::exchange(object->disabled, std::nullopt) : std::nullopt) source->Cancel();
       if (object) object->CancelDestroyToken();

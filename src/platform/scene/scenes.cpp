@@ -43,14 +43,15 @@ class SceneList {
     loaded.push_back(scene);
     if (mode == SceneMode::Single) active = scene;
     for (const auto& old : replaced) Unload(old);
-    scene->Activate();
-    onLoaded(*scene, mode);
+    // Any of the hooks may have loaded another scene in its place.
+    if (scene->IsAlive()) scene->Activate();
+    if (scene->IsAlive()) onLoaded(*scene, mode);
     return scene;
   }
 
   void Unload(std::shared_ptr<Scene> scene) {
     scene->DestroyObjects();
-    std::erase(loaded, scene);
+    if (std::erase(loaded, scene) == 0) return;  // A hook's own load has unloaded it.
     scene->EndLife();
     onUnloaded(*scene);
   }

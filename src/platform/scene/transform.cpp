@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "platform/core/log.h"
 #include "platform/scene/scenes.h"
 
 namespace {
@@ -82,7 +83,7 @@ void Transform::SetParent(Ref<Transform> newParent, bool keepWorldPlace) {
   object.ApplyActivation();
   if (!object.IsAlive()) return;
   for (const auto& component : GetComponentsInChildren<Component>(Inactive::Include)) {
-    if (component) component->OnParentChanged();
+    if (component) Guarded("OnParentChanged", [&] { component->OnParentChanged(); });
   }
 }
 
@@ -106,7 +107,11 @@ std::shared_ptr<SceneObject> Transform::Unlink() {
 }
 
 void Transform::NotifyChildrenChanged() const {
-  for (const auto& component : Owner().Components()) component->OnChildrenChanged();
+  // This runs in the middle of a move, which an exception must not cut short. A hook may add a component.
+  const auto& components = Owner().Components();
+  for (size_t i = 0; i < components.size(); ++i) {
+    Guarded("OnChildrenChanged", [&] { components[i]->OnChildrenChanged(); });
+  }
 }
 
 Transform& Transform::Child(int index) const { return *children.at(static_cast<size_t>(index))->transform; }

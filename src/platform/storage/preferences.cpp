@@ -1,5 +1,7 @@
 #include "platform/storage/preferences.h"
 
+#include <climits>
+
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
 #include "platform/storage/files.h"
@@ -42,7 +44,10 @@ Json& ValuesToChange() { return Global<PreferenceFile>().ValuesToChange(); }
 
 }  // namespace
 
-int GetInt(std::string_view key, int fallback) { return Value(key).IsInteger() ? Value(key).AsInt() : fallback; }
+int GetInt(std::string_view key, int fallback) {
+  const Json& value = Value(key);
+  return value.IsInteger() && value.AsDouble() >= INT_MIN && value.AsDouble() <= INT_MAX ? value.AsInt() : fallback;
+}
 
 float GetFloat(std::string_view key, float fallback) { return Value(key).IsNumber() ? Value(key).AsFloat() : fallback; }
 

@@ -48,6 +48,13 @@ TEST_F(Pooling, GrowsInStepsAndReusesTheLatestReturn) {
   EXPECT_TRUE(first.Result()->IsActive());
 }
 
+TEST_F(Pooling, AnObjectGivenBackWhileItIsDestroyedIsNotRentedAgain) {
+  const auto doomed = Spawn("Spark");
+  const auto giveBack = doomed->DisableToken().OnCancel([doomed] { PoolManager::Despawn(doomed); });
+  doomed->DestroyNow();
+  EXPECT_TRUE(Spawn("Spark"));
+}
+
 TEST_F(Pooling, OnlyAReferenceKeepsTheScaleAndNoneKeepsItsParents) {
   Transform& giant = SceneObject::Create("Giant")->GetTransform();
   giant.SetLocalScale(Vec3(3));

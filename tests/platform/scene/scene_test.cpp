@@ -31,6 +31,7 @@ struct Probe : Component, IMarked {
   void OnFrame() override { Note("frame"); }
   void OnDisable() override { Note("disable"); }
   void OnDestroy() override { Note("destroy"); }
+  void OnAppFocus(bool) override { Note("focus"); }
 };
 
 struct EarlyProbe : Probe {
@@ -151,6 +152,53 @@ TEST_F(SceneTree, LoadsReplaceOrJoinAndCanBeHeld) {
   EXPECT_EQ(TakeJournal(), "A.disable A.destroy B.disable B.destroy C.create C.enable loaded ");
   EXPECT_TRUE(Scenes::FindObject("kept"));
   EXPECT_EQ(Scenes::Active().name, "C");
+}
+
+TEST_F(SceneTree, AppHooksFollowExecutionOrder) {
+  Add("a");
+  Add<EarlyProbe>("b");
+  TakeJournal();
+  engine->SetFocused(false);
+  EXPECT_EQ(TakeJournal(), "b.focus a.focus ");
+}
+
+TEST_F(SceneTree, WhatIsMovedUnderADyingObjectIsDestroyedInGoodOrder) {
+  const auto a = Add("a"), b = Add("b");
+  a->react = [a, b](std::string_view hook) {
+    if (hook == "destroy") b->GetTransform().SetParent(a->GetTransform());
+  };
+  TakeJournal();
+  a->Owner().DestroyNow();
+  EXPECT_EQ(TakeJournal(), "a.disable a.destroy b.disable b.destroy ");
+}
+
+TEST_F(SceneTree, AParentsHookThatThrowsDoesNotCutAMoveShort) {
+  struct Grumbler : Component {
+    void OnChildrenChanged() override { throw std::runtime_error("Not now"); }
+  };
+  AllowError("Not now");
+  const auto child = Add("child", Make<Grumbler>()->GetTransform());
+  child->GetTransform().SetParent(nullptr);
+  EXPECT_EQ(Scenes::Roots().size(), 2);
+  EXPECT_TRUE(child);
+}
+
+TEST_F(SceneTree, ASceneThatAHookHasReplacedIsNotAnnounced) {
+  for (const std::string_view when : {"create", "disable"}) {
+    const auto redirect = [when](std::string_view hook) {
+      if (hook == when) Scenes::LoadNow("C");
+    };
+    Scenes::Define("A", [&](Scene&) { Add("a")->react = when == "disable" ? redirect : decltype(Probe::react)(); });
+    Scenes::Define("B", [&](Scene&) { Add("b")->react = when == "create" ? redirect : decltype(Probe::react)(); });
+    Scenes::Define("C", [](Scene&) {});
+    Scenes::LoadNow("A");
+    std::string story;
+    Subscriptions listening;
+    listening += Scenes::OnLoaded().Subscribe([&](Scene& scene, SceneMode) { story += "+" + scene.name; });
+    listening += Scenes::OnUnloaded().Subscribe([&](Scene& scene) { story += "-" + scene.name; });
+    Scenes::LoadNow("B");
+    EXPECT_EQ(story, "-A-B+C") << when;
+  }
 }
 
 }  // namespace

@@ -150,9 +150,10 @@ TEST_F(StorageTest, AKillDuringASaveLeavesTheOldFileOrTheNew) {
 }
 
 TEST_F(StorageTest, PreferencesAreTypedAndChangeTheDiskOnlyWhenFlushed) {
-  Files::WriteAtomically(Paths::Data() / "preferences.json", R"({"run":"saved","level":3})");
+  Files::WriteAtomically(Paths::Data() / "preferences.json", R"({"run":"saved","level":3,"big":3000000000})");
   EXPECT_EQ(Preferences::GetInt("level"), 3);
   EXPECT_EQ(Preferences::GetInt("run", -1), -1);
+  EXPECT_EQ(Preferences::GetInt("big", -1), -1);
   EXPECT_EQ(Preferences::GetString("level", "none"), "none");
 
   Preferences::DeleteKey("run");
