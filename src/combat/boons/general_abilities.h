@@ -24,6 +24,23 @@ using IceStrikeAbility = DamageBonusAbility<AbilityEnum::IceStrike>;
 /// To attack, for each pick.
 using DamageIncrementAbility = DamageBonusAbility<AbilityEnum::DamageIncrement>;
 using DamageIncrementSmallAbility = DamageBonusAbility<AbilityEnum::DamageIncrementSmall>;
+/// Of the gust that follows a critical weapon hit.
+using TempestAbility = DamageBonusAbility<AbilityEnum::Tempest>;
+/// Of the hits that a dash deals.
+using FireDashAbility = DamageBonusAbility<AbilityEnum::FireDash>;
+using ColdDashAbility = DamageBonusAbility<AbilityEnum::ColdDash>;
+using PoisonDashAbility = DamageBonusAbility<AbilityEnum::PoisonDash>;
+
+/// Chain lightning, from the end of a dash and from the first hit of each attack.
+using LightningDashAbility = BoonAbility<AbilityEnum::LightningDash>;
+using LightningStrikeAbility = BoonAbility<AbilityEnum::LightningStrike>;
+
+/// More health for each pick.
+class HPIncrement10Ability : public BoonAbility<AbilityEnum::HPIncrement10> {
+ public:
+  explicit HPIncrement10Ability(float bonusHP) : BonusHP(bonusHP) {}
+  float BonusHP;
+};
 
 /// More attack and health for each pick.
 class DamageHPIncrementAbility : public BoonAbility<AbilityEnum::DamageHPIncrement> {
