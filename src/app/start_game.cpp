@@ -2,6 +2,7 @@
 
 #include "domain/player/persistence_data_manager.h"
 #include "platform/scene/scenes.h"
+#include "services/analytics/analytics_data_gatherer.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -15,4 +16,5 @@ void StartGame(const LaunchOptions& options) {
   Scenes::LoadNow(options.scene.empty() ? kFirstScene : options.scene);
   PersistenceDataManager::OnRuntimeMethodLoad();
   SceneObject::Create("PersistenceDataManager")->AddComponent<PersistenceDataManager>();
+  SceneObject::Create("AnalyticsDataGatherer")->AddComponent<ZQAnalyticsDataGatherer>();
 }

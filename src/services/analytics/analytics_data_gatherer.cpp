@@ -14,9 +14,10 @@
 
 REGISTER_COMPONENT(ZQAnalyticsDataGatherer)
 
+void ZQAnalyticsDataGatherer::OnCreate() { Scenes::KeepAcrossLoads(Owner()); }
+
 void ZQAnalyticsDataGatherer::OnStart() {
   using namespace ZQAnalyticsService;
-  Scenes::KeepAcrossLoads(Owner());
   _sessionStartTime = DateTime::UtcNow().ToUnixSeconds();
 
   PlayerData& player = PlayerData::Manager();

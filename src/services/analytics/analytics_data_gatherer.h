@@ -5,13 +5,14 @@
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
-/// Counts the days played and the time spent in the game, and reports the saved totals once a launch. The boot makes
-/// one after the player's records are loaded, and it lasts until the game quits.
+/// Counts the days played and the time spent in the game, and reports the saved totals once a launch. One is made
+/// after the player's records are loaded, and it lasts until the game quits.
 class ZQAnalyticsDataGatherer : public Component {
  public:
   /// Its last count must be in the record before that is stored.
   static constexpr int kExecutionOrder = -100;
 
+  void OnCreate() override;
   void OnStart() override;
   void OnAppPause(bool paused) override;
   void OnAppFocus(bool focused) override;
