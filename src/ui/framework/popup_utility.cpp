@@ -16,6 +16,7 @@
 #include "domain/time/time_manager.h"
 #include "platform/core/global.h"
 #include "platform/net/network.h"
+#include "services/ads/ad_manager.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popups/popup_yes_no_data.h"
@@ -189,6 +190,7 @@ bool ConnectInternet(bool showNoti, bool checkTime) {
     services.checkTime();
   }
   if (services.startOnlineServices) services.startOnlineServices();
+  if (const Ref<AdManager> ads = AdManager::Instance(); !ads->IsInit) ads->Init();
   return true;
 }
 

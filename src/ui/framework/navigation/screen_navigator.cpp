@@ -69,7 +69,8 @@ Task<> ScreenNavigator::ShowOverBattle(std::string popup) {
 Task<> ScreenNavigator::ShowPopupBoon(std::string path, Args data) {
   const Ref<ScreenNavigator> self = Instance();
   HideToasts();
-  while (self->IsOpeningAModal()) co_await NextFrame(self->DestroyToken());
+  // A screen that is on its way in has closed the popups, but is not on top yet.
+  while (self->IsLoading || self->IsOpeningAModal()) co_await NextFrame(self->DestroyToken());
   if (self->IsScreenOpenning("UIBattle")) co_await self->LoadModalAsync(path, data);
 }
 

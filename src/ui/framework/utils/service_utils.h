@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "config/ads/ads_type.h"
+#include "config/enums/gacha_types.h"
+#include "config/enums/item_types.h"
+
+class BattleData;
+class IGameData;
+
+namespace Utils {
+
+/// After the records were loaded: unlocks hero 2 if its shards suffice, and ends an ad pass that has run out.
+void FixDataCurrency();
+
+/// Reports the hero and the gear that the player takes into a battle.
+void AnalyticsStartGame(IGameData& gameData, const BattleData& battleData);
+
+/// Plays a rewarded ad, unless the player may skip it. Offline, neither callback runs.
+void ShowAds(AdsType type, std::function<void()> complete, std::function<void()> fallback = {},
+             const std::function<bool()>& hasSkippedAds = {});
+/// Grants what one of the shop's three currency ads pays, without the ad.
+void RewardShowAds(AdsType type);
+
+/// Asks the store for a product, behind the small loading overlay. The outcome arrives as a report of the store.
+void PurchaseWithId(const std::string& productId);
+
+/// How analytics name a purchase that was paid in gems.
+std::string BuyGachaKeyByGem(GachaBoxType type, int id = -1);
+std::string BuyCurrencyByGem(ItemType type, int id = -1);
+
+}  // namespace Utils
