@@ -4,20 +4,20 @@
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/vitals/agent_vitals.h"
+#include "config/core/config_utils.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/camera/camera_controller.h"
 #include "movement/states/character_state_controller.h"
-#include "platform/animation/figure_renderer.h"
 #include "platform/audio/audio.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/navigation/window_stack.h"
-#include "platform/physics/collider_2d.h"
 
 REGISTER_COMPONENT(TrainingGround)
 
 void TrainingGround::OnStart() {
+  ConfigUtils::PreLoadFirst().Forget();
   hero->GetHeroDataConfiguration().HeroId = heroId;
   hero->Initialize();
   hero->attributes->Initialize();
@@ -29,9 +29,7 @@ void TrainingGround::OnStart() {
     dummy->vitals->IsLockHealth = true;
     dummy->SetCanKnockBack(false);
   }
-  for (const Ref<Collider2D>& hitBox : hero->skeletonAnimation->GetComponentsInChildren<Collider2D>()) {
-    hitBox->OnTriggerEnter.Subscribe(this, &TrainingGround::OnSwingMeets);
-  }
+  hero->OnDealDamageSuccess.Subscribe(this, [this] { hit(); });
   camera->SetFollowTarget(hero->GetTransform());
   camera->SetCameraBound(*bound);
 
@@ -41,12 +39,3 @@ void TrainingGround::OnStart() {
 }
 
 void TrainingGround::OnPhysicsStep() { hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill); }
-
-void TrainingGround::OnSwingMeets(Collider2D& other) {
-  const Ref<BaseEnemy> dummy = other.GetComponent<BaseEnemy>();
-  if (!dummy || other.isTrigger) return;
-  Damage swing(hero->attributes->GetAttackBoon_NormalAttack(), DamageType::Kinetic, hero, dummy,
-               SourceDamageType::Weapon, /*canCirt=*/true);
-  dummy->vitals->TakeDamage(swing);
-  hit();
-}

@@ -10,7 +10,6 @@
 class BaseEnemy;
 class BoxCollider2D;
 class CameraController;
-class Collider2D;
 class Hero;
 
 /// A scene in which to try a hero without a battle around him: his skill is always ready, and the dummies never fall.
@@ -23,8 +22,6 @@ class TrainingGround : public Component {
   void OnPhysicsStep() override;
 
  private:
-  void OnSwingMeets(Collider2D& other);
-
   Ref<Hero> hero;
   int heroId = 0;
   std::vector<Ref<BaseEnemy>> dummies;

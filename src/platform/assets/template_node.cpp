@@ -122,6 +122,12 @@ class NodeReader {
       node.components.erase(component);
       return;
     }
+    if (const Json replaced = fields.Remove("replaces"); !replaced.IsNull()) {
+      component = std::ranges::find(node.components, replaced.AsString(), &TemplateComponent::id);
+      if (component == node.components.end()) throw JsonError("there is no such component to replace");
+      component->id = id;
+      component->type = type;
+    }
     if (component == node.components.end()) component = node.components.insert(component, {id, type});
     if (const Json enabled = fields.Remove("enabled"); !enabled.IsNull()) component->enabled = enabled.AsBool();
     MergeFields(component->fields, fields);
