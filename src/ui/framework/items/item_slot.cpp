@@ -1,0 +1,138 @@
+#include "ui/framework/items/item_slot.h"
+
+#include "domain/player/player_data.h"
+#include "domain/records/item_select_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "platform/assets/assets.h"
+#include "platform/assets/instantiate.h"
+#include "platform/core/scope.h"
+#include "platform/ui/button.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/tooltips/tooltips.h"
+#include "ui/framework/widgets/show.h"
+
+namespace {
+
+const char* ViewKey(ItemType type) {
+  switch (type) {
+    case ItemType::Equipment: return "UIBaseEquipment";
+    case ItemType::ItemSelect: return "UIBaseItemSelect";
+    case ItemType::Kit: return "UIBaseEquipmentKit";
+    case ItemType::Rune: return "UIBaseRune";
+    case ItemType::Artifact: return "UIBaseArtifact";
+    case ItemType::ArtifactShard: return "UIBaseArtifactShard";
+    default: return "IBaseItem";
+  }
+}
+
+}  // namespace
+
+void UIBaseItem::Inject(Scope& scope) { Resolver = scope; }
+
+void UIBaseItem::OnStart() {
+  buttonClick->onClick.Subscribe(this, &UIBaseItem::OnClickButton);
+  std::erase(_itemCaches, nullptr);
+}
+
+Task<> UIBaseItem::SetData(ItemPtr item, ClickAction onClick, std::string source, int indexSelectRow,
+                           int indexSelectColumn, ItemPtr owned, bool canShowInfo) {
+  data = std::move(item);
+  OnClick = std::move(onClick);
+  dataSelect = nullptr;
+  userData = std::move(owned);
+  CanShowInfo = canShowInfo;
+  keySelect.clear();
+
+  if (data && data->ItemType == ItemType::ItemSelect && !source.empty()) {
+    keySelect = Utils::GetKeyItemSelect(source, indexSelectRow, indexSelectColumn);
+    auto& picks = PlayerData::Manager().ItemSelectRoamingData;
+    dataSelect = picks->GetItem(keySelect);
+    if (!dataSelect) {
+      dataSelect = Utils::GetDataAutoSelect(*data);
+      picks->SetItem(keySelect, dataSelect);
+      picks.Save();
+    }
+  }
+  return Refresh();
+}
+
+Task<> UIBaseItem::Refresh() {
+  const int thisRefresh = ++refreshes;
+  ShowParts(_itemCaches, false);
+  if (data) {
+    const Ref<IBaseItem> view = co_await GetBaseItemData(data->ItemType);
+    if (thisRefresh != refreshes) co_return;
+    _currentItem = view;
+    ShowPart(view, true);
+    view->SetData(data, userData, this);
+  }
+  SetActiveClaim(isClaimed);
+}
+
+Task<Ref<IBaseItem>> UIBaseItem::GetBaseItemData(ItemType itemType) {
+  const std::string key = ViewKey(itemType);
+  co_await Assets::Fetch(key).WithCancellation(DestroyToken());
+  for (const Ref<IBaseItem>& view : _itemCaches | std::views::reverse) {
+    if (view && view->Owner().name == key) co_return view;
+  }
+  co_return _itemCaches.emplace_back(Instantiate<IBaseItem>(key, {.parent = transformInit, .scope = Resolver.Get(), .active = false}));
+}
+
+Task<> UIBaseItem::OnClickButton() {
+  OnClick2(this);
+  if (!data) co_return;
+  const Ref<UIBaseItem> self = this;
+  if (data->ItemType == ItemType::ItemSelect) {
+    const PopupItemSelectData choice{data, [self](ItemPtr pick) { if (self) self->HandleOnSelectItem(pick); },
+                                     [self](ItemPtr pick) { if (self) self->HandleOnClaimItem(pick); },
+                                     ItemSelectData.CanClaim, keySelect};
+    co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupItemSelect", {choice});
+  } else if (CanShowInfo) {
+    PopupUtility::ShowItemInfo(data, GetTransform().Position(), isMine).Forget();
+  }
+  // A copy, because the action may bind the slot anew.
+  if (self && OnClick) ClickAction{OnClick}(self);
+}
+
+void UIBaseItem::TakePick(const ItemPtr& pick, const Event<ItemPtr>& event, std::function<void(ItemPtr)> action) {
+  dataSelect = pick;
+  event(pick);
+  Refresh().Forget();
+  if (action) action(pick);
+}
+
+void UIBaseItem::SetBlack(bool black) { ShowPart(goBlack, isBlack = black); }
+
+void UIBaseItem::SetActiveClaim(bool claimed) { ShowPart(goClaim, isClaimed = claimed); }
+
+void UIBaseItem::SetActiveClaimAndBlack(bool isActive) {
+  SetActiveClaim(isActive);
+  SetBlack(isActive);
+}
+
+void UIBaseItem::SetActiveHighlight(bool activeHighlight) { ShowPart(goHighlight, activeHighlight); }
+
+void UIBaseItem::SetSetQuantity(int64_t quantity) {
+  if (_currentItem) _currentItem->SetTextQuantity(quantity);
+}
+
+void UIBaseItem::SetActiveQuantity(bool isActive) {
+  if (_currentItem) _currentItem->SetActiveQuantity(isActive);
+}
+
+void UIBaseItem::InvokeRefresh() const {
+  if (refresh) refresh->OnRefresh().Forget();
+}
+
+void UIBaseItem::ShowTooltip(std::string title, std::string desc) {
+  PopupUtility::ShowToolTip(std::move(title), std::move(desc), GetTransform().Position()).Forget();
+}
+
+Task<Ref<UIToolTip>> UIBaseItem::GetToolTip() {
+  co_await Assets::Fetch("UIToolTip").WithCancellation(DestroyToken());
+  if (!_toolTip) _toolTip = Instantiate<UIToolTip>("UIToolTip", GetTransform());
+  co_return _toolTip;
+}
+
+REGISTER_COMPONENT(UIBaseItem)

@@ -1,0 +1,20 @@
+#include "ui/framework/widgets/second_ticker.h"
+
+#include "platform/core/object.h"
+#include "platform/core/wait.h"
+
+namespace {
+
+Task<> TickEverySecond(std::function<void()> tick, CancelToken token) {
+  co_await NextFrame(token);
+  for (double due = TimeOn(TimeKind::Scaled) + 1; !token.IsCancelled(); ++due) {
+    tick();
+    co_await Delay(static_cast<float>(due - TimeOn(TimeKind::Scaled)), token);
+  }
+}
+
+}  // namespace
+
+void SecondTicker::Start(const Object& owner, std::function<void()> tick) {
+  TickEverySecond(std::move(tick), running.Renew() | owner.DestroyToken()).Forget();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+#include "platform/core/cancel.h"
+
+class Object;
+
+/// Calls back on the next frame and from then on every second of game time, without drifting.
+class SecondTicker {
+ public:
+  /// Takes the place of the ticking so far. It also ends with the owner.
+  void Start(const Object& owner, std::function<void()> tick);
+  void Stop() const { running.Cancel(); }
+
+ private:
+  CancelSource running;
+};

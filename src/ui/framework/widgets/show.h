@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/scene/component.h"
+
+/// Shows or hides an optional part of a view: an object, or that of a component.
+template <class T>
+void ShowPart(const Ref<T>& part, bool shown) {
+  if (part) part->Owner().SetActive(shown);
+}
+
+template <class T>
+void ShowParts(const std::vector<Ref<T>>& parts, bool shown) {
+  for (const Ref<T>& part : parts) ShowPart(part, shown);
+}
+
+/// Shows the first so many, and hides the rest.
+template <class T>
+void ShowFirstParts(const std::vector<Ref<T>>& parts, int count) {
+  for (int i = 0; i < std::ssize(parts); ++i) ShowPart(parts[i], i < count);
+}
