@@ -13,10 +13,10 @@ constexpr float kReleaseSeconds = 0.05f;
 
 using Sound = ZQAudioLibrarySounds;
 constexpr std::pair<UISoundType, Sound> kSounds[] = {
-    {UISoundType::NormalButton, Sound::UI_NormalButton}, {UISoundType::CloseButton, Sound::UI_CloseButton},
-    {UISoundType::CheckButton, Sound::UI_CheckButton}, {UISoundType::TabButton, Sound::UI_TabButton},
-    {UISoundType::OpenPopup, Sound::UI_OpenPopup}, {UISoundType::GainBesource, Sound::UI_GainBesource},
-    {UISoundType::LevelUpItem, Sound::UI_LevelUpItem}, {UISoundType::Fuse, Sound::UI_Fuse},
+    {UISoundType::NormalButton, Sound::UI_NormalButton},   {UISoundType::CloseButton, Sound::UI_CloseButton},
+    {UISoundType::CheckButton, Sound::UI_CheckButton},     {UISoundType::TabButton, Sound::UI_TabButton},
+    {UISoundType::OpenPopup, Sound::UI_OpenPopup},         {UISoundType::GainBesource, Sound::UI_GainBesource},
+    {UISoundType::LevelUpItem, Sound::UI_LevelUpItem},     {UISoundType::Fuse, Sound::UI_Fuse},
     {UISoundType::ConfirmButton, Sound::UI_ConfirmButton}, {UISoundType::BuyButton, Sound::UI_BuyButton},
 };
 
@@ -63,7 +63,8 @@ void BaseButton::OnPointerDown(const PointerEvent&) {
 
 void BaseButton::OnPointerUp(const PointerEvent&) {
   // A button that was pressed and then made inactive must still come back up.
-  if (CanDip() || (Content && std::exchange(isDipped, false))) Scale(kReleaseSeconds, Vec3(1), completeEffectPointerUp, Ease::OutCirc);
+  if (CanDip() || (Content && std::exchange(isDipped, false)))
+    Scale(kReleaseSeconds, Vec3(1), completeEffectPointerUp, Ease::OutCirc);
   if (actonPointerUp) actonPointerUp();
 }
 
@@ -76,7 +77,8 @@ void BaseButton::Scale(float duration, Vec3 end, std::function<void()> callback,
 
 void BaseButton::SetActiveButton(bool isActive, bool canClick, bool isColorDefault) {
   if (!icons.empty() && !spriteImageActive) spriteImageActive = icons.front()->sprite;
-  for (const Ref<Image>& icon : icons) icon->sprite = isActive ? spriteImageActive : isColorDefault ? deactiveSprite : spriteColorRed;
+  for (const Ref<Image>& icon : icons)
+    icon->sprite = isActive ? spriteImageActive : isColorDefault ? deactiveSprite : spriteColorRed;
   activeEffect = isActive;
   if (buttonClick) buttonClick->interactable = isActive || canClick;
   if (text) text->SetTextColor(isActive ? colorTextActive : deactiveColorText);

@@ -7,16 +7,21 @@
 
 class Label;
 
-ENUM(UISoundType, NormalButton, None, CloseButton, CheckButton, TabButton, OpenPopup, GainBesource, LevelUpItem, Fuse, ConfirmButton, BuyButton)
+ENUM(UISoundType, NormalButton, None, CloseButton, CheckButton, TabButton, OpenPopup, GainBesource, LevelUpItem, Fuse,
+     ConfirmButton, BuyButton)
 
 /// The game's behaviour for a `Button`: a sound, a dip, a pause between clicks and an inactive look. The style "game"
 /// adds one to any button of the theme.
 class BaseButton : public Component, public IPressHandler {
  public:
   template <class Owner, class Action>
-  Subscription AddListener(Owner* owner, Action action) { return onClick.Subscribe(owner, std::move(action)); }
+  Subscription AddListener(Owner* owner, Action action) {
+    return onClick.Subscribe(owner, std::move(action));
+  }
   template <class Owner, class Method>
-  void RemoveListener(Owner* owner, Method action) { onClick.Unsubscribe(owner, action); }
+  void RemoveListener(Owner* owner, Method action) {
+    onClick.Unsubscribe(owner, action);
+  }
 
   virtual void HandleOnClick();
   virtual void PlaySound();
@@ -60,7 +65,9 @@ class BaseButton : public Component, public IPressHandler {
   Color colorTextActive;
   Color deactiveColorText;
   Ref<SceneObject> tickGO;
-  FIELDS(BaseButton, buttonClick, activeEffect, Content, scalePointerDown, timeDelayClick, SoundType, muteSound, icons, Background, deactiveSprite, spriteColorRed, spriteImageActive, goBlack, text, colorTextActive, deactiveColorText, tickGO)
+  FIELDS(BaseButton, buttonClick, activeEffect, Content, scalePointerDown, timeDelayClick, SoundType, muteSound, icons,
+         Background, deactiveSprite, spriteColorRed, spriteImageActive, goBlack, text, colorTextActive,
+         deactiveColorText, tickGO)
 
   Event<> onClick;
   std::function<void()> actonPointerUp;

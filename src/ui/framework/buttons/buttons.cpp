@@ -54,11 +54,16 @@ void ButtonAds::SetData(IAdsAvailability& adsRuntime, Ref<IRefresh> target) {
 void ButtonAds::SetData(bool canShowAds, TimeRemainType timeRemainType) {
   ShowPart(TimeRemain, !canShowAds);
   if (canShowAds) return;
-  TimeRemain->SetEndTimeCallback([self = Ref(this)] { if (self) self->CallbackEndTimeRemain(); });
+  TimeRemain->SetEndTimeCallback([self = Ref(this)] {
+    if (self) self->CallbackEndTimeRemain();
+  });
   switch (timeRemainType) {
-    case TimeRemainType::Day: return TimeRemain->SetTimeRefreshInDay();
-    case TimeRemainType::Week: return TimeRemain->SetTimeRefreshInWeek();
-    case TimeRemainType::Month: return TimeRemain->SetTimeRefreshInMonth();
+    case TimeRemainType::Day:
+      return TimeRemain->SetTimeRefreshInDay();
+    case TimeRemainType::Week:
+      return TimeRemain->SetTimeRefreshInWeek();
+    case TimeRemainType::Month:
+      return TimeRemain->SetTimeRefreshInMonth();
   }
 }
 
@@ -67,7 +72,8 @@ void ButtonAds::CallbackEndTimeRemain() {
 }
 
 void UIButtonRule::OnStart() {
-  button->onClick.Subscribe(this, [this] { ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRule", {ruleType}).Forget(); });
+  button->onClick.Subscribe(
+      this, [this] { ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRule", {ruleType}).Forget(); });
 }
 
 REGISTER_COMPONENT(ButtonCloseViewAuto)

@@ -1,4 +1,5 @@
 #include "ui/framework/currency/resource_item.h"
+#include "platform/core/log.h"
 
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
@@ -38,7 +39,8 @@ void UIResourceItem::RefreshUI() {
   const auto owned = [this] { return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*item); };
   if (isShowMine && !isOnlyme) {
     const Color color = owned() >= item->Quantity ? enoughColor : notEnoughColor;
-    return valueTxt->SetText(Format(desc, FormatNumber(owned()), Utils::ToHexColor(color), FormatNumber(item->Quantity)));
+    return valueTxt->SetText(
+        Format(desc, FormatNumber(owned()), Utils::ToHexColor(color), FormatNumber(item->Quantity)));
   }
   valueTxt->SetText(isOnlyme ? std::to_string(owned()) : FormatNumber(item->Quantity));
   valueTxt->SetTextColor(Color(1, 1, 1, 1));

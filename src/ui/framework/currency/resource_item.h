@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/core/base_item.h"
+#include "platform/core/task.h"
 #include "platform/math/color.h"
 #include "platform/scene/component.h"
 

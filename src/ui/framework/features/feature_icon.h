@@ -2,6 +2,7 @@
 
 #include "config/enums/feature.h"
 #include "platform/core/task.h"
+#include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
 class Image;

@@ -18,15 +18,23 @@ Sprite Portrait(const HeroCollectionItem& hero) { return Sprite::Find("Hero/" + 
 
 std::string NameInItemAtlas(ItemType type, int id, int branchType) {
   switch (type) {
-    case ItemType::EquipmentShard: return fmt::format("equipment_shard_{}", id);
-    case ItemType::HeroShard: return fmt::format("HeroShard{}", id);
-    case ItemType::GachaKey: return fmt::format("{}Key", GachaBoxType(id));
-    case ItemType::AttributeType: return fmt::format("{}", AttributeType(id));
-    case ItemType::Kit: return fmt::format("{}_Kit_{}", KitCategory(id), ItemRarity(branchType));
+    case ItemType::EquipmentShard:
+      return fmt::format("equipment_shard_{}", id);
+    case ItemType::HeroShard:
+      return fmt::format("HeroShard{}", id);
+    case ItemType::GachaKey:
+      return fmt::format("{}Key", GachaBoxType(id));
+    case ItemType::AttributeType:
+      return fmt::format("{}", AttributeType(id));
+    case ItemType::Kit:
+      return fmt::format("{}_Kit_{}", KitCategory(id), ItemRarity(branchType));
     case ItemType::Ticket:
-    case ItemType::ExchangeShop: return fmt::format("{}_{}", type, id);
-    case ItemType::Fish: return fmt::format("{}", FishType(id));
-    default: return fmt::format("{}", type);
+    case ItemType::ExchangeShop:
+      return fmt::format("{}_{}", type, id);
+    case ItemType::Fish:
+      return fmt::format("{}", FishType(id));
+    default:
+      return fmt::format("{}", type);
   }
 }
 
@@ -37,17 +45,23 @@ namespace Utils {
 Task<Sprite> GetIcon(ItemType itemType, int id, std::string customPathIcon, int branchType) {
   if (!customPathIcon.empty()) co_return co_await GetSpriteAtlasItem(customPathIcon);
   switch (itemType) {
-    case ItemType::Hero: co_return Portrait(Heroes().heroes.at(id));
-    case ItemType::Equipment: co_return Sprite::Find("Item/" + DataLab::Require<BaseEquipment>(id)->iconUi);
+    case ItemType::Hero:
+      co_return Portrait(Heroes().heroes.at(id));
+    case ItemType::Equipment:
+      co_return Sprite::Find("Item/" + DataLab::Require<BaseEquipment>(id)->iconUi);
     case ItemType::Random: {
       const RandomItemConfig* list = ConfigUtils::GetDatabase<RandomItemScriptableObject>()->GetRandomItem(id);
       if (!list) throw std::out_of_range(fmt::format("There is no random item {}", id));
       co_return Sprite::Find("Item/" + list->icon);
     }
-    case ItemType::HeroElement: co_return co_await GetSpriteAtlasHeroElement(HeroElementalType(id));
-    case ItemType::Artifact: co_return co_await GetSpriteMasteryAtlas(fmt::format("{}", ArtifactType(id)));
-    case ItemType::ArtifactShard: co_return co_await GetSpriteMasteryAtlas(fmt::format("{}_Shard", ArtifactType(id)));
-    default: co_return co_await GetSpriteAtlasItem(NameInItemAtlas(itemType, id, branchType));
+    case ItemType::HeroElement:
+      co_return co_await GetSpriteAtlasHeroElement(HeroElementalType(id));
+    case ItemType::Artifact:
+      co_return co_await GetSpriteMasteryAtlas(fmt::format("{}", ArtifactType(id)));
+    case ItemType::ArtifactShard:
+      co_return co_await GetSpriteMasteryAtlas(fmt::format("{}_Shard", ArtifactType(id)));
+    default:
+      co_return co_await GetSpriteAtlasItem(NameInItemAtlas(itemType, id, branchType));
   }
 }
 
@@ -65,7 +79,8 @@ Task<Sprite> GetHeroSkillIcon(int heroId) {
 }
 
 Task<Sprite> GetIconSkillTree(SkillTreeItem config, int heroId) {
-  if (config.skillTreeType == SkillTreeType::PassiveLevel) co_return co_await GetSpriteAtlasHero(Heroes().heroes.at(heroId).iconSkillPassive);
+  if (config.skillTreeType == SkillTreeType::PassiveLevel)
+    co_return co_await GetSpriteAtlasHero(Heroes().heroes.at(heroId).iconSkillPassive);
   if (config.skillTreeType != SkillTreeType::Stat) co_return Sprite();
   if (config.attributeType == AttributeType::BonusEquipmentDrop) co_return co_await GetSpriteAtlasHero("DropEquipment");
   co_return co_await GetSpriteAttributeType(config.attributeType);

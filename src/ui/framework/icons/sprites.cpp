@@ -46,7 +46,8 @@ Task<Sprite> GetSpriteAtlas(std::string path) {
 Task<> PreLoadAtlas(std::string atlasName) { return Assets::LoadAsync<SpriteAtlas>(std::move(atlasName)); }
 
 Task<> PreloadAllAtlas() {
-  return WhenAll({PreLoadAtlas(Atlas::Common), PreLoadAtlas(Atlas::Item), PreLoadAtlas(Atlas::Hero), PreLoadAtlas(Atlas::Inventory)});
+  return WhenAll({PreLoadAtlas(Atlas::Common), PreLoadAtlas(Atlas::Item), PreLoadAtlas(Atlas::Hero),
+                  PreLoadAtlas(Atlas::Inventory)});
 }
 
 Task<Sprite> GetSpriteAtlasRankingIconSimple(int rankStart) {
@@ -69,11 +70,16 @@ Task<Sprite> GetSpriteAtlasHeroElement(ItemTier tier) { return GetSpriteAtlasHer
 
 Task<Sprite> GetBoonBackgroundElementDuo(ElementalTag tag) {
   switch (tag) {
-    case ElementalTag::Fire: return GetSpriteAtlasBoon("Fire_Boon");
-    case ElementalTag::Lightning: return GetSpriteAtlasBoon("Lightning_Boon");
-    case ElementalTag::Cold: return GetSpriteAtlasBoon("Ice_Boon");
-    case ElementalTag::Poison: return GetSpriteAtlasBoon("Poison_Boon");
-    default: return Completed(Sprite());
+    case ElementalTag::Fire:
+      return GetSpriteAtlasBoon("Fire_Boon");
+    case ElementalTag::Lightning:
+      return GetSpriteAtlasBoon("Lightning_Boon");
+    case ElementalTag::Cold:
+      return GetSpriteAtlasBoon("Ice_Boon");
+    case ElementalTag::Poison:
+      return GetSpriteAtlasBoon("Poison_Boon");
+    default:
+      return Completed(Sprite());
   }
 }
 
@@ -84,12 +90,18 @@ std::string GetHeroRarity(ItemRarity itemRarity) {
 
 std::string GetBoonElement(ElementalTag elementalTag) {
   switch (elementalTag) {
-    case ElementalTag::Fire: return "icon_hero_element_fire";
-    case ElementalTag::Lightning: return "icon_hero_element_lightning";
-    case ElementalTag::Cold: return "icon_hero_element_ice";
-    case ElementalTag::Poison: return "icon_hero_element_poison";
-    case ElementalTag::Duo: return "icon_hero_element_iron";
-    default: return "icon_hero_element_normal";
+    case ElementalTag::Fire:
+      return "icon_hero_element_fire";
+    case ElementalTag::Lightning:
+      return "icon_hero_element_lightning";
+    case ElementalTag::Cold:
+      return "icon_hero_element_ice";
+    case ElementalTag::Poison:
+      return "icon_hero_element_poison";
+    case ElementalTag::Duo:
+      return "icon_hero_element_iron";
+    default:
+      return "icon_hero_element_normal";
   }
 }
 

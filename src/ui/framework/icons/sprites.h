@@ -45,7 +45,9 @@ Task<> PreloadAllAtlas();
 /// The sprites of one atlas, by name.
 struct SpriteByName {
   Task<Sprite> operator()(std::string name) const { return GetSpriteAtlas(atlas, std::move(name)); }
-  Task<std::vector<Sprite>> operator()(std::vector<std::string> names) const { return GetSpriteAtlas(atlas, std::move(names)); }
+  Task<std::vector<Sprite>> operator()(std::vector<std::string> names) const {
+    return GetSpriteAtlas(atlas, std::move(names));
+  }
   const char* atlas;
 };
 inline constexpr SpriteByName GetSpriteAtlasCommon{Atlas::Common};

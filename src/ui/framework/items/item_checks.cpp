@@ -6,9 +6,11 @@
 #include "domain/records/seen_items_record.h"
 
 bool Utils::IsNewItem(const ItemState& item) {
-  return item.uniqueKey >= 0 && PlayerData::Manager().InventoryCacheNewRoammingData->HasEquipmentNew(item.DbKey, item.rarity);
+  return item.uniqueKey >= 0 &&
+         PlayerData::Manager().InventoryCacheNewRoammingData->HasEquipmentNew(item.DbKey, item.rarity);
 }
 
 bool Utils::IsNewItem(const RuneState& rune) {
-  return rune.uniqueKey >= 0 && PlayerData::Manager().InventoryCacheNewRoammingData->HasRuneNew(rune.DbKey, rune.rarity);
+  return rune.uniqueKey >= 0 &&
+         PlayerData::Manager().InventoryCacheNewRoammingData->HasRuneNew(rune.DbKey, rune.rarity);
 }

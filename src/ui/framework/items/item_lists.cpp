@@ -5,7 +5,8 @@
 #include "ui/framework/widgets/show.h"
 
 void UIListBaseItem::SetData(ItemList shown, UIBaseItem::ClickAction onClick, bool canShowInfo,
-                             const std::vector<bool>& blackItems, bool isMine, const std::string& source, int indexSelectRow) {
+                             const std::vector<bool>& blackItems, bool isMine, const std::string& source,
+                             int indexSelectRow) {
   items = std::move(shown);
   ShowFirstParts(UIItem, items.size());
   for (size_t i = 0; i < std::min(items.size(), UIItem.size()); ++i) {
@@ -71,7 +72,8 @@ void UIAutoBaseItem::OnBind() {
   if (!scrollViewBaseItem) scrollViewBaseItem = GetComponentInChildren<UIScrollViewBaseItem>(Inactive::Include);
 }
 
-void UIAutoBaseItem::SetData(ItemList items, UIBaseItem::ClickAction onClick, bool canShowInfo, const std::vector<bool>& blackItems, bool isMine) {
+void UIAutoBaseItem::SetData(ItemList items, UIBaseItem::ClickAction onClick, bool canShowInfo,
+                             const std::vector<bool>& blackItems, bool isMine) {
   const bool scrolls = std::ssize(items) >= count;
   ShowPart(listBaseItem, !scrolls);
   ShowPart(scrollViewBaseItem, scrolls);

@@ -8,7 +8,8 @@ class UIListBaseItem : public Component {
  public:
   /// The slot's index is the column of a choose-one pick.
   void SetData(ItemList shown, UIBaseItem::ClickAction onClick = {}, bool canShowInfo = true,
-               const std::vector<bool>& blackItems = {}, bool isMine = true, const std::string& source = {}, int indexSelectRow = 0);
+               const std::vector<bool>& blackItems = {}, bool isMine = true, const std::string& source = {},
+               int indexSelectRow = 0);
 
   void SetAllBlack(bool isBlack);
   void SetAllHighlight(bool highlight);
@@ -51,7 +52,8 @@ class UIScrollViewBaseItem : public BaseEnhancedScroller {
 class UIAutoBaseItem : public Component {
  public:
   /// Only the row darkens items.
-  void SetData(ItemList items, UIBaseItem::ClickAction onClick = {}, bool canShowInfo = true, const std::vector<bool>& blackItems = {}, bool isMine = true);
+  void SetData(ItemList items, UIBaseItem::ClickAction onClick = {}, bool canShowInfo = true,
+               const std::vector<bool>& blackItems = {}, bool isMine = true);
   void OnBind() override;
 
  private:

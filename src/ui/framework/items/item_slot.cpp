@@ -16,13 +16,20 @@ namespace {
 
 const char* ViewKey(ItemType type) {
   switch (type) {
-    case ItemType::Equipment: return "UIBaseEquipment";
-    case ItemType::ItemSelect: return "UIBaseItemSelect";
-    case ItemType::Kit: return "UIBaseEquipmentKit";
-    case ItemType::Rune: return "UIBaseRune";
-    case ItemType::Artifact: return "UIBaseArtifact";
-    case ItemType::ArtifactShard: return "UIBaseArtifactShard";
-    default: return "IBaseItem";
+    case ItemType::Equipment:
+      return "UIBaseEquipment";
+    case ItemType::ItemSelect:
+      return "UIBaseItemSelect";
+    case ItemType::Kit:
+      return "UIBaseEquipmentKit";
+    case ItemType::Rune:
+      return "UIBaseRune";
+    case ItemType::Artifact:
+      return "UIBaseArtifact";
+    case ItemType::ArtifactShard:
+      return "UIBaseArtifactShard";
+    default:
+      return "IBaseItem";
   }
 }
 
@@ -76,7 +83,8 @@ Task<Ref<IBaseItem>> UIBaseItem::GetBaseItemData(ItemType itemType) {
   for (const Ref<IBaseItem>& view : _itemCaches | std::views::reverse) {
     if (view && view->Owner().name == key) co_return view;
   }
-  co_return _itemCaches.emplace_back(Instantiate<IBaseItem>(key, {.parent = transformInit, .scope = Resolver.Get(), .active = false}));
+  co_return _itemCaches.emplace_back(
+      Instantiate<IBaseItem>(key, {.parent = transformInit, .scope = Resolver.Get(), .active = false}));
 }
 
 Task<> UIBaseItem::OnClickButton() {
@@ -84,8 +92,13 @@ Task<> UIBaseItem::OnClickButton() {
   if (!data) co_return;
   const Ref<UIBaseItem> self = this;
   if (data->ItemType == ItemType::ItemSelect) {
-    const PopupItemSelectData choice{data, [self](ItemPtr pick) { if (self) self->HandleOnSelectItem(pick); },
-                                     [self](ItemPtr pick) { if (self) self->HandleOnClaimItem(pick); },
+    const PopupItemSelectData choice{data,
+                                     [self](ItemPtr pick) {
+                                       if (self) self->HandleOnSelectItem(pick);
+                                     },
+                                     [self](ItemPtr pick) {
+                                       if (self) self->HandleOnClaimItem(pick);
+                                     },
                                      ItemSelectData.CanClaim, keySelect};
     co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupItemSelect", {choice});
   } else if (CanShowInfo) {

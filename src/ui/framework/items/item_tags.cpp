@@ -59,9 +59,12 @@ void UIEquipmentUserTag::SetData(const ItemPtr& item) {
   ShowPart(equippedObj, worn == state);
   ShowPart(switchableObj, worn && worn != state && worn->GetBaseStatLevel(0, true) < state->GetBaseStatLevel(0, true));
   ShowPart(newTag, owned && Utils::IsNewItem(*state));
-  ShowPart(fuseTag, owned && PlayerDataInventoryExtension::CanFuseEquipment(*state) && Global<ItemChecks>().HasFuseItem(*state));
+  ShowPart(fuseTag,
+           owned && PlayerDataInventoryExtension::CanFuseEquipment(*state) && Global<ItemChecks>().HasFuseItem(*state));
   if (!levelText) return;
-  levelText->SetText(owned && state->IsEquiped() ? LocalizeUtils::GetLocalizeCommon("level_sort", {inventory.GetSlotUserData(type).value + 1}) : "");
+  levelText->SetText(owned && state->IsEquiped()
+                         ? LocalizeUtils::GetLocalizeCommon("level_sort", {inventory.GetSlotUserData(type).value + 1})
+                         : "");
 }
 
 void UIBaseRuneUserTag::SetData(const ItemPtr& item) {
@@ -88,7 +91,8 @@ void UIBaseRunePromoteTag::SetData(const ItemPtr& item) {
   if (level > 0) {
     m_StarTxt->SetText(std::to_string(level));
     if (const RuneData* rune = ConfigUtils::GetDatabase<RunesScriptableObject>()->GetRune(item->DbKey)) {
-      Utils::ShowSprite(m_PromotebackgroundImg, Utils::GetSpriteAtlasRunePromoteBackground(rune->RuneType, level)).Forget();
+      Utils::ShowSprite(m_PromotebackgroundImg, Utils::GetSpriteAtlasRunePromoteBackground(rune->RuneType, level))
+          .Forget();
     }
   }
   SetActive(true);

@@ -42,9 +42,13 @@ void IBaseItem::SetTextQuantity(int64_t quantity) {
 
 void IBaseItem::SetActiveQuantity(bool isActive) { ShowPart(textQuantity, isActive); }
 
-void IBaseItem::SetBackground() { SetBackground(ConfigUtils::GetDatabase<UIScriptableObject>()->GetBackground(*Data)).Forget(); }
+void IBaseItem::SetBackground() {
+  SetBackground(ConfigUtils::GetDatabase<UIScriptableObject>()->GetBackground(*Data)).Forget();
+}
 
-Task<> IBaseItem::SetBackground(ItemRarity rarity) { return Utils::ShowSprite(background, Utils::GetSpriteRarityITem(rarity)); }
+Task<> IBaseItem::SetBackground(ItemRarity rarity) {
+  return Utils::ShowSprite(background, Utils::GetSpriteRarityITem(rarity));
+}
 
 void IBaseItem::Refresh() {
   if (!Data) return;
@@ -66,10 +70,13 @@ void UISkipAds::SetData(ItemPtr item, const ItemPtr& userData, Ref<UIBaseItem> h
   textQuantity->SetText(Utils::GetTitle(*Data));
 }
 
-Task<> UIBaseArtifactShard::UpdateIcon() { return Utils::ShowSprite(icon, Utils::GetIcon(ItemType::ArtifactShard, Data->DbKey)); }
+Task<> UIBaseArtifactShard::UpdateIcon() {
+  return Utils::ShowSprite(icon, Utils::GetIcon(ItemType::ArtifactShard, Data->DbKey));
+}
 
 void UIBaseArtifactShard::SetBackground() {
-  const ArtifactData* artifact = ConfigUtils::GetDatabase<ArtifactScriptableObject>()->GetArtifact(ArtifactType(Data->DbKey));
+  const ArtifactData* artifact =
+      ConfigUtils::GetDatabase<ArtifactScriptableObject>()->GetArtifact(ArtifactType(Data->DbKey));
   SetBackground(artifact ? artifact->Rarity : ItemRarity::Common).Forget();
 }
 

@@ -23,11 +23,16 @@ namespace {
 
 const char* EffectKey(ItemRarity rarity) {
   switch (rarity) {
-    case ItemRarity::Legendary: return "VFXItemLegendary";
-    case ItemRarity::Mythic: return "VFXItemMythic";
-    case ItemRarity::Divine: return "VFXItemDevine";
-    case ItemRarity::Ascended: return "VFXItemAscended";
-    default: return nullptr;
+    case ItemRarity::Legendary:
+      return "VFXItemLegendary";
+    case ItemRarity::Mythic:
+      return "VFXItemMythic";
+    case ItemRarity::Divine:
+      return "VFXItemDevine";
+    case ItemRarity::Ascended:
+      return "VFXItemAscended";
+    default:
+      return nullptr;
   }
 }
 
@@ -113,9 +118,13 @@ bool UIBaseEquipment::ShowDefinition(const BaseItem& state) {
   return true;
 }
 
-bool UIBaseEquipment::MarkSeen() { return MarkSeenIfNew<ItemState>(Data.get(), &InventoryCacheNewRoammingData::TriggerEquipmentNew); }
+bool UIBaseEquipment::MarkSeen() {
+  return MarkSeenIfNew<ItemState>(Data.get(), &InventoryCacheNewRoammingData::TriggerEquipmentNew);
+}
 
-void UIBaseEquipment::SetIconEquipmentType(Sprite sprite) { Utils::ShowSprite(imageEquipmentType, Completed(std::move(sprite))).Forget(); }
+void UIBaseEquipment::SetIconEquipmentType(Sprite sprite) {
+  Utils::ShowSprite(imageEquipmentType, Completed(std::move(sprite))).Forget();
+}
 
 EquipmentType UIBaseEquipment::GetEType() const {
   const auto* state = dynamic_cast<const ItemState*>(Data.get());
@@ -132,7 +141,9 @@ bool UIBaseRune::ShowDefinition(const BaseItem& state) {
   return true;
 }
 
-bool UIBaseRune::MarkSeen() { return MarkSeenIfNew<RuneState>(Data.get(), &InventoryCacheNewRoammingData::TriggerRuneNew); }
+bool UIBaseRune::MarkSeen() {
+  return MarkSeenIfNew<RuneState>(Data.get(), &InventoryCacheNewRoammingData::TriggerRuneNew);
+}
 
 bool UIBaseArtifact::ShowDefinition(const BaseItem& state) {
   if (!ConfigUtils::GetDatabase<ArtifactScriptableObject>()->GetArtifact(ArtifactType(Data->DbKey))) return false;

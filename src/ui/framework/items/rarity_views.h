@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/event.h"
 #include "platform/draw/sprite.h"
 #include "ui/framework/items/item_view.h"
 

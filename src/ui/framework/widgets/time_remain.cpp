@@ -9,18 +9,30 @@
 
 std::string UITimeRemain::FormatSecondsToTimeRemainFormatType(FormatType type, int64_t duration) {
   switch (type) {
-    case FormatType::MMSS: return TimeManager::FormatSecondsToMMSS(duration);
-    case FormatType::HHMM: return TimeManager::FormatSecondsToHHMM(duration);
-    case FormatType::HHMMFull: return TimeManager::FormatSecondsToHHMMFull(duration);
-    case FormatType::DDHH: return TimeManager::FormatSecondsToDDHH(duration);
-    case FormatType::DDHHFull: return TimeManager::FormatSecondsToDDHHFull(duration);
-    case FormatType::Auto: return TimeManager::FormtSecondsToAuto(duration);
-    case FormatType::AutoFull: return TimeManager::FormtSecondsToAutoFull(duration);
-    case FormatType::DD: return TimeManager::FormtSecondsToDD(duration);
-    case FormatType::DDHHMMFull: return TimeManager::FormtSecondsToDDHHMMFull(duration);
-    case FormatType::DDHHMMSSFull: return TimeManager::FormtSecondsToDDHHMMSSFull(duration);
-    case FormatType::AutoFullLong: return TimeManager::FormtSecondsToAutoFullLong(duration);
-    default: return fmt::format("{}s", duration);
+    case FormatType::MMSS:
+      return TimeManager::FormatSecondsToMMSS(duration);
+    case FormatType::HHMM:
+      return TimeManager::FormatSecondsToHHMM(duration);
+    case FormatType::HHMMFull:
+      return TimeManager::FormatSecondsToHHMMFull(duration);
+    case FormatType::DDHH:
+      return TimeManager::FormatSecondsToDDHH(duration);
+    case FormatType::DDHHFull:
+      return TimeManager::FormatSecondsToDDHHFull(duration);
+    case FormatType::Auto:
+      return TimeManager::FormtSecondsToAuto(duration);
+    case FormatType::AutoFull:
+      return TimeManager::FormtSecondsToAutoFull(duration);
+    case FormatType::DD:
+      return TimeManager::FormtSecondsToDD(duration);
+    case FormatType::DDHHMMFull:
+      return TimeManager::FormtSecondsToDDHHMMFull(duration);
+    case FormatType::DDHHMMSSFull:
+      return TimeManager::FormtSecondsToDDHHMMSSFull(duration);
+    case FormatType::AutoFullLong:
+      return TimeManager::FormtSecondsToAutoFullLong(duration);
+    default:
+      return fmt::format("{}s", duration);
   }
 }
 
@@ -64,7 +76,8 @@ void UITimeRemain::Refresh() {
 void UITimeRemain::Tick() {
   --timeRemain;
   std::string text = FormatSecondsToTimeRemainFormatType(formatType, std::max<int64_t>(timeRemain, 0));
-  if (!detailsFormat.empty()) text = Format(detailsFormat, _colorFormat.empty() ? text : Utils::ChangeColor(text, _colorFormat));
+  if (!detailsFormat.empty())
+    text = Format(detailsFormat, _colorFormat.empty() ? text : Utils::ChangeColor(text, _colorFormat));
   SetText(std::move(text));
   if (timeLbMesPro && isFadeWhenChange && timeRemain <= timeRemainChangeColor) Tweens::Kill(timeLbMesPro);
   if (timeRemain < 0) End();

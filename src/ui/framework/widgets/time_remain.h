@@ -5,7 +5,8 @@
 
 class Label;
 
-ENUM(TimeRemainFormatType, SS, MMSS, HHMM, HHMMFull, DDHH, DDHHFull, Auto, AutoFull, DD, DDHHMMFull, DDHHMMSSFull, AutoFullLong)
+ENUM(TimeRemainFormatType, SS, MMSS, HHMM, HHMMFull, DDHH, DDHHFull, Auto, AutoFull, DD, DDHHMMFull, DDHHMMSSFull,
+     AutoFullLong)
 
 using EndTimeRemainDelegate = std::function<void()>;
 
