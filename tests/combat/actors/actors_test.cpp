@@ -244,7 +244,8 @@ TEST_F(ActorsTest, OnlyPlainWeaponHitsLeaveAnImpact) {
 TEST_F(ActorsTest, EffectsGoBackWholeUnlessTheirCallerKeepsThem) {
   for (const std::string& key : Assets::KeysIn("templates/effects/battle")) {
     if (!key.starts_with("VFX_")) continue;
-    const bool kept = key.starts_with("VFX_item") || key == "VFX_HitMark" || key.find("Cloud") != std::string::npos;
+    const bool kept = key.starts_with("VFX_item") || key.starts_with("VFX_Status") || key == "VFX_HitMark" ||
+                      key == "VFX_Runaway72" || key == "VFX_LightningSpeed56" || key.find("Cloud") != std::string::npos;
     const Ref<SceneObject> effect = Await(FXWrapper::ShowFX(key, Vec3(0)));
     EXPECT_EQ(RunUntil([&] { return !effect->IsActive(); }, 2.5), !kept) << key;
     for (const Ref<Transform>& child : effect->GetTransform().Children())

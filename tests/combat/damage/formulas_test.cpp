@@ -35,7 +35,8 @@ class FormulasTest : public BattleTest {
     AddTemplate("BareHero", R"({"base": "unit_character", "Hero": {}, "HeroAttributes": {"preset": "Stats_Hero"},
                                 "CharacterVitals": {"teamId": 888}})");
     AddTemplate("BareEnemy", R"({"base": "unit_character", "BaseEnemy": {"enemyType": ["Melee", "Boss"]},
-                                 "EnemyAttributes": {"preset": "Stats_Enemy"}, "EnemyVitals": {}})");
+                                 "EnemyAttributes": {"preset": "Stats_Enemy"}, "EnemyVitals": {},
+                                 "CharacterStatusApplier": null})");
     hero = SpawnHero(0, "BareHero");
     enemy = SpawnEnemy(5, "BareEnemy");
     boons = Make<PickedBoons>(hero->GetTransform());
