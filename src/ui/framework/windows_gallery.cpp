@@ -1,12 +1,18 @@
 // The common windows in `playtest --gallery`.
 
+#include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "platform/core/global.h"
 #include "platform/playtest/gallery.h"
+#include "platform/playtest/playtest.h"
+#include "ui/framework/features/popup_unlock_feature.h"
+#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popups/popup_force_update.h"
+#include "ui/framework/popups/popup_item_select_data.h"
 #include "ui/framework/popups/popup_loading_process.h"
 #include "ui/framework/popups/popup_machine_wheel.h"
 #include "ui/framework/popups/popup_yes_no_data.h"
+#include "ui/framework/popups/reward_popups.h"
 
 namespace {
 
@@ -30,6 +36,20 @@ Args SampleWheel() {
   return {wheel};
 }
 
+ItemList SampleRewards() {
+  return {MakeItem(ItemType::Gem, 120), MakeItem(ItemType::Coin, 15000), MakeItem(ItemType::HeroShard, 10, 1),
+          std::make_shared<BaseItem>(40001, 1, ItemType::Equipment, 3)};
+}
+
+/// For a popup that reads the tables.
+void AddPopup(Gallery& gallery, std::string name, std::string key, std::function<Args()> sample) {
+  gallery.Add(std::move(name), [=](Playtest& playtest) {
+    const Task<> tables = ConfigUtils::IsDonePreload() ? Task<>() : ConfigUtils::PreLoadFirst();
+    playtest.RunUntil([&] { return tables.IsDone(); });
+    ScreenNavigator::ContainerManager()->LoadModalAsync(key, sample()).Forget();
+  });
+}
+
 }  // namespace
 
 GALLERY(CommonWindows) {
@@ -47,4 +67,20 @@ GALLERY(CommonWindows) {
   gallery.AddWindow("PopupLoadingProcess",
                     [] { return Args{PopupLoadingProcessData{Global<TaskSource<ResponsePtr>>().GetTask()}}; });
   gallery.AddWindow("PopupMachineWheel", SampleWheel);
+}
+
+GALLERY(RewardPopups) {
+  for (const char* key : {"PopupRewardItem", "PopupUseItem", "PopupGiftcodeInfo", "PopupOpenBox"}) {
+    AddPopup(gallery, key, key,
+             [] { return Args{SampleRewards(), nullptr, "", GetLocalizeCommon("you_have_received")}; });
+  }
+  AddPopup(gallery, "PopupConfirmReward", "PopupConfirmReward",
+           [] { return Args{PopupConfirmRewardData{.rewards = SampleRewards()}}; });
+  AddPopup(gallery, "PopupItemSelect", "PopupItemSelect", [] {
+    return Args{PopupItemSelectData{.dataInput = MakeItem(ItemType::ItemSelect, 1, 2), .CanClaim = true}};
+  });
+  for (const EFeature feature : {EFeature::Mastery, EFeature::Battle_Pass}) {
+    AddPopup(gallery, "PopupUnlockFeature_" + EnumName(feature), "PopupUnlockFeature",
+             [=] { return Args{PopupUnlockFeatureData{{FeatureIconData{feature}}}}; });
+  }
 }

@@ -15,6 +15,7 @@ void BaseMenu::OnBind() {
 
 void BaseMenu::OnStart() {
   if (!buttonBack) return;
+  if (const Ref<BaseButton> button = buttonBack->GetComponent<BaseButton>()) button->SoundType = backSoundType;
   buttonBack->onClick.Subscribe(this, [] { return ScreenNavigator::ContainerManager()->ClosePopup(false); });
 }
 

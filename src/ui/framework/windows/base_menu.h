@@ -2,6 +2,7 @@
 
 #include "platform/core/event.h"
 #include "platform/navigation/window.h"
+#include "ui/framework/buttons/base_button.h"
 #include "ui/framework/windows/decorator.h"
 
 class Button;
@@ -30,7 +31,8 @@ class BaseMenu : public ScreenWindow {
 
  protected:
   Ref<Button> buttonBack;  // "Button (Back)", unless the template names another
-  FIELDS(BaseMenu, buttonBack)
+  UISoundType backSoundType = UISoundType::CloseButton;
+  FIELDS(BaseMenu, buttonBack, backSoundType)
 
   Ref<IGameData> gameData;  // empty in a test scene
 
