@@ -8,6 +8,7 @@
 #include "combat/weapons/dual_dagger.h"
 #include "combat/weapons/heavy.h"
 #include "combat/weapons/katana.h"
+#include "combat/weapons/knuckle.h"
 #include "combat/weapons/shooter.h"
 #include "combat/weapons/shuriken.h"
 #include "combat/weapons/spear.h"
@@ -136,6 +137,13 @@ TEST_P(EachWeaponTest, EveryStepOfBothCombosHurtsAnEnemy) {
     EXPECT_THAT(air, testing::Contains(fmt::format("air_attack_{}", step)));
 }
 
+TEST_P(EachWeaponTest, ItsHeroStaggersUnderABlow) {
+  Arm(GetParam().name, GetParam().key);
+  const auto enemy = Enemy(30);
+  hero->vitals->TakeDamage(Damage(10, DamageType::Kinetic, enemy, hero, SourceDamageType::Weapon));
+  EXPECT_TRUE(hero->characterStateController->IsIn(StateRole::GetHurt));
+}
+
 INSTANTIATE_TEST_SUITE_P(Shipped, EachWeaponTest,
                          testing::Values(Case{"Sword", 40000, WeaponType::Sword, 4, 3},
                                          Case{"DualDagger", 40001, WeaponType::DualDagger, 4, 4},
@@ -224,6 +232,23 @@ TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndHitsIt) {
   Enemy(24);
   Attack(1, 0.6);
   EXPECT_NEAR(hero->characterActor->Position().x, 29, 0.1) << "a new combo teleports again";
+}
+
+TEST_F(WeaponsTest, TheKnuckleHeroAttacksInTheAirBeyondTheEdgeAndNeverLandsInAWall) {
+  Arm("Knuckle", 40005);
+  hero->characterActor->Teleport({188, 0, 0});
+  Enemy(198);
+  const Ref<SceneObject> wall = SceneObject::Create("Wall");
+  wall->SetLayer(Layers::Wall);
+  wall->GetTransform().SetPosition({203, 0, 0});
+  wall->AddComponent<BoxCollider2D>()->size = {4, 40};
+  Run(0.1);
+  EXPECT_NEAR(The<HeroKnuckleMeleeWeapon>().CheckTargetType().position.x, 198, 0.1);
+
+  wall->SetActive(false);
+  Attack(1, 0.2);
+  EXPECT_TRUE(hero->characterStateController->IsIn(StateRole::AirAttack));
+  EXPECT_THAT(Each(&Damage::AnimationCast), ElementsAre("air_attack_0"));
 }
 
 TEST_F(WeaponsTest, FourThrowsAreFollowedByTheRecallWhichBringsThePerk) {
