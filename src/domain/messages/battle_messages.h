@@ -20,6 +20,8 @@ struct OnRoomStarted {
 /// The hero took the exit of a room of this type.
 struct NextMap {
   RoomType lastRoom{};
+  /// Set by the handler that starts the move, after which the exit announces no further entry.
+  mutable bool isTaken = false;
 };
 
 /// Every enemy of the room is dead.

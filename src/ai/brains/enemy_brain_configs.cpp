@@ -1,0 +1,9 @@
+#include "ai/brains/enemy_brain_configs.h"
+
+REGISTER_COMPONENT(EnemyBrainConfigs)
+
+void EnemyBrainConfigs::SetBoundPatrol(bool newUsePatrol, bool newUseBoundPatrol, bool newHorizontalBoundPatrol,
+                                       Vec2 newBoundPatrolStart, Vec2 newBoundPatrolEnd) {
+  static_cast<PatrolSettings&>(*this) = {newUsePatrol, newUseBoundPatrol, newHorizontalBoundPatrol, newBoundPatrolStart,
+                                         newBoundPatrolEnd};
+}

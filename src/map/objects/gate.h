@@ -1,0 +1,35 @@
+#pragma once
+
+#include "config/campaign/room_records.h"
+#include "platform/core/task.h"
+#include "platform/scene/component.h"
+
+/// The look of an exit, which tells what kind of room lies behind it.
+class GateMap : public Component {
+ public:
+  /// Null changes nothing.
+  void SetData(const RoomDefinitionConfig* roomConfigData);
+  /// Each effect is made once.
+  Task<Ref<SceneObject>> GetFx(RoomDefinitionConfig roomConfigData);
+  static std::string GetNameVFX(const RoomDefinitionConfig& roomConfigData);
+
+ protected:
+  RoomType roomType = RoomType::A;
+
+ private:
+  Task<> Show(RoomDefinitionConfig roomConfigData);
+
+  std::vector<Ref<SceneObject>> fxs;
+  Ref<SceneObject> fx;
+};
+
+/// A room's exit. It announces each entry of the hero until the battle has acted on one.
+class TeleportNextMap : public GateMap {
+ public:
+  void OnEnable() override;
+
+ private:
+  void HandleOnEnter();
+
+  bool isUsed = false;
+};

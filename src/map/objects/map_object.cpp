@@ -1,0 +1,3 @@
+#include "map/objects/map_object.h"
+
+REGISTER_COMPONENT(MapObjectBase)
