@@ -15,8 +15,8 @@ struct PatrolSettings {
 /// Beside an enemy's brain: the patrol that its spawn point has given it, which wins over its behaviour's.
 class EnemyBrainConfigs : public Component, public PatrolSettings {
  public:
-  void SetBoundPatrol(bool newUsePatrol, bool newUseBoundPatrol, bool newHorizontalBoundPatrol, Vec2 newBoundPatrolStart,
-                      Vec2 newBoundPatrolEnd);
+  void SetBoundPatrol(bool newUsePatrol, bool newUseBoundPatrol, bool newHorizontalBoundPatrol,
+                      Vec2 newBoundPatrolStart, Vec2 newBoundPatrolEnd);
 
   FIELDS(EnemyBrainConfigs, usePatrol, useBoundPatrol, horizontalBoundPatrol, boundPatrolStart, boundPatrolEnd)
 };

@@ -9,10 +9,10 @@
 
 namespace {
 
-constexpr float kDoorInset = 6;     // of the entrance and the exit, from their walls
-constexpr float kWallShown = 2;     // how much of each wall the camera takes in
+constexpr float kDoorInset = 6;  // of the entrance and the exit, from their walls
+constexpr float kWallShown = 2;  // how much of each wall the camera takes in
 constexpr float kFloorShown = 6.4f;
-constexpr float kThickness = 40;    // of walls and floor: enough to fill the widest view
+constexpr float kThickness = 40;  // of walls and floor: enough to fill the widest view
 constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;
 constexpr float kPropSpacing = 11;
@@ -181,7 +181,8 @@ class RoomWriter {
       for (const std::vector<Vec2>& places : layout) {
         Json& wave = Add(node["children"], "Wave");
         wave["WaveEnemy"] = Json::Object();
-        for (const Vec2& place : places) Add(wave["children"], "Place", place.x, place.y)["BaseSpawnPoint"] = Json::Object();
+        for (const Vec2& place : places)
+          Add(wave["children"], "Place", place.x, place.y)["BaseSpawnPoint"] = Json::Object();
       }
     }
   }
@@ -193,7 +194,8 @@ class RoomWriter {
 };
 
 void ExpandRoom(Json& json, TemplateNode& node, const TemplateNode::Lay& lay) {
-  if (const Json plan = json.Remove("room"); !plan.IsNull()) lay(node, FromJson<RoomPlan>(plan, JsonStyle::Asset).Expand());
+  if (const Json plan = json.Remove("room"); !plan.IsNull())
+    lay(node, FromJson<RoomPlan>(plan, JsonStyle::Asset).Expand());
 }
 
 /// The ledges and blocks that no chain of single jumps from the floor leads to.
@@ -220,7 +222,8 @@ Json RoomPlan::Expand() const { return RoomWriter(*this).Write(); }
 
 std::vector<std::string> RoomPlan::Faults() const {
   std::vector<std::string> faults;
-  for (const Strip& strip : OutOfReach(*this)) faults.push_back(fmt::format("no jump reaches {}, {}", strip.x, strip.y));
+  for (const Strip& strip : OutOfReach(*this))
+    faults.push_back(fmt::format("no jump reaches {}, {}", strip.x, strip.y));
 
   const auto checkPlace = [&](Vec2 foot) {
     const auto isIn = [&](const Strip& block) { return foot.y < block.y && block.Carries({foot.x, block.y}); };

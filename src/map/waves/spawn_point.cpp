@@ -1,8 +1,8 @@
 #include "map/waves/spawn_point.h"
 
+#include "ai/brains/enemy_brain_configs.h"
 #include "combat/actors/character.h"
 #include "combat/vitals/agent_vitals.h"
-#include "ai/brains/enemy_brain_configs.h"
 #include "platform/core/wait.h"
 
 Subscription WhenKilled(Character& enemy, Object& owner, std::function<void(const Damage&)> handler) {
