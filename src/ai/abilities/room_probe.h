@@ -1,0 +1,24 @@
+#pragma once
+
+#include <optional>
+
+#include "foundation/layers.h"
+#include "platform/physics/physics_2d.h"
+
+struct RoomProbeOptions {
+  LayerMask walls = Layers::WallMask;
+  float reach = 500;
+  std::optional<float> floorReach;  // if it differs
+};
+
+/// What four rays from one point meet. Every measurement of a room starts from this, and makes its own box of it.
+struct RoomProbe {
+  static RoomProbe From(Vec2 origin, const RoomProbeOptions& options = {});
+
+  bool HasWalls() const { return left && right; }
+
+  RaycastHit2D left;
+  RaycastHit2D right;
+  RaycastHit2D floor;
+  RaycastHit2D ceiling;
+};
