@@ -1,0 +1,144 @@
+#include <filesystem>
+#include <set>
+
+#include "ai/enemy_test.h"
+#include "platform/core/paths.h"
+#include "platform/draw/drawable.h"
+#include "platform/scene/scenes.h"
+#include "platform/storage/files.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// How an enemy differs from the usual. Its file in cases/ is optional.
+struct EnemyCase {
+  float seconds = 40;  // for each thing that it must do
+  float spawnHeight = 0;
+  bool moves = true;
+  bool hurtsHero = true;
+  std::set<std::string> unusedActions;  // classes for which this room gives no occasion
+  FIELDS(EnemyCase, seconds, spawnHeight, moves, hurtsHero, unusedActions)
+};
+
+// Whether these get a turn depends on the room.
+const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction",
+                                        "AIGetHurtAction"};
+
+std::vector<std::string> EnemyKeys() {
+  std::vector<std::string> keys;
+  for (const auto& file : fs::directory_iterator(Paths::Assets() / "templates/enemies")) {
+    const std::string key = file.path().stem();
+    if (file.is_regular_file() && std::ranges::all_of(key, isdigit)) keys.push_back(key);
+  }
+  std::ranges::sort(keys);
+  return keys;
+}
+
+class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::string> {
+ protected:
+  EveryEnemy() {
+    AddWalls(-40, 40);
+    AddWall({0, 42}, {88, 4});
+    const auto file = Files::Read(Paths::Assets() / "../tests/ai/enemies/cases" / (GetParam() + ".json"));
+    if (file) FromJson(Json::Parse(*file), expected, JsonStyle::Asset);
+  }
+
+  /// The hero tries every distance in turn, so that each attack finds its range.
+  bool FightUntil(const std::function<bool()>& condition) {
+    for (float time = 0; time < expected.seconds; time += 4) {
+      constexpr std::array kPlaces{0, 8, -14, -8, 20, 0};
+      hero->characterActor->Teleport(Vec3(kPlaces[rounds++ % kPlaces.size()], 0, 0));
+      const auto healedAndDone = [&] {
+        hero->vitals->SetHealth(hero->vitals->GetHealthMax());
+        return condition();
+      };
+      if (RunUntil(healedAndDone, 4)) return true;
+    }
+    return false;
+  }
+
+  /// What has left the pools and is showing.
+  static std::vector<std::string> Showing() {
+    std::vector<std::string> names;
+    for (const Ref<SceneObject>& root : Scenes::Roots()) {
+      if (!root->IsActive() || root->tag == "Player") continue;
+      for (const Ref<Drawable>& drawable : root->GetComponentsInChildren<Drawable>()) {
+        names.push_back(drawable->Owner().Path());
+      }
+    }
+    return names;
+  }
+
+  void LiveAndDie(const Ref<BaseEnemy>& enemy, const std::deque<Damage>& hits) {
+    const Rental life(&enemy->Owner());
+    std::set<std::string> unused;
+    for (const auto& set : enemy->brain->Behavior()->ActionSets()) {
+      for (const auto& action : set->Actions()) unused.insert(TypeNameOf(*action));
+    }
+    std::erase_if(unused, [&](const std::string& type) {
+      return kOccasional.contains(type) || expected.unusedActions.contains(type) || type.find("Death") != type.npos;
+    });
+    unused.erase(Doing(enemy));
+    Subscriptions watching;
+    watching += enemy->brain->OnCurrentActionChanged.Subscribe([&](Ref<ActionBase>, Ref<ActionBase> next) {
+      if (next) unused.erase(TypeNameOf(*next));
+    });
+    const auto hitsOnHero = [&] {
+      return std::ranges::count_if(hits, [&](const Damage& hit) { return hit.Target == hero; });
+    };
+    const auto hurtsHeroAgain = [&] {
+      return !expected.hurtsHero || FightUntil([&, before = hitsOnHero()] { return hitsOnHero() > before; });
+    };
+
+    const Vec3 start = enemy->characterActor->Position();
+    EXPECT_TRUE(hurtsHeroAgain());
+    EXPECT_TRUE(FightUntil([&] { return unused.empty(); })) << "Never ran: " << testing::PrintToString(unused);
+    if (expected.moves)
+      EXPECT_TRUE(FightUntil([&] { return glm::distance(enemy->characterActor->Position(), start) > 1; }));
+
+    // One that blows itself up is gone by now.
+    if (life && expected.hurtsHero) {
+      EXPECT_TRUE(
+          FightUntil([&] { return enemy->brain->currentAction() && enemy->brain->currentAction()->_priority == 1; }));
+      Run(0.2);
+      Hit(hero, enemy, 1);
+      EXPECT_TRUE(hurtsHeroAgain()) << "after a hit in mid-attack";
+    }
+    // Over and over, for shields, spells of immunity and offspring.
+    EXPECT_TRUE(FightUntil([&] {
+      for (const Ref<IAgent>& living : units->GetEnemies()) {
+        if (living.As<Component>()->Owner().IsActive()) Kill(hero, living);
+      }
+      return !life && Showing().empty();
+    })) << "Left behind: "
+        << testing::PrintToString(Showing());
+  }
+
+  EnemyCase expected;
+  Ref<Hero> hero;
+  size_t rounds = 0;
+};
+
+TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
+  hero = SpawnHero();
+  SetStat(hero, AttributeType::HealthMax, 1e6f);
+  const std::deque<Damage>& hits = Listen<Damage>();
+  // A pool of one, so that the second life is the same object's.
+  Await(PoolManager::PrePool(GetParam(), 1));
+
+  Ref<BaseEnemy> first;
+  for (const char* life : {"first life", "second life"}) {
+    SCOPED_TRACE(life);
+    const Ref<BaseEnemy> enemy = Await(units->SpawnEnemy(GetParam(), {14, expected.spawnHeight, 0})).As<BaseEnemy>();
+    ASSERT_TRUE(enemy && enemy->brain);
+    if (!first) first = enemy;
+    EXPECT_TRUE(enemy == first);
+    LiveAndDie(enemy, hits);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
+                         [](const auto& info) { return info.param; });
+
+}  // namespace
