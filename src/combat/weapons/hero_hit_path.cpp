@@ -5,12 +5,12 @@
 #include "combat/boons/general_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/projectiles/projectile_static.h"
+#include "combat/status/chain_lightning_applier.h"
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
 #include "config/heroes/hero_damage_table.h"
 #include "domain/items/item_state.h"
 #include "platform/core/clock.h"
-#include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
 
@@ -82,9 +82,9 @@ Task<> HeroHitPath::DoTempest(Ref<IAgent> target) {
 }
 
 Task<> HeroHitPath::CheckAndDoLightningStrike(Ref<IAgent> firstTarget) {
-  const auto& chainLightning = Global<WeaponServices>().chainLightning;
-  if (!chainLightning || !wielder->abilities->HasAbility(AbilityEnum::LightningStrike)) co_return;
-  co_await chainLightning(wielder, firstTarget, DestroyToken());
+  if (!wielder->abilities->HasAbility(AbilityEnum::LightningStrike)) co_return;
+  co_await ChainLightningApplier::ApplyChainLightningStatusEffect(wielder, firstTarget, /*showZapOnSource=*/false,
+                                                                  /*lightningFromSource=*/true, DestroyToken());
   if (holdsLightning) co_await WaitWhile(holdsLightning, DestroyToken());
   hasLightningStriked = false;
 }

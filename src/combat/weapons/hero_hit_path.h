@@ -12,12 +12,6 @@
 class BaseEquipment;
 class Character;
 
-/// What weapons ask of the statuses. Without it a lightning strike does nothing: `Global<WeaponServices>()`.
-struct WeaponServices {
-  /// A chain that starts with a bolt from the agent to its first target.
-  std::function<Task<>(Ref<IAgent> agent, Ref<IAgent> firstTarget, CancelToken token)> chainLightning;
-};
-
 /// What every basic attack of a hero goes through, swung or thrown: the factor of its step, the hook, the target's
 /// vitals, and the boons that ride on a hit. Each weapon has one.
 class HeroHitPath : public Object {
