@@ -119,7 +119,7 @@ class Fight : public BoonTest, public testing::WithParamInterface<Case> {
   /// Enough of them for a chance to come up.
   float HarmOfDashEnds() {
     return Harm([&] {
-      for (int i = 0; i < 8; ++i) hero->dash->OnDashEnd(hero->MidPosition()), Run(0.4);
+      for (int i = 0; i < 60; ++i) hero->dash->OnDashEnd(hero->MidPosition()), Run(0.2);
     });
   }
   float HarmOfWaitingAtADistance() {
@@ -171,6 +171,9 @@ class Fight : public BoonTest, public testing::WithParamInterface<Case> {
   std::vector<Ref<BaseEnemy>> foes;
 };
 
+constexpr int kFire = _27_Fire_Strike_Boon, kCold = _24_Ice_Strike_Boon, kPoison = _25_PoisonStrike;
+constexpr int kLightning = _21_LightningDash, kOrbs = _30_IceSpirit;
+
 const Case kCases[] = {
     {_1_DamageIncrement, &Fight::Blow, 20},
     {_2_CritChanceIncrease, &Fight::Of<CriticalChance>, 12},
@@ -192,17 +195,60 @@ const Case kCases[] = {
     {_16_HitMark, &Fight::BlowOnTheMarked, 50},
     {_17_DamageIncreaseOnFullHP, &Fight::Blow, 30},
     {_18_DealIncreaseDamageOnHeroHitBoon, &Fight::BlowAfterAWound, 40},
+    {_19_Tempest, &Fight::HarmOfACriticalSwing},
+    {_20__FireDash, &Fight::HarmOfADash},
+    {_21_LightningDash, &Fight::HarmOfADash, 50 + 40 + 32},
+    {_22_ColdDash, &Fight::HarmOfADash},
+    {_23__PoisonDash, &Fight::HarmOfADash},
     {_24_Ice_Strike_Boon, &Fight::Blow, 25},
     {_25_PoisonStrike, &Fight::Blow, 10},
+    {_26_Lightning_Strike, &Fight::HarmOfASwing, 50 + 40 + 32},
     {_27_Fire_Strike_Boon, &Fight::Blow, 15},
     {_28__XP_Increase, &Fight::Experience, 5},
+    {_29_FireSpirit, &Fight::HarmOfWaiting},
+    {_30_IceSpirit, &Fight::HarmOfWaiting},
+    {_31_LightningSpirit, &Fight::HarmOfWaiting},
+    {_32PoisonSpirit, &Fight::HarmOfWaiting},
+    {_33_FireExplode, &Fight::HarmOfAKill, {}, {kFire}},
+    {_34_FinalFlame, &Fight::HarmOfABlowOnTheWeak, {}, {kFire}},
     {_35FireHarvest, &Fight::Blow, 2},
+    {_36BurningUp, &Fight::HarmOfABlow, {}, {kFire}},
+    {_37FlammableCoating, &Fight::HarmOfAWound},
+    {_38SolarGenesis, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
+    {_39FireTechnique, &Fight::HarmOfABlow, {}, {kFire}},
+    {_40FrostBite, &Fight::HarmOfABlow, {}, {kCold}},
+    {_41ChillWeaken, &Fight::WoundFromTheSlowed, -20, {kCold}},
+    {_42IntenalWinter, &Fight::HarmOfABlow, {}, {kCold, _40FrostBite}},
+    {_43DeepFreeze, &Fight::HarmOfABlowOnTheWeak, {}, {kCold}},
+    {_44FrozenTouch, &Fight::HarmOfAWound, 180},
+    {_45SnowStorm, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
     {_46FrozenArmor, &Fight::MaxHealth, 18},
+    {_47PoisonShock, &Fight::HarmOfBlows, 250, {kPoison}},
+    {_48PoisonExplosion, &Fight::HarmOfAKill, {}, {kPoison}},
+    {_49PoisonLast, &Fight::HarmOfABlow, {}, {kPoison}},
+    {_50Overdose, &Fight::HarmOfBlows, {}, {kPoison}},
     {_51HighTolerance, &Fight::Healed, 300},  // to full health
+    {_52AddDosage, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
+    {_53PoisonReflex, &Fight::HarmOfAWound},
+    {_54Overcharge, &Fight::HarmOfDashEnds, {}, {kLightning}},
+    {_55LightningReflex, &Fight::HarmOfAWound},
+    {_56LightningSpeed, &Fight::Blow, 30},
+    {_57ThunderStrike, &Fight::HarmOfDashEnds, {}, {kLightning}},
+    {_58DoubleThunder, &Fight::HarmOfDashEnds, {}, {kLightning, _57ThunderStrike}},
+    {_59ElectricGuides, &Fight::HarmOfWaitingAtADistance, {}, {kOrbs}},
+    {_60ShockingThunder, &Fight::HarmOfWaiting},
+    {_61PoisonFireDuo, &Fight::HarmOfABlow, {}, {kPoison, kFire}},
+    {_62FireLightningDuo, &Fight::HarmOfDashEnds, {}, {kLightning}},
+    {_63FireColdDuo, &Fight::HarmOfABlow, {}, {kFire, kCold}},
+    {_64PoisonColdDuo, &Fight::HealthFromKills},
+    {_65PoisonLightningDuo, &Fight::HarmOfDashEnds, {}, {kLightning}},
+    {_66ColdLightningDuo, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
+    {_67DoubleDash, &Fight::AirDashes},
     {_68DemonContract, &Fight::Blow, 45},
     {_69Crafter, &Fight::ShardChance, 20},
     {_70Hoarder, &Fight::Of<CoinBonus>, 25},
     {_71TreasureHunter, &Fight::GemsIn100Kills, 10},
+    {_72Runaway, &Fight::SpeedAfterADash, 6},
     {_73HolyShield, &Fight::Immunity},
 };
 
@@ -221,5 +267,11 @@ TEST_P(Fight, TheBoonChangesWhatItsCardSays) {
 
 INSTANTIATE_TEST_SUITE_P(Boons, Fight, testing::ValuesIn(kCases),
                          [](const auto& info) { return fmt::format("{}_id{}", info.index, info.param.id); });
+
+TEST_F(BoonTest, EveryShippedBoonHasACase) {
+  for (const auto& boon : DataLab::GetAll<Boon>()) {
+    EXPECT_GT(std::ranges::count(kCases, boon->DbKey(), &Case::id), 0) << boon->title;
+  }
+}
 
 }  // namespace
