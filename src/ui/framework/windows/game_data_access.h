@@ -15,6 +15,8 @@ class IGameData {
 
   /// Of the selected hero, with everything that he wears.
   virtual HeroPower GetHeroPower() = 0;
+  /// None while no star event runs.
+  virtual std::optional<int> RunningStarEventId() { return std::nullopt; }
 
   MusicController Music;
 };

@@ -1,0 +1,61 @@
+#include "ui/framework/tabs/tab_manager.h"
+
+#include "platform/core/log.h"
+#include "platform/text/format.h"
+#include "ui/framework/tabs/tab_row.h"
+
+Task<TabOpenResult> TabContent::Open() {
+  SetActive(true);
+  return Completed(TabOpenResult{});
+}
+
+Task<> TabContent::Close() {
+  SetActive(false);
+  return {};
+}
+
+void TabContent::SetActive(bool isActive) {
+  if (Ref(this)) Owner().SetActive(isActive);
+}
+
+void TabManager::Initialize() {
+  std::vector<Ref<TabButton>> buttons;
+  for (const TabComponent& tab : tabComponents) buttons.push_back(tab.Content ? tab.Button : nullptr);
+  TabRow::Listen(*this, buttons, [this](int index) { OnClickTab(tabComponents.at(index)); });
+  _currentTab.Subscribe(this, [this, previous = _currentTab.Value()](const TabComponent& tab) mutable {
+    OnTabChanged(std::exchange(previous, tab), tab).Forget();
+  });
+}
+
+void TabManager::Reload(int tabIndex) {
+  _isReload = true;
+  OnClickTab(tabComponents.at(tabIndex));
+}
+
+void TabManager::OnClickTab(const TabComponent& tab) {
+  tab.Content->CanOpen() ? SetTab(tab) : Log::Error("## Tab {0} cannot be opened.", tab.Content->Owner().name);
+}
+
+void TabManager::SetTab(const TabComponent& tab) {
+  _currentTab.Set(tab);
+  if (std::exchange(_isReload, false) || forceNotify) _currentTab.ForceNotify();
+}
+
+Task<> TabManager::OnTabChanged(TabComponent previousTab, TabComponent currentTab) {
+  try {
+    if (previousTab.Content && previousTab.Content != currentTab.Content) previousTab.Content->Close().Forget();
+    TabChangedSubject.OnNext({previousTab, currentTab});
+    if (!currentTab.Content) co_return;
+
+    const TabOpenResult result = co_await WithTimeout(currentTab.Content->Open(), timeOutOpenTab, TimeKind::Scaled).WithCancellation(DestroyToken());
+    if (!result.error) co_return;
+    _currentTab.Set(previousTab);
+    std::rethrow_exception(result.error);
+  } catch (const std::exception& error) {
+    if (showLogs) Log::Error("{}", Format(logFormat, error.what()));
+  }
+}
+
+REGISTER_COMPONENT(TabContent)
+REGISTER_COMPONENT(TabButton)
+REGISTER_COMPONENT(TabManager)
