@@ -1,9 +1,10 @@
 // The item slots, icons, widgets and generic popups in `playtest --gallery`.
 
 #include "config/core/config_utils.h"
+#include "config/core/item_texts.h"
 #include "config/core/localize_utils.h"
 #include "config/equipment/base_equipment.h"
-#include "config/tables/random_item_table.h"
+#include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
@@ -48,8 +49,7 @@ ItemPtr Gear(ItemType type, int id, int rarity, int stars = 0) { return std::mak
 ItemList SampleItems() {
   ItemList items = Utils::AddRewards({Gear(ItemType::Equipment, 40000, 0), Gear(ItemType::Equipment, 40003, 4), Gear(ItemType::Equipment, 41010, 2), Gear(ItemType::Rune, 2, 3)}, "gallery", {.showPopup = false});
   PlayerDataInventoryExtension::DoEquip(*PlayerData::Manager().InventoryRoammingData->Items.at(0));
-  int count = 0;
-  for (const auto& piece : DataLab::GetAll<BaseEquipment>()) items.push_back(Gear(ItemType::Equipment, piece->db_key, ++count % 8, count % 5 == 0));
+  for (const auto& piece : DataLab::GetAll<BaseEquipment>()) items.push_back(Gear(ItemType::Equipment, piece->DbKey(), items.size() % 8, items.size() % 5 == 0));
   for (int id = 1; id < 31; id += 3) items.push_back(Gear(ItemType::Rune, id, id % 8, id % 4));
   for (int id = 0; id < 6; ++id) {
     for (const ItemType type : {ItemType::Hero, ItemType::HeroShard, ItemType::Artifact, ItemType::ArtifactShard, ItemType::HeroElement}) items.push_back(MakeItem(type, id + 1, id));
@@ -59,11 +59,13 @@ ItemList SampleItems() {
 }
 
 void ShowWidgets() {
+  GameSetup::Instance()->ListHeroActive = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9};
   const Ref<SceneObject> sheet = Instantiate("ShowcaseWidgets");
   HeroUserData& owned = PlayerData::Manager().HeroRoammingData->GetHeroUserData(1);
   owned.UnlockHero();
   owned.Star = 3;
   sheet->GetComponentInChildren<UIListHero>()->SetData(0, {}, false);
+  PlayerData::Manager().HeroRoammingData->selectDisplayType = SkeletonType::SplashArt;
   int hero = 0;
   for (const auto& area : sheet->GetComponentsInChildren<UIListSkeletonHero>()) {
     [](Ref<UIListSkeletonHero> area, int hero) -> Task<> {
@@ -71,7 +73,6 @@ void ShowWidgets() {
       area->SetAnimation("idle", true);
     }(area, hero += 2).Forget();
   }
-  PlayerData::Manager().HeroRoammingData->selectDisplayType = SkeletonType::SplashArt;
   sheet->GetComponentInChildren<UIListButtonTab>()->Init(1, {true, true, false}, {});
   sheet->GetComponentInChildren<ButtonAds>()->SetData(false, TimeRemainType::Day);
   sheet->GetComponentInChildren<UIResourceItem>()->SetData(MakeItem(ItemType::Coin, 12000), true);
@@ -100,8 +101,8 @@ GALLERY(GenericPopups) {
   for (const char* key : {"PopupYesNo", "PopupConfirmYesNo"}) {
     AddWindow(gallery, key, [] { return Args{PopupYesNoData(GetLocalizeCommon("abandon"), GetLocalizeCommon("abandon_desc"), [] {}, [] {})}; });
   }
-  AddWindow(gallery, "PopupWatchAds", [] { return Args{GetLocalizeCommon("watch_ads"), GetLocalizeCommon("you_have_received"), nullptr}; });
-  AddWindow(gallery, "PopupGoNow", [] { return Args{GetLocalizeCommon("not_enough_content"), nullptr}; });
+  AddWindow(gallery, "PopupWatchAds", [] { return Args{GetLocalizeCommon("watch_ads"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)), nullptr}; });
+  AddWindow(gallery, "PopupGoNow", [] { return Args{GetLocalizeCommon("not_enough_content", {LocalizeUtils::GetLocalizeItem("gem")}), nullptr}; });
   AddWindow(gallery, "PopupRule", [] { return Args{RuleType::EventDice}; });
   AddWindow(gallery, "PopupItemInfo", [] { return Args{MakeItem(ItemType::Gem, 1)}; });
   AddWindow(gallery, "PopupUpdateApp", [] { return Args{}; });
@@ -109,6 +110,6 @@ GALLERY(GenericPopups) {
     PlayerData::Manager().CurrencyRoammingData->SetCurrency(ItemType::Gem, 250);
     return Args{PopupExchangeDataSource{MakeItem(ItemType::Gem, 1), MakeItem(ItemType::GachaKey, 3), 20, 5}};
   });
-  AddWindow(gallery, "UIToolTip", [] { return Args{LocalizeUtils::GetLocalizeItem("gem"), GetLocalizeCommon("abandon_desc"), Vec3(1200, 500, 0)}; });
+  AddWindow(gallery, "UIToolTip", [] { return Args{LocalizeUtils::GetLocalizeItem("gem"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)), Vec3(1200, 500, 0)}; });
   AddWindow(gallery, "UIListItemToolTip", [] { return Args{ItemList{MakeItem(ItemType::Gem, 80), MakeItem(ItemType::Coin, 500), MakeItem(ItemType::Energy, 5)}, Vec3(1200, 500, 0)}; });
 }

@@ -28,7 +28,7 @@ Task<> UISkeleton::SetAnimation() {
 
 float UISkeleton::GetTimeAnimation(std::string_view name) const {
   const AnimationClip* clip = skeletonGraphic->figure.FindClip(name);
-  return clip ? clip->length : 0;
+  return clip ? clip->Duration() : 0;
 }
 
 Skin EquipsVisualsAnimation::PartsOf(const std::string& skin, std::string newName) const {
