@@ -3,6 +3,8 @@
 #include "platform/animation/animation_methods.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/wait.h"
+#include "platform/draw/screen.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/recycling_list.h"
 #include "ui/framework/widgets/show.h"
 
@@ -14,6 +16,12 @@ void SimplePagination::Init() {
 
 void SimplePagination::ActiveDot(int page) {
   for (int i = 0; i < std::ssize(dot); ++i) dot[i]->SetCurrent(numberCell > 0 && i == page);
+}
+
+void AdjustCanvas::Refresh() {
+  const bool isWide = Screen::Size().y / Screen::Size().x < Canvas::kReferenceSize.y / Canvas::kReferenceSize.x;
+  GetComponent<Canvas>()->match = isWide ? 1 : 0;
+  GetComponent<Canvas>()->FitScreen();
 }
 
 void UIListStar::SetStar(int star) { ShowFirstParts(stars, star); }
@@ -30,6 +38,7 @@ void SnapEventEnhancedScrollerSupport::OnEndDrag(const PointerEvent&) { scroller
 
 REGISTER_COMPONENT(PageDot)
 REGISTER_COMPONENT(SimplePagination)
+REGISTER_COMPONENT(AdjustCanvas)
 REGISTER_COMPONENT(UIListStar)
 REGISTER_COMPONENT(DisableAfter)
 REGISTER_COMPONENT(RunAnimationEvent)

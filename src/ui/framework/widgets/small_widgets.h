@@ -35,6 +35,14 @@ class SimplePagination : public Component {
   std::vector<Ref<PageDot>> dot;
 };
 
+/// Fixes the canvas on its object to the axis that the screen is short of at the start. Without it a canvas follows
+/// the same rule, and keeps to it when the window is resized.
+class AdjustCanvas : public Component {
+ public:
+  void Refresh();
+  void OnStart() override { Refresh(); }
+};
+
 /// A row of stars.
 class UIListStar : public Component {
  public:
