@@ -44,17 +44,27 @@ void AddWindow(Gallery& gallery, const std::string& key, std::function<Args()> s
   Add(gallery, key, [=] { ScreenNavigator::Instance()->Open(key, sample()).Forget(); });
 }
 
-ItemPtr Gear(ItemType type, int id, int rarity, int stars = 0) { return std::make_shared<BaseItem>(id, 1, type, rarity, "", stars); }
+ItemPtr Gear(ItemType type, int id, int rarity, int stars = 0) {
+  return std::make_shared<BaseItem>(id, 1, type, rarity, "", stars);
+}
 
 ItemList SampleItems() {
-  ItemList items = Utils::AddRewards({Gear(ItemType::Equipment, 40000, 0), Gear(ItemType::Equipment, 40003, 4), Gear(ItemType::Equipment, 41010, 2), Gear(ItemType::Rune, 2, 3)}, "gallery", {.showPopup = false});
+  ItemList items = Utils::AddRewards({Gear(ItemType::Equipment, 40000, 0), Gear(ItemType::Equipment, 40003, 4),
+                                      Gear(ItemType::Equipment, 41010, 2), Gear(ItemType::Rune, 2, 3)},
+                                     "gallery", {.showPopup = false});
   PlayerDataInventoryExtension::DoEquip(*PlayerData::Manager().InventoryRoammingData->Items.at(0));
-  for (const auto& piece : DataLab::GetAll<BaseEquipment>()) items.push_back(Gear(ItemType::Equipment, piece->DbKey(), items.size() % 8, items.size() % 5 == 0));
+  for (const auto& piece : DataLab::GetAll<BaseEquipment>())
+    items.push_back(Gear(ItemType::Equipment, piece->DbKey(), items.size() % 8, items.size() % 5 == 0));
   for (int id = 1; id < 31; id += 3) items.push_back(Gear(ItemType::Rune, id, id % 8, id % 4));
   for (int id = 0; id < 6; ++id) {
-    for (const ItemType type : {ItemType::Hero, ItemType::HeroShard, ItemType::Artifact, ItemType::ArtifactShard, ItemType::HeroElement}) items.push_back(MakeItem(type, id + 1, id));
+    for (const ItemType type :
+         {ItemType::Hero, ItemType::HeroShard, ItemType::Artifact, ItemType::ArtifactShard, ItemType::HeroElement})
+      items.push_back(MakeItem(type, id + 1, id));
   }
-  items.insert(items.end(), {MakeItem(ItemType::Coin, 125000), MakeItem(ItemType::Gem, 80), MakeItem(ItemType::Energy, 5), MakeItem(ItemType::GachaKey, 10, 2), MakeItem(ItemType::ItemSelect, 1, 2), MakeItem(ItemType::Random, 2, 7), MakeItem(ItemType::SkipAds, 1), Gear(ItemType::Kit, 0, 3)});
+  items.insert(items.end(),
+               {MakeItem(ItemType::Coin, 125000), MakeItem(ItemType::Gem, 80), MakeItem(ItemType::Energy, 5),
+                MakeItem(ItemType::GachaKey, 10, 2), MakeItem(ItemType::ItemSelect, 1, 2),
+                MakeItem(ItemType::Random, 2, 7), MakeItem(ItemType::SkipAds, 1), Gear(ItemType::Kit, 0, 3)});
   return items;
 }
 
@@ -71,7 +81,8 @@ void ShowWidgets() {
     [](Ref<UIListSkeletonHero> area, int hero) -> Task<> {
       co_await area->SetData(hero, ItemState::CreateItem(40000 + hero, ItemRarity::Common));
       area->SetAnimation("idle", true);
-    }(area, hero += 2).Forget();
+    }(area, hero += 2)
+                                                      .Forget();
   }
   sheet->GetComponentInChildren<UIListButtonTab>()->Init(1, {true, true, false}, {});
   sheet->GetComponentInChildren<ButtonAds>()->SetData(false, TimeRemainType::Day);
@@ -88,21 +99,29 @@ GALLERY(Widgets) {
     const Ref<Transform> grid = Instantiate("ShowcaseGrid")->GetTransform().Find("Grid");
     for (const ItemPtr& item : SampleItems()) Instantiate<UIBaseItem>("UIBaseItem", grid)->SetData(item).Forget();
   });
-  for (const char* name : {"Item", "Hero", "Mastery", "MainMenu", "Common", "Gacha", "Event", "MapUnlock", "Inventory", "Quest"}) {
+  for (const char* name :
+       {"Item", "Hero", "Mastery", "MainMenu", "Common", "Gacha", "Event", "MapUnlock", "Inventory", "Quest"}) {
     Add(gallery, std::string("atlases/") + name, [name] {
       const Ref<Transform> grid = Instantiate("ShowcaseGrid")->GetTransform().Find("SmallGrid");
       const SpriteAtlas atlas(name);
-      for (const std::string& sprite : atlas.SpriteNames()) SceneObject::Create(sprite, grid)->AddComponent<Image>()->sprite = atlas.GetSprite(sprite);
+      for (const std::string& sprite : atlas.SpriteNames())
+        SceneObject::Create(sprite, grid)->AddComponent<Image>()->sprite = atlas.GetSprite(sprite);
     });
   }
 }
 
 GALLERY(GenericPopups) {
   for (const char* key : {"PopupYesNo", "PopupConfirmYesNo"}) {
-    AddWindow(gallery, key, [] { return Args{PopupYesNoData(GetLocalizeCommon("abandon"), GetLocalizeCommon("abandon_desc"), [] {}, [] {})}; });
+    AddWindow(gallery, key, [] {
+      return Args{PopupYesNoData(GetLocalizeCommon("abandon"), GetLocalizeCommon("abandon_desc"), [] {}, [] {})};
+    });
   }
-  AddWindow(gallery, "PopupWatchAds", [] { return Args{GetLocalizeCommon("watch_ads"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)), nullptr}; });
-  AddWindow(gallery, "PopupGoNow", [] { return Args{GetLocalizeCommon("not_enough_content", {LocalizeUtils::GetLocalizeItem("gem")}), nullptr}; });
+  AddWindow(gallery, "PopupWatchAds", [] {
+    return Args{GetLocalizeCommon("watch_ads"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)), nullptr};
+  });
+  AddWindow(gallery, "PopupGoNow", [] {
+    return Args{GetLocalizeCommon("not_enough_content", {LocalizeUtils::GetLocalizeItem("gem")}), nullptr};
+  });
   AddWindow(gallery, "PopupRule", [] { return Args{RuleType::EventDice}; });
   AddWindow(gallery, "PopupItemInfo", [] { return Args{MakeItem(ItemType::Gem, 1)}; });
   AddWindow(gallery, "PopupUpdateApp", [] { return Args{}; });
@@ -110,6 +129,12 @@ GALLERY(GenericPopups) {
     PlayerData::Manager().CurrencyRoammingData->SetCurrency(ItemType::Gem, 250);
     return Args{PopupExchangeDataSource{MakeItem(ItemType::Gem, 1), MakeItem(ItemType::GachaKey, 3), 20, 5}};
   });
-  AddWindow(gallery, "UIToolTip", [] { return Args{LocalizeUtils::GetLocalizeItem("gem"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)), Vec3(1200, 500, 0)}; });
-  AddWindow(gallery, "UIListItemToolTip", [] { return Args{ItemList{MakeItem(ItemType::Gem, 80), MakeItem(ItemType::Coin, 500), MakeItem(ItemType::Energy, 5)}, Vec3(1200, 500, 0)}; });
+  AddWindow(gallery, "UIToolTip", [] {
+    return Args{LocalizeUtils::GetLocalizeItem("gem"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)),
+                Vec3(1200, 500, 0)};
+  });
+  AddWindow(gallery, "UIListItemToolTip", [] {
+    return Args{ItemList{MakeItem(ItemType::Gem, 80), MakeItem(ItemType::Coin, 500), MakeItem(ItemType::Energy, 5)},
+                Vec3(1200, 500, 0)};
+  });
 }

@@ -1,7 +1,7 @@
-#include "config/equipment/base_equipment.h"
-#include "config/live_events/fishing_table.h"
 #include "config/enums/artifact_type.h"
 #include "config/enums/feature.h"
+#include "config/equipment/base_equipment.h"
+#include "config/live_events/fishing_table.h"
 #include "config/tables/random_item_table.h"
 #include "domain/records/item_select_record.h"
 #include "domain/rewards/rewards.h"
@@ -27,7 +27,8 @@ class ItemViewsTest : public WindowTest {
 TEST_F(ItemViewsTest, EveryItemStatAndFeatureHasAPicture) {
   std::vector<std::pair<std::string, Task<Sprite>>> wanted;
   const auto want = [&](ItemType type, int from, int to, int branch = 0) {
-    for (int id = from; id <= to; ++id) wanted.emplace_back(fmt::format("{} {}", type, id), Utils::GetIcon(type, id, "", branch));
+    for (int id = from; id <= to; ++id)
+      wanted.emplace_back(fmt::format("{} {}", type, id), Utils::GetIcon(type, id, "", branch));
   };
   for (const ItemType type : EnumValues<ItemType>()) {
     if (type != ItemType::Equipment) want(type, 0, 0);
@@ -40,10 +41,14 @@ TEST_F(ItemViewsTest, EveryItemStatAndFeatureHasAPicture) {
   want(ItemType::Fish, 0, int(FishType::RainbowEel));
   want(ItemType::Kit, 0, 6, 7);
   want(ItemType::ArtifactShard, 0, int(ArtifactType::SwordInTheStone));
-  for (const auto& list : ConfigUtils::GetDatabase<RandomItemScriptableObject>()->randomItem) want(ItemType::Random, list.randomId, list.randomId);
-  for (const auto& piece : DataLab::GetAll<BaseEquipment>()) wanted.emplace_back(piece->iconUi, Utils::GetSpriteAtlasItem(piece->iconUi));
-  for (const auto stat : EnumValues<AttributeType>()) wanted.emplace_back(EnumName(stat), Utils::GetSpriteAttributeTypeChanged(stat));
-  for (const auto feature : EnumValues<EFeature>()) wanted.emplace_back(EnumName(feature), Utils::GetSpriteAtlasFeature(EnumName(feature)));
+  for (const auto& list : ConfigUtils::GetDatabase<RandomItemScriptableObject>()->randomItem)
+    want(ItemType::Random, list.randomId, list.randomId);
+  for (const auto& piece : DataLab::GetAll<BaseEquipment>())
+    wanted.emplace_back(piece->iconUi, Utils::GetSpriteAtlasItem(piece->iconUi));
+  for (const auto stat : EnumValues<AttributeType>())
+    wanted.emplace_back(EnumName(stat), Utils::GetSpriteAttributeTypeChanged(stat));
+  for (const auto feature : EnumValues<EFeature>())
+    wanted.emplace_back(EnumName(feature), Utils::GetSpriteAtlasFeature(EnumName(feature)));
   Settle();
   for (const auto& [name, sprite] : wanted) EXPECT_TRUE(sprite.Result()) << name;
 
@@ -97,7 +102,8 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
   slot->SetData(MakeItem(ItemType::Coin, 5)).Forget();
   slot->ShowTooltip("Elsewhere", "");
   Settle();
-  for (const auto& [at, text] : {std::pair(Vec2(slot->GetTransform().Position()), "Coins"), std::pair(Vec2(5, 5), "")}) {
+  for (const auto& [at, text] :
+       {std::pair(Vec2(slot->GetTransform().Position()), "Coins"), std::pair(Vec2(5, 5), "")}) {
     Input::FingerDown()(at);
     Settle();
     EXPECT_EQ(Toasts().substr(0, 5), text);

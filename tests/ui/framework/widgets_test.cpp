@@ -1,6 +1,6 @@
+#include "domain/items/item_state.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
-#include "domain/items/item_state.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "platform/animation/figure_graphic.h"
@@ -22,7 +22,9 @@ namespace {
 class WidgetsTest : public WindowTest {
  protected:
   template <class T>
-  Ref<T> Make(std::string_view key) { return Instantiate<T>(key, windows->Find<ScreenContainer>()->GetTransform()); }
+  Ref<T> Make(std::string_view key) {
+    return Instantiate<T>(key, windows->Find<ScreenContainer>()->GetTransform());
+  }
   static CurrencyRoammingData& Wallet() { return *Player().CurrencyRoammingData; }
 };
 
@@ -55,7 +57,8 @@ TEST_F(WidgetsTest, TheBarGrantsTheEnergyThatIsDueAndFollowsTheBalances) {
   EXPECT_EQ(Wallet().TimeCooldowEnergy, began + 1620);
   EXPECT_EQ(UiInspect::TextOf(*Part("UICurrency", "Time")), "2:40");
 
-  Utils::AddRewards(MakeItem(ItemType::Coin, 12345 - Wallet().GetQuantityCurrency(ItemType::Coin)), "test", {.showPopup = false});
+  Utils::AddRewards(MakeItem(ItemType::Coin, 12345 - Wallet().GetQuantityCurrency(ItemType::Coin)), "test",
+                    {.showPopup = false});
   EXPECT_EQ(UiInspect::TextOf(*Part("UICurrency", "Coin")), "12.3K");
   Run(162);
   EXPECT_EQ(Wallet().Energy(), 14);
@@ -71,7 +74,8 @@ TEST_F(WidgetsTest, TheFirstEnergyCheckKeepsWhatLiesAboveTheMaximum) {
 TEST_F(WidgetsTest, AnExchangePaysAndGrantsByTheCount) {
   Wallet().SetCurrency(ItemType::Gem, 250);
   int bought = 0;
-  const PopupExchangeDataSource terms{MakeItem(ItemType::Gem, 1), MakeItem(ItemType::Rod, 3), 20, 5, "test", [&](int count) { bought = count; }};
+  const PopupExchangeDataSource terms{MakeItem(ItemType::Gem, 1),        MakeItem(ItemType::Rod, 3), 20, 5, "test",
+                                      [&](int count) { bought = count; }};
   windows->LoadModalAsync("PopupExchangeItem", {terms}).Forget();
   Settle();
   Click("PopupExchangeItem", "Exchange");

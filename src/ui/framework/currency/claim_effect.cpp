@@ -36,7 +36,9 @@ Task<> UIEffectClaim::Play(Vec3 positionTarget, ItemPtr item, Vec3 start, int am
     icon->SetData(sprite);
     const Vec3 scatter{Random::Range(-offset.x, offset.x), Random::Range(-offset.y, offset.y), 0};
     icon->GetTransform().SetPosition(start + scatter);
-    bounces.push_back(Tweens::PunchPosition(icon->GetTransform(), kBounce, Random::Range(0.0f, kLongestBounce)).SetEase(Ease::InOutElastic).AsTask());
+    bounces.push_back(Tweens::PunchPosition(icon->GetTransform(), kBounce, Random::Range(0.0f, kLongestBounce))
+                          .SetEase(Ease::InOutElastic)
+                          .AsTask());
     co_await Delay(kBetweenIcons, DestroyToken());
   }
   co_await WhenAll(bounces);

@@ -22,7 +22,9 @@ class EffectClaimItem : public Component {
 class UIEffectClaim : public Singleton<UIEffectClaim> {
  public:
   /// The places are on the screen. Plays may overlap.
-  void PlayEffect(Vec3 positionTarget, const ItemPtr& item, Vec3 start, int amount) { Play(positionTarget, item, start, amount).Forget(); }
+  void PlayEffect(Vec3 positionTarget, const ItemPtr& item, Vec3 start, int amount) {
+    Play(positionTarget, item, start, amount).Forget();
+  }
   /// A hidden icon, or a new one.
   Ref<EffectClaimItem> GetItem();
   Task<> MoveCoinTask(Ref<EffectClaimItem> coinInstance, Vec3 pos);

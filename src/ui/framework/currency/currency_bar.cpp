@@ -33,12 +33,15 @@ auto& Wallet() { return PlayerData::Manager().CurrencyRoammingData; }
 void UICurrencyItem::Inject(Scope& scope) { gameData = scope.TryResolve<IGameData>(); }
 
 void UICurrencyItem::OnCreate() {
-  buttonItem->onClick.Subscribe(this, [this] { PopupUtility::ShowToolTip(MakeItem(itemType, 1, id), buttonItem->GetTransform().Position()).Forget(); });
+  buttonItem->onClick.Subscribe(this, [this] {
+    PopupUtility::ShowToolTip(MakeItem(itemType, 1, id), buttonItem->GetTransform().Position()).Forget();
+  });
   if (buttonItemShop) buttonItemShop->onClick.Subscribe(this, &UICurrencyItem::GetMore);
 }
 
 Task<> UICurrencyItem::LoadIcon() {
-  if (gameData && (itemType == ItemType::EventStarShard || itemType == ItemType::EventStarToken)) id = gameData->RunningStarEventId().value_or(id);
+  if (gameData && (itemType == ItemType::EventStarShard || itemType == ItemType::EventStarToken))
+    id = gameData->RunningStarEventId().value_or(id);
   icon->sprite = co_await Utils::GetIcon(itemType, id).WithCancellation(DestroyToken());
   isStarted = true;
   RefreshUI();

@@ -61,7 +61,9 @@ void EquipsVisualsAnimation::OptimizeSkin() {
   skeletonGraphic->figure.SetSkin(std::move(collected));
 }
 
-void EquipsVisualsAnimation::SetSkin(const std::string& strSkin) { skeletonGraphic->figure.SetSkin(PartsOf(strSkin, "character-combined")); }
+void EquipsVisualsAnimation::SetSkin(const std::string& strSkin) {
+  skeletonGraphic->figure.SetSkin(PartsOf(strSkin, "character-combined"));
+}
 
 Task<> UIListSkeletonEnemy::SetData(std::vector<std::string> lstEnemyKey) {
   ResetListSkeletons();
@@ -72,7 +74,8 @@ Task<> UIListSkeletonEnemy::SetData(std::vector<std::string> lstEnemyKey) {
 Task<Ref<SceneObject>> UIListSkeletonEnemy::GetSkeleton(std::string enemyID) {
   const std::string key = Format(UI_ASSET_NAME, enemyID);
   // A reset also ends the wait, or the enemies of two stages would stand together.
-  if (!_skeletons.contains(enemyID)) co_await UnRegisterExtensions::UnRegister(Assets::Fetch(key), this).WithCancellation(loading.Token());
+  if (!_skeletons.contains(enemyID))
+    co_await UnRegisterExtensions::UnRegister(Assets::Fetch(key), this).WithCancellation(loading.Token());
   if (!_skeletons.contains(enemyID)) {
     const Ref<SceneObject> figure = Instantiate(key, GetTransform());
     figure->GetComponentInChildren<FigureGraphic>()->SetEnabled(false);
@@ -88,7 +91,8 @@ void UIListSkeletonEnemy::ResetListSkeletons() {
 
 void UIListSkeletonEnemy::SetSkeletonScale(const std::map<int, float>& enemyScale) {
   for (const auto& [key, figure] : _skeletons) {
-    if (const auto scale = enemyScale.find(Utils::ParseInt(key)); scale != enemyScale.end()) figure->GetTransform().SetLocalScale(Vec3(scale->second));
+    if (const auto scale = enemyScale.find(Utils::ParseInt(key)); scale != enemyScale.end())
+      figure->GetTransform().SetLocalScale(Vec3(scale->second));
   }
 }
 

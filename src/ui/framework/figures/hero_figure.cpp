@@ -27,9 +27,13 @@ void UIBaseHeroSkeletonAdapter::Clear() { _skeletonGraphic->figure.ClearTracks()
 
 void UIBaseHeroSkeletonAdapter::SetSkin(const std::string& skinName) { _skeletonGraphic->figure.SetSkin(skinName); }
 
-void UIBaseHeroSkeletonAdapter::SetAnimation(int track, const std::string& animation, bool loop) { _skeletonGraphic->figure.SetAnimation(track, animation, loop); }
+void UIBaseHeroSkeletonAdapter::SetAnimation(int track, const std::string& animation, bool loop) {
+  _skeletonGraphic->figure.SetAnimation(track, animation, loop);
+}
 
-void UIBaseHeroSkeletonAdapter::AddAnimation(int track, const std::string& animation, bool loop, float delay) { _skeletonGraphic->figure.AddAnimation(track, animation, loop, delay); }
+void UIBaseHeroSkeletonAdapter::AddAnimation(int track, const std::string& animation, bool loop, float delay) {
+  _skeletonGraphic->figure.AddAnimation(track, animation, loop, delay);
+}
 
 void UIBaseHeroSkeletonAdapter::ForceInit() {
   if (!rigKey.empty()) _skeletonGraphic->figure.SetRig(Assets::Load<Rig>(rigKey));
@@ -45,10 +49,13 @@ Task<> UIHeroChibiSekeletonAdapter::InitSkeletonDataAsset(int, std::string heroT
   return LoadRig(GetSplashArtHeroSkeletonChibi(heroType).value_or(*GetSplashArtHeroSkeletonChibi("Sword")));
 }
 
-Task<> UIHeroSplashArtSkeletonAdapter::InitSkeletonDataAsset(int heroId, std::string) { return LoadRig(GetSlashArtHeroDataAssetKey(heroId)); }
+Task<> UIHeroSplashArtSkeletonAdapter::InitSkeletonDataAsset(int heroId, std::string) {
+  return LoadRig(GetSlashArtHeroDataAssetKey(heroId));
+}
 
 void UIHeroSplashArtSkeletonAdapter::OnCreate() {
-  if (const Ref<Button> button = GetComponent<Button>()) button->onClick.Subscribe(this, &UIHeroSplashArtSkeletonAdapter::ClickToSplashArt);
+  if (const Ref<Button> button = GetComponent<Button>())
+    button->onClick.Subscribe(this, &UIHeroSplashArtSkeletonAdapter::ClickToSplashArt);
 }
 
 void UIHeroSplashArtSkeletonAdapter::ClickToSplashArt() {
@@ -76,7 +83,8 @@ Task<> UIListSkeletonHero::SetDataWeapon(WeaponType weaponType, int heroId) {
 }
 
 std::string UIListSkeletonHero::TemplateKey() const {
-  const bool splash = IsSplashArtAvailable && PlayerData::Manager().HeroRoammingData->selectDisplayType == SkeletonType::SplashArt;
+  const bool splash =
+      IsSplashArtAvailable && PlayerData::Manager().HeroRoammingData->selectDisplayType == SkeletonType::SplashArt;
   return splash ? "UISkeletonHero (SplashArt)" : "UISkeletonHero (Skeleton)";
 }
 
@@ -84,7 +92,8 @@ Task<Ref<UISkeletonHero>> UIListSkeletonHero::GetSkeleton(WeaponType weaponType,
   const std::string key = TemplateKey();
   for (const auto& [name, figure] : skeletons) ShowPart(figure, false);
   co_await Assets::Fetch(key).WithCancellation(DestroyToken());
-  if (!skeletons.contains(key)) skeletons[key] = Instantiate<UISkeletonHero>(key, {.parent = GetTransform(), .active = false});
+  if (!skeletons.contains(key))
+    skeletons[key] = Instantiate<UISkeletonHero>(key, {.parent = GetTransform(), .active = false});
   co_await skeletons.at(key)->InitializeDataAsset(heroId, EnumName(weaponType));
   co_return currentSkeleton = skeletons.at(key);
 }

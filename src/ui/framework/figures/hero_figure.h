@@ -63,7 +63,9 @@ class UISkeletonHero : public Component {
   void SetSkin(const std::string& strSkin) { Adapter().SetSkin(strSkin); }
   void SetAnimation(const std::string& animation, bool isLoop);
   void AddAnimation(const std::string& animation, bool isLoop) { Adapter().AddAnimation(0, animation, isLoop, 0); }
-  Task<> InitializeDataAsset(int heroId, std::string heroType) { return Adapter().InitSkeletonDataAsset(heroId, std::move(heroType)); }
+  Task<> InitializeDataAsset(int heroId, std::string heroType) {
+    return Adapter().InitSkeletonDataAsset(heroId, std::move(heroType));
+  }
 
  private:
   IHeroSkeletonAdapter& Adapter() const { return *GetComponent<IHeroSkeletonAdapter>(); }
@@ -74,7 +76,9 @@ class UIListSkeletonHero : public Component {
  public:
   /// Without a weapon he holds a sword.
   Task<> SetData(int heroId, std::shared_ptr<ItemState> weapon = {});
-  Task<> AutoSetData(int selectedHero, std::shared_ptr<ItemState> weapon) { return SetData(selectedHero, std::move(weapon)); }
+  Task<> AutoSetData(int selectedHero, std::shared_ptr<ItemState> weapon) {
+    return SetData(selectedHero, std::move(weapon));
+  }
   Task<> SetDataWeapon(WeaponType weaponType, int heroId);
   Task<Ref<UISkeletonHero>> GetSkeleton(WeaponType weaponType, int heroId);
 

@@ -16,7 +16,9 @@ namespace {
 
 constexpr int kMostAtOnce = 100;
 
-ItemPtr Plain(const BaseItem& item, int64_t quantity) { return std::make_shared<BaseItem>(item.DbKey, quantity, item.ItemType, item.BranchType); }
+ItemPtr Plain(const BaseItem& item, int64_t quantity) {
+  return std::make_shared<BaseItem>(item.DbKey, quantity, item.ItemType, item.BranchType);
+}
 
 ItemPtr CopyOf(const BaseItem& item, int64_t quantity) {
   const ItemPtr copy = item.Clone();
@@ -37,7 +39,8 @@ Task<> PopupExchangeItem::Initialize(Args args) {
   if (!args.Empty()) data = args.Get<PopupExchangeDataSource>(0);
   if (!data.source || !data.result) throw std::invalid_argument("An exchange needs something to pay and to give");
 
-  const int64_t stock = PlayerData::Manager().CurrencyRoammingData->GetCurrency(data.source->ItemType, data.source->DbKey).value;
+  const int64_t stock =
+      PlayerData::Manager().CurrencyRoammingData->GetCurrency(data.source->ItemType, data.source->DbKey).value;
   m_SourceItem->SetData(CopyOf(*data.source, stock));
   ItemList offered{data.result->Clone()};
   offered.insert(offered.end(), data.additionRewardsExchange.begin(), data.additionRewardsExchange.end());
@@ -70,7 +73,8 @@ ItemList PopupExchangeItem::Rewards(int count) const {
 
 void PopupExchangeItem::Exchange() {
   const int count = m_CurrentExchange;
-  if (count < 1) return PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("event_star_require_min")).Forget();
+  if (count < 1)
+    return PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("event_star_require_min")).Forget();
 
   // So that a second tap, while the popup waits its turn to close, cannot pay again.
   m_CurrentExchange = 0;

@@ -42,7 +42,8 @@ class PopupExchangeItem : public BasePopup {
   Ref<BaseButton> m_SubtractExchangeBtn;
   Ref<BaseButton> m_PlusExchangeBtn;
   Ref<UIResourceItem> m_CostItem;
-  FIELDS(PopupExchangeItem, m_SourceItem, m_ResultItem, m_Slider, m_Quantity, m_ExchangeBtn, m_SubtractExchangeBtn, m_PlusExchangeBtn, m_CostItem)
+  FIELDS(PopupExchangeItem, m_SourceItem, m_ResultItem, m_Slider, m_Quantity, m_ExchangeBtn, m_SubtractExchangeBtn,
+         m_PlusExchangeBtn, m_CostItem)
   int m_CurrentExchange = 0;
   int m_MaxExchange = 0;
   int m_MinExchange = 0;

@@ -59,7 +59,9 @@ Task<> PopupItemInfo::Initialize(Args args) {
   return BasePopup::Initialize(std::move(args));
 }
 
-void PopupUpdateApp::OnStart() { updateButton->onClick.Subscribe(this, [] { Links::OpenStorePage(); }); }
+void PopupUpdateApp::OnStart() {
+  updateButton->onClick.Subscribe(this, [] { Links::OpenStorePage(); });
+}
 
 REGISTER_COMPONENT(PopupConfirmYesNo)
 REGISTER_COMPONENT(PopupYesNo)

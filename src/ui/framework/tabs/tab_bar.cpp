@@ -36,7 +36,8 @@ void UIListButtonTab::OnCreate() {
   TabRow::Listen(*this, ButtonTabs, [this](int index) { Press(index); });
 }
 
-void UIListButtonTab::Init(int indexTab, std::vector<bool> canClicks, TabAction onClickTab, TabAction onClickFailedTab) {
+void UIListButtonTab::Init(int indexTab, std::vector<bool> canClicks, TabAction onClickTab,
+                           TabAction onClickFailedTab) {
   _canShowClick = std::move(canClicks);
   _onClickTab = std::move(onClickTab);
   _onClickFailedTab = std::move(onClickFailedTab);
@@ -50,7 +51,8 @@ void UIListButtonTab::SetData(int indexTab) {
 
 void UIListButtonTab::Refresh() {
   TabRow::MarkSelected(ButtonTabs, _indexTab);
-  for (int line = 0; line < std::ssize(goLines); ++line) ShowPart(goLines[line], line < _indexTab - 1 || line > _indexTab);
+  for (int line = 0; line < std::ssize(goLines); ++line)
+    ShowPart(goLines[line], line < _indexTab - 1 || line > _indexTab);
 }
 
 void UIListButtonTab::Press(int index) {

@@ -47,7 +47,8 @@ Task<> TabManager::OnTabChanged(TabComponent previousTab, TabComponent currentTa
     TabChangedSubject.OnNext({previousTab, currentTab});
     if (!currentTab.Content) co_return;
 
-    const TabOpenResult result = co_await WithTimeout(currentTab.Content->Open(), timeOutOpenTab, TimeKind::Scaled).WithCancellation(DestroyToken());
+    const TabOpenResult result = co_await WithTimeout(currentTab.Content->Open(), timeOutOpenTab, TimeKind::Scaled)
+                                     .WithCancellation(DestroyToken());
     if (!result.error) co_return;
     _currentTab.Set(previousTab);
     std::rethrow_exception(result.error);

@@ -3,8 +3,8 @@
 #include "platform/core/event.h"
 #include "platform/data/asset_ref.h"
 #include "platform/data/fields.h"
-#include "platform/ui/pointer_events.h"
 #include "platform/scene/component.h"
+#include "platform/ui/pointer_events.h"
 
 class RecyclingList;
 
