@@ -23,6 +23,6 @@ class IValkyrieService {
   virtual Task<> ShowPopup(Ref<GameActor> gameActor, std::function<void(int)> acceptConstract) = 0;
   /// As rows for the hero's list of boons.
   virtual std::vector<BoonViewItemData> GetCurrentValkyries() const = 0;
-  virtual std::vector<ValkyrieRuntime>& GetValkyrieRuntimes() = 0;
+  virtual std::vector<ValkyrieRuntime> GetValkyrieRuntimes() const = 0;
   virtual void SetRuntimes(std::vector<ValkyrieRuntime> list) = 0;
 };

@@ -1,0 +1,70 @@
+#include "config/campaign/room_records.h"
+#include "config/layouts/layout_table.h"
+#include "map/rooms/room_plan.h"
+#include "platform/assets/asset_check.h"
+#include "platform/assets/assets.h"
+
+namespace {
+
+// TODO(enemies): switch on once every enemy that the rooms name has its template.
+constexpr bool kChecksEnemies = false;
+
+std::optional<RoomPlan> PlanOf(const std::string& key) {
+  if (!Assets::Exists(key) || !Assets::LoadJson(key).Has("room")) return std::nullopt;
+  return FromJson<RoomPlan>(Assets::LoadJson(key)["room"], JsonStyle::Asset);
+}
+
+void CheckEnemy(AssetCheck& check, const std::string& asset, const std::string& enemy) {
+  if (kChecksEnemies && !Assets::Exists(enemy)) check.Fail(asset, fmt::format("there is no enemy {}", enemy));
+}
+
+void CheckPlan(AssetCheck& check, const std::string& key, const RoomPlan& plan) {
+  for (const std::string& fault : plan.Faults()) check.Fail(key, fault);
+  for (const std::vector<RoomPlan::Spawn>& wave : plan.waves) {
+    for (const RoomPlan::Spawn& spawn : wave) CheckEnemy(check, key, spawn.enemy);
+  }
+}
+
+void CheckCatalogues(AssetCheck& check, const std::string& key, const std::vector<WorldRoomConfigData>& worlds) {
+  for (const WorldRoomConfigData& world : worlds) {
+    for (const RoomConfigData& room : world.rooms) {
+      if (!Assets::Exists(room.worldName)) check.Fail(key, fmt::format("there is no room {}", room.worldName));
+    }
+  }
+}
+
+void CheckRows(AssetCheck& check, const std::string& key, const RoomLayoutTable& table) {
+  for (const RemoteRoomConfig& room : table.RoomConfigs) {
+    const std::optional<RoomPlan> plan = PlanOf(room.roomName);
+    if (!plan) {
+      check.Fail(key, fmt::format("there is no room {}", room.roomName));
+      continue;
+    }
+    const size_t layout = room.roomLayouts.roomLayout;
+    for (const RemoteRoomWaveEnemyLayoutConfig& wave : room.roomLayouts.waves) {
+      const bool exists = layout < plan->layouts.size() && wave.waveId < std::ssize(plan->layouts[layout]);
+      for (const RemoteRoomEnemyLayoutConfig& row : wave.enemies) {
+        if (exists && row.spawnId < std::ssize(plan->layouts[layout][wave.waveId])) continue;
+        check.Fail(key, fmt::format("{} has no place {} in wave {}", room.roomName, row.spawnId, wave.waveId));
+      }
+    }
+  }
+}
+
+}  // namespace
+
+ASSET_CHECK(Rooms) {
+  check.Each("templates/rooms", [&](const std::string& key) {
+    if (const std::optional<RoomPlan> plan = PlanOf(key)) CheckPlan(check, key, *plan);
+  });
+  check.Each("tables", [&](const std::string& key) {
+    // The tables of the modes, by what they have in common.
+    const Json& json = Assets::LoadJson(key);
+    if (json.Has("roomConfigs")) {
+      CheckCatalogues(check, key, FromJson<std::vector<WorldRoomConfigData>>(json["roomConfigs"], JsonStyle::Asset));
+    }
+    if (json.Has("RoomConfigs")) {
+      CheckRows(check, key, dynamic_cast<RoomLayoutTable&>(*Assets::Load<BaseDatabaseScriptableObject>(key)));
+    }
+  });
+}
