@@ -1,5 +1,8 @@
 #include "ai/brains/enemy_brain_configs.h"
 
+#include "map/rooms/map_manager.h"
+#include "platform/core/scope.h"
+
 REGISTER_COMPONENT(EnemyBrainConfigs)
 
 void EnemyBrainConfigs::SetBoundPatrol(bool newUsePatrol, bool newUseBoundPatrol, bool newHorizontalBoundPatrol,
@@ -7,3 +10,5 @@ void EnemyBrainConfigs::SetBoundPatrol(bool newUsePatrol, bool newUseBoundPatrol
   static_cast<PatrolSettings&>(*this) = {newUsePatrol, newUseBoundPatrol, newHorizontalBoundPatrol, newBoundPatrolStart,
                                          newBoundPatrolEnd};
 }
+
+void EnemyBrainConfigs::Inject(Scope& scope) { mapManager = scope.TryResolve<MapManager>(); }

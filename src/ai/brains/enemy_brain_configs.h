@@ -3,6 +3,8 @@
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
+class MapManager;
+
 /// Where and whether an enemy walks while it has nobody to fight.
 struct PatrolSettings {
   bool usePatrol = true;
@@ -17,6 +19,10 @@ class EnemyBrainConfigs : public Component, public PatrolSettings {
  public:
   void SetBoundPatrol(bool newUsePatrol, bool newUseBoundPatrol, bool newHorizontalBoundPatrol,
                       Vec2 newBoundPatrolStart, Vec2 newBoundPatrolEnd);
+  void Inject(Scope& scope) override;
+
+  /// The way to the current room; empty outside a battle.
+  Ref<MapManager> mapManager;
 
   FIELDS(EnemyBrainConfigs, usePatrol, useBoundPatrol, horizontalBoundPatrol, boundPatrolStart, boundPatrolEnd)
 };

@@ -1,3 +1,5 @@
+#include "combat/actors/hero.h"
+#include "combat/attributes/agent_attributes.h"
 #include "combat/units/unit_manager.h"
 #include "domain/run/battle_data.h"
 #include "map/rooms/base_map_configuration.h"
@@ -12,16 +14,20 @@
 
 namespace {
 
-/// The whole of a room, with its exit open.
+/// The whole of a room, with the hero at its entrance and its exit open.
 void ShowRoom(const std::string& key) {
   for (const char* scenery : {"Backdrop", "Ground"}) Scenes::FindObject(scenery)->DestroyNow();
   Scope scope;
-  scope.RegisterInstance(SceneObject::Create("Units")->AddComponent<UnitManager>());
+  const auto units = SceneObject::Create("Units")->AddComponent<UnitManager>();
+  scope.RegisterInstance(units);
   scope.RegisterInstance<BattleData>(Global<BattleData>());
   const auto room = Instantiate<BaseMapConfiguration>(key, {.scope = &scope});
   const RoomDefinitionConfig next;
   room->SetData(&next, false);
   room->SetActiveTeleportNextMap(true);
+  units->hero = Instantiate<Hero>("Hero_Sword", {.position = room->playerSpawnPoint->Position()});
+  units->hero->Initialize();
+  units->hero->attributes->Initialize();
 
   Camera& camera = *Camera::Main();
   camera.viewHeight = std::max(Camera::kDefaultHeight, room->MapBound->size.x * 9 / 16);
