@@ -38,7 +38,9 @@ Ref<RoomLayoutTable> LayoutTableOf(GameMode mode) {
   }
 }
 
-bool PlaysCampaignWorlds(GameMode mode) { return mode == GameMode::Campaign || mode == GameMode::Tutorial; }
+bool PlaysCampaignWorlds(GameMode mode) {
+  return mode == GameMode::Campaign || mode == GameMode::Tutorial || mode == GameMode::MapEditor;
+}
 
 /// The table keeps the row.
 std::shared_ptr<const CampaignData> Borrow(const CampaignData& row) { return {std::shared_ptr<void>(), &row}; }

@@ -39,6 +39,7 @@ class WindowContainerManager : public WindowLayers {
   Task<> HideActivityAsync(std::string key);
   void HideActivity(std::string key) { HideActivityAsync(std::move(key)).Forget(); }
 
+  Task<> PreLoadToastAsync(WindowOptions options) { return PreLoad(Toasts(), std::move(options)); }
   Task<Ref<ToastWindow>> LoadToast(std::string key, bool playAnimation = false, Args data = {});
   Task<> HideToast(Ref<ToastWindow> toast) { return Toasts()->Hide(std::move(toast)); }
   Task<> HideToast(std::string key) { return Toasts()->HideAll(std::move(key)); }

@@ -1,0 +1,223 @@
+#pragma once
+
+#include <string>
+
+#include "config/campaign/room_records.h"
+#include "config/summons/run_drops.h"
+#include "gameplay/battle/game_controller.h"
+#include "platform/core/event.h"
+#include "platform/math/vector.h"
+
+class BaseEnemy;
+class BaseMapConfiguration;
+class BattleData;
+class BattleManager;
+class BoonManager;
+class BoonRoll;
+class CameraController;
+class HeroController;
+class IBattleHud;
+class MapManager;
+class ObjectOrb;
+class TeamManager;
+class UnitManager;
+enum class MasteryType;
+struct Damage;
+struct GachaWorldConfig;
+struct NextMap;
+struct SpawnRewardInGame;
+
+/// A room as analytics know it. The modes number their worlds and rooms in ways of their own.
+struct RoomReport {
+  int worldId = 0;
+  int roomId = 0;
+  std::string roomName;
+  int64_t damage = 0;
+};
+
+/// A run through rooms, from its start to its rewards, which every mode builds on. Its steps are spread by topic over
+/// the battle_*.cpp files beside this one. See docs/battle-flow.md.
+class BaseBattleGameController : public BaseGameController {
+ public:
+  GameMode Mode() const override;
+  Ref<BoonManager> GetBoonManager() const;
+  Ref<BaseMapConfiguration> CurrentMap() const;
+  Ref<BoonRoll> BoonRollHandler() const;
+  /// The key of the room's map.
+  virtual std::string WorldName() const { return {}; }
+
+  void Inject(Scope& scope) override;
+
+  // The start.
+  Task<> Initialize() override;
+  Task<> Preload() override;
+  Task<> PrepareHero() override;
+  Task<> OnStartGame() override;
+  /// A fraction for a mastery that is in percent.
+  static float GetBonusMastery(MasteryType masteryType);
+
+  // Rooms.
+  virtual void SetCampaignData(std::shared_ptr<const CampaignData> data) { _campaignData = std::move(data); }
+  Task<> PrepareLevel() override;
+  void SetPositonHero(Vec3 position);
+
+  // Experience and boons.
+  virtual void LearnExp(int exp);
+  int PopupBoonCount() const override { return _numberPopupBoonCache; }
+  void SetPopupBoonCount(int count) override { _numberPopupBoonCache = count; }
+  void CheckAndShowPopupBoon();
+
+  // Earnings. The orbs only show them.
+  void AddReward(const ItemPtr& item) override;
+  void AddGem(int amount);
+  /// The orbs fly to the hero, and the room's drops join the run's.
+  void CollectFxReward();
+  /// With the hero's bonuses.
+  ItemList GetTotalRewards() override;
+  /// Without them.
+  virtual ItemList GetTotalItemRewardSave() const;
+
+  // The end.
+  virtual bool AllowRevive() const { return allowRevive; }
+  virtual void SetAllowRevive(bool allow) { allowRevive = allow; }
+  Task<> OnBeforeEnd(BattleResultType battleResult) override;
+  Task<> OnVictory() override;
+  /// Offers the revive if there is one left, and otherwise ends the run.
+  Task<> OnDefeat() override;
+  Task<> OnRevive() override;
+  Task<> OnQuit() override { return {}; }
+  void CheatVictoryCampagin() { OnVictory().Forget(); }
+  /// The run that follows the tutorial starts with its revive and its reroll used.
+  void TutorialToWorld1();
+
+  Ref<BattleData> battleData;
+  Ref<UnitManager> unitManager;
+  Ref<MapManager> mapManager;
+  Ref<IBattleHud> UiBattle;  // a battle also runs without one
+  std::shared_ptr<TeamManager> teamManager;
+
+  /// Every hit of the battle, on either side.
+  Event<const Damage&> OnDealDamage;
+  /// What the end of the run really granted.
+  ItemList rewardsConverted;
+  int ReviveCount = 0;
+  bool IsActiveEventX2 = false;  // doubles each room's coins
+  bool isFirstLoadmap = true;    // the first room loads behind the loading screen, the others behind a fade
+  int _enemyDropItem = 0;        // the room's box drops when this many have died before
+  bool forceDropItem = false;    // the next kill drops a box
+  FIELDS(BaseBattleGameController, IsActiveEventX2)
+
+ protected:
+  // The start.
+  virtual Task<> SetupTeam();
+  virtual void SetupBoon();
+  virtual Task<> AddExperienceStartGame();
+
+  // Rooms.
+  virtual Task<> SetupTeamForRoom(int roomId);
+  /// Sets the room's tuning, and calls `LoadRoom`.
+  virtual Task<> LoadMap() = 0;
+  struct RoomToLoad {
+    std::string mapName;
+    const RoomDefinitionConfig* config = nullptr;
+    const RoomDefinitionConfig* next = nullptr;  // decides the exit's look
+    bool withoutEnemy = false;
+  };
+  Task<Ref<BaseMapConfiguration>> LoadRoom(RoomToLoad room);
+  bool IsLastRoom() const;
+  virtual void OnEnemyKilled(const BaseEnemy& enemy);
+  virtual void DamageReceiveHandler(const Damage& damage);
+  virtual void OnKillAllEnemy();
+  /// The toast, and then the room's experience. It goes on when this controller is replaced.
+  virtual Task<> ClearedRoom();
+  virtual void HandleNextMap(const NextMap& message);
+  void OnComplete(BattleResultType result);
+
+  /// The campaign's numbering, with the damage dealt in this room.
+  RoomReport ReportOf(std::string roomName) const;
+  void ReportRoomStart(const RoomReport& room) const;
+  void ReportRoomEnd(const RoomReport& room, int result) const;
+
+  // Experience and boons.
+  virtual void OnModifierExpBeforeLearn(int& exp);
+  void GetBoonHitMark();
+
+  // Earnings.
+  /// Null where no boxes drop.
+  virtual const GachaWorldConfig* GetGachaWorldConfig(GameMode mode, int worldId,
+                                                      WorldDifficultyType difficulty) const = 0;
+  /// One orb for each unit of the item.
+  virtual Task<> DropFXReward(Vec3 position, ItemPtr item);
+  virtual ItemList GetTotalRewardsEndGame(BattleResultType battleResult) { return GetTotalRewards(); }
+
+  // The end.
+  virtual std::string PopupVictory() const { return "PopupVictory"; }
+  virtual std::string PopupDefeat() const { return "PopupDefeat"; }
+  virtual Task<> OnShowVictoryPopup();
+  virtual Task<> OnShowDefeatPopup();
+
+  Ref<Scope> Resolver;
+  Ref<BattleManager> battleManager;
+  Ref<CameraController> cameraController;
+  std::shared_ptr<BoonRoll> boonRollHandler;
+
+  std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
+  PlayedRooms mapLoadeds;
+  float timeStartLevel = 0;  // in real time
+  /// A room pays once. Until the first has loaded there is nothing to pay.
+  bool isRoomPaid = true;
+
+  ItemPtr RewardExpAccount = MakeItem(ItemType::ExpAccount, 0);
+  ItemPtr RewardCoin = MakeItem(ItemType::Coin, 0);
+  ItemList _rewardBonusBattle;         // the drops that have been collected
+  ItemList _currentRewardBonusBattle;  // those that still lie in the room
+
+ private:
+  Task<> LoadCharacter();
+  Task<> LoadEquipmentPassives();
+  Task<> LoadRunePassive();
+  Task<> DelayAddPerkItemEquipped();
+  void HandleRefreshUIBattle();
+
+  void RollRoomRewards();
+  void OnChangeEnemiesLife(const Ref<BaseEnemy>& enemy, bool isSpawn, int quantity);
+  void HandleOnKillAllEnemy();
+
+  Task<> OnChangeLevel();
+  Task<> ShowLevelUp();
+  /// Takes the place of the wait that is pending, which ends cancelled.
+  Task<> WaitBeforePopupBoon(float seconds);
+  Task<> HandleOnClosePopupBoon();
+  Task<> BoonSelectedAsyncHandler();
+  void CheckBoonHitMark();
+
+  void InitDropItem();
+  void DropReward(Vec3 position);
+  void GachaDropItem(Vec2 position);
+  ItemPtr OpenBox(const GachaBoxConfig& box, bool canDropSpecial, float shardBonus);
+  void SpawnRewardInGame(const ::SpawnRewardInGame& message);
+  void AddDrop(ItemPtr item);
+  void BankDrops();
+
+  Task<> ImmortalAfterRevive();
+
+  Ref<HeroController> heroController;
+  bool allowRevive = true;
+  bool wasResumed = false;
+  bool _isNextMapInProgress = false;
+  bool wasClearedWhileDead = false;
+
+  int _numberPopupBoonCache = 0;
+  bool _requestShowBoon = false;
+  float _timeShowPopupBoon = 0;  // in unscaled time
+  CancelSource _cancellationShowPopupBoon;
+  Rental _fxLevelUp;
+  bool _hasActiveHitMarkBoon = false;
+  Ref<BaseEnemy> _enemyHitMarkBoon;
+
+  std::vector<Ref<ObjectOrb>> vfxReward;
+  int _roomCollected = 0;
+  std::vector<int> roomsDropItem;  // the rooms that will still drop a box
+  GachaConfig _gachaConfig;
+  std::vector<int> _numberGachaWraperOpen;
+};

@@ -1,0 +1,98 @@
+#include "combat/actors/hero.h"
+#include "combat/units/unit_manager.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/config_constants.h"
+#include "config/quests/quest_types.h"
+#include "config/shop/bundle_condition.h"
+#include "domain/rewards/rewards.h"
+#include "domain/run/battle_data.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_hud.h"
+#include "gameplay/battle/battle_services.h"
+#include "map/rooms/base_map_configuration.h"
+#include "movement/states/character_state_controller.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/utils/time_utils.h"
+
+namespace {
+
+constexpr float kVictoryTimeScale = 0.2f;
+constexpr float kBeforeEndPopup = 1;
+constexpr float kImmuneAfterRevive = 1.5f;
+
+}  // namespace
+
+Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
+  const bool won = battleResult == BattleResultType::Win;
+  const std::string source = won ? ZQAnalyticsServiceSource::RewardVictoryTracking(Mode())
+                                 : ZQAnalyticsServiceSource::RewardDefeatTracking(Mode());
+  rewardsConverted = Utils::AddRewards(GetTotalRewardsEndGame(battleResult), source, {.showPopup = false});
+  AnalyticsEndRoom(won ? 1 : 0);
+
+  const BattleServices& services = Global<BattleServices>();
+  if (services.checkConditionBundle) {
+    services.checkConditionBundle(TriggerBundleType::ClearCampaign);
+    services.checkConditionBundle(TriggerBundleType::LoseCampaign);
+  }
+  services.TriggerQuest(QuestType::PlayAnyMode, 1);
+  services.TriggerQuest(QuestType::KillAnyEnemy, ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy));
+  services.TriggerQuest(QuestType::KillEnemyNormal, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyNormal));
+  services.TriggerQuest(QuestType::KillEnemyElite, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyElite));
+  services.TriggerQuest(QuestType::KillEnemyBoss, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyBoss));
+
+  // The back key stops pausing by itself, now that the battle has ended.
+  if (UiBattle) UiBattle->SetActivePause(false);
+  co_return;
+}
+
+Task<> BaseBattleGameController::OnVictory() {
+  // Or a death in the slow motion would end and pay the run again.
+  IsEndGame = true;
+  OnBeforeEnd(BattleResultType::Win).Forget();
+  battleData->PassRoom(battleData->RoomId);
+  co_await OnShowVictoryPopup();
+}
+
+Task<> BaseBattleGameController::OnShowVictoryPopup() {
+  Utils::SetTimeScale(kVictoryTimeScale);
+  co_await Delay(kBeforeEndPopup, DestroyToken());
+  Utils::ResumeTime();
+  ScreenNavigator::ContainerManager()->LoadModalAsync(PopupVictory(), {rewardsConverted}).Forget();
+}
+
+Task<> BaseBattleGameController::OnDefeat() {
+  if (ReviveCount < ConfigConstants::CountReviveMax && Mode() != GameMode::Tutorial && AllowRevive()) {
+    co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRevive", {Ref(this)});
+    co_return;
+  }
+  OnBeforeEnd(BattleResultType::Lose).Forget();
+  co_await OnShowDefeatPopup();
+}
+
+Task<> BaseBattleGameController::OnShowDefeatPopup() {
+  co_await Delay(kBeforeEndPopup, DisableToken());
+  ScreenNavigator::ContainerManager()->LoadModalAsync(PopupDefeat(), {rewardsConverted}).Forget();
+}
+
+Task<> BaseBattleGameController::OnRevive() {
+  IsEndGame = false;
+  IsHeroKilled = false;
+  hero->ReInitialize();
+  hero->characterStateController->ForceState(StateRole::Movement);
+  battleData->SetRevivedAtRoom(battleData->RoomId);
+  ImmortalAfterRevive().Forget();
+  if (wasClearedWhileDead || (CurrentMap()->IsLastWave() && unitManager->enemiesLife.empty())) HandleOnKillAllEnemy();
+  co_return;
+}
+
+Task<> BaseBattleGameController::ImmortalAfterRevive() {
+  hero->vitals->takeNoDamage = true;
+  co_await Delay(kImmuneAfterRevive, DestroyToken());
+  hero->vitals->takeNoDamage = false;
+}
+
+void BaseBattleGameController::TutorialToWorld1() {
+  ++ReviveCount;
+  ++battleData->RerollBoonCount;
+}

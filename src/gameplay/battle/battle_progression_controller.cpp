@@ -1,0 +1,147 @@
+#include "gameplay/battle/battle_progression_controller.h"
+
+#include "combat/actors/hero.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/boons/boon_manager.h"
+#include "combat/boons/boon_roll.h"
+#include "combat/damage/damage_filters.h"
+#include "combat/units/unit_manager.h"
+#include "combat/valkyrie/valkyrie_service_interface.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/config_constants.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/messages/boon_messages.h"
+#include "domain/run/battle_data.h"
+#include "foundation/logging/debug.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_manager.h"
+#include "platform/core/scope.h"
+#include "platform/data/json_reader.h"
+#include "platform/device/device.h"
+#include "platform/math/scalar.h"
+#include "platform/scene/scenes.h"
+#include "platform/storage/preferences.h"
+
+REGISTER_COMPONENT(BattleProgressionController)
+
+namespace {
+
+constexpr int kDamageFilterOrder = 10;
+
+}  // namespace
+
+bool BattleProgressionController::HasProgressionSave() { return Preferences::HasKey(SAVE_KEY); }
+
+std::shared_ptr<GameProgress> BattleProgressionController::LoadGame() {
+  if (!HasProgressionSave()) return nullptr;
+  try {
+    return std::make_shared<GameProgress>(FromJson<GameProgress>(Json::Parse(Preferences::GetString(SAVE_KEY))));
+  } catch (const std::exception& error) {
+    Debug::Log(error.what());
+    DeleteSave();
+    return nullptr;
+  }
+}
+
+void BattleProgressionController::DeleteSave() {
+  Preferences::DeleteKey(SAVE_KEY);
+  Preferences::Save();
+}
+
+void BattleProgressionController::Inject(Scope& scope) {
+  battleData = scope.Resolve<BattleData>();
+  battleManager = scope.Resolve<BattleManager>();
+  unitManager = scope.Resolve<UnitManager>();
+  _valkyrie = scope.Resolve<IValkyrieService>();
+}
+
+void BattleProgressionController::OnStart() {
+  Bus::Subscribe<NextMap>(this, &BattleProgressionController::OnNextMap);
+  Bus::Subscribe<Victory>(this, &BattleProgressionController::Clearsave);
+  Bus::Subscribe<Defeat>(this, &BattleProgressionController::Clearsave);
+  Bus::Subscribe<Revive>(this, &BattleProgressionController::OnRevive);
+  Bus::Subscribe<RerollBoon>(this, [this](const RerollBoon& message) { OnRerollBoon(message.seed); });
+  Bus::Subscribe<RollBoon>(this, [this](const RollBoon& message) { OnRollBoon(message.seed); });
+  WatchHero().Forget();
+}
+
+Task<> BattleProgressionController::WatchHero() {
+  co_await DelayFrames(2, DestroyToken());
+  Bus::Subscribe<Damage>(this, &BattleProgressionController::Handle,
+                         {HeroTeamIdDamageMessageFilter(Formulas::ALLY_TEAM_ID, kDamageFilterOrder)});
+}
+
+void BattleProgressionController::Handle(const Damage& damage) {
+  if (damage.Target->Vitals()->IsDead) _pauseSave = true;
+}
+
+void BattleProgressionController::OnNextMap() {
+  SetProgress();
+  SaveGame(false);
+}
+
+void BattleProgressionController::OnRerollBoon(int64_t seed) {
+  SetReRollBoonCount();
+  OnRollBoon(seed);
+}
+
+void BattleProgressionController::OnRollBoon(int64_t seed) { battleData->GameProgress->AngleRollBoonSeed = seed; }
+
+void BattleProgressionController::SetReRollBoonCount() { ++battleData->GameProgress->RerollBoonCount; }
+
+void BattleProgressionController::SetProgress() {
+  if (battleData->gameMode != GameMode::Campaign) return;
+  const BattleData& run = *battleData;
+  const Hero& hero = *unitManager->hero;
+  const BaseBattleGameController& controller = *battleManager->Controller();
+  GameProgress& progress = *run.GameProgress;
+
+  progress.AppVersion = Device::AppVersion();
+  progress.GameMode = run.gameMode;
+  progress.WorldId = run.WorldId;
+  progress.RoomId = run.RoomId;
+  progress.WorldDifficultyType = run.WorldDifficultyType;
+  progress.DungeonType = run.DungeonType;
+  progress.EventId = run.EventId;
+  progress.RunId = run.RunId;
+  progress.RevivedAtRoom = run.RevivedAtRoom;
+  progress.StagePassedCache = run.StagePassedCache;
+  progress.ClaimFirstRewardStage = run.ClaimFirstRewardStage;
+  progress.Modifiers = NewSharedList(*run._attributeRuntimeInGame);
+
+  progress.ActivatedBoons = hero.boonManager->GetUserSelectedBoons();
+  progress.Valkyries = _valkyrie->GetValkyrieRuntimes();
+  progress.HeroExp = hero.vitals->Experience;
+  progress.HeroHp = hero.vitals->Health;
+  progress.HeroLevel = hero.attributes->GetLevel();
+  progress.HeroRage = Math::ToInt(hero.attributes->GetModifiedValue(AttributeType::Rage));
+
+  progress.RewardBonus = controller.GetTotalItemRewardSave();
+  progress.ReviveCount = controller.ReviveCount;
+  progress.PickBoonCount = controller.BoonRollHandler()->PickCount;
+  progress.SharedValueEngine = controller.ShareValue();
+}
+
+void BattleProgressionController::SaveGame(bool forceSave) {
+  if (battleData->gameMode != GameMode::Campaign) return;
+  if (!forceSave && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return;
+  Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
+  Preferences::Save();
+}
+
+void BattleProgressionController::Clearsave() {
+  _pauseSave = true;
+  DeleteSave();
+}
+
+void BattleProgressionController::OnAppFocus(bool focused) {
+  if (!focused) SaveOnInterruption();
+}
+
+void BattleProgressionController::OnAppPause(bool paused) {
+  if (paused) SaveOnInterruption();
+}
+
+void BattleProgressionController::SaveOnInterruption() {
+  if (Scenes::Active().name == ConfigConstants::BattleScene) SaveGame(false);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/core/task.h"
+#include "platform/data/fields.h"
+#include "platform/scene/component.h"
+
+class BattleData;
+class BattleManager;
+class IValkyrieService;
+class UnitManager;
+struct Damage;
+struct GameProgress;
+
+/// Takes a snapshot of a campaign run at each exit, and stores it so that a run that is interrupted can go on.
+class BattleProgressionController : public Component {
+ public:
+  /// The preference that holds it.
+  static constexpr const char* SAVE_KEY = "GameProgression";
+
+  static bool HasProgressionSave();
+  /// Null when there is none. One that cannot be read is logged and deleted.
+  static std::shared_ptr<GameProgress> LoadGame();
+  static void DeleteSave();
+
+  /// Copies the run into its snapshot.
+  void SetProgress();
+  /// Stores the snapshot as it was last taken. Unless forced, not for the starting room, a run that is decided or one
+  /// that was itself resumed.
+  void SaveGame(bool forceSave);
+  /// The run is over.
+  void Clearsave();
+  void SetReRollBoonCount();
+
+  void Inject(Scope& scope) override;
+  void OnStart() override;
+  void OnAppFocus(bool focused) override;
+  void OnAppPause(bool paused) override;
+  void OnAppQuit() override { SaveOnInterruption(); }
+
+ private:
+  Task<> WatchHero();
+  void SaveOnInterruption();
+  void Handle(const Damage& damage);
+  void OnNextMap();
+  void OnRevive() { _pauseSave = false; }
+  void OnRerollBoon(int64_t seed);
+  void OnRollBoon(int64_t seed);
+
+  Ref<BattleData> battleData;
+  Ref<BattleManager> battleManager;
+  Ref<UnitManager> unitManager;
+  Ref<IValkyrieService> _valkyrie;
+  bool _pauseSave = false;
+  FIELDS(BattleProgressionController)
+};

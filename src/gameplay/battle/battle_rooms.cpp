@@ -1,0 +1,218 @@
+#include "combat/actors/base_enemy.h"
+#include "combat/actors/hero.h"
+#include "combat/boons/boon_manager.h"
+#include "combat/boons/general_abilities.h"
+#include "combat/units/team_manager.h"
+#include "combat/units/team_modifiers.h"
+#include "combat/units/unit_manager.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/config_constants.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/mastery_record.h"
+#include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
+#include "foundation/logging/debug.h"
+#include "foundation/math/random_utils.h"
+#include "foundation/pools/pool_manager.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_hud.h"
+#include "map/rooms/base_map_configuration.h"
+#include "map/rooms/map_manager.h"
+#include "movement/body/character_actor.h"
+#include "movement/camera/camera_controller.h"
+#include "platform/core/bus.h"
+#include "platform/core/clock.h"
+#include "platform/math/scalar.h"
+#include "services/analytics/analytics_service.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+constexpr const char* kFade = "FadeTransitionActivity";
+constexpr float kFadeHold = 0.1f;
+constexpr float kRoomExpDelay = 1.5f;
+
+template <class T>
+void Count(ISharedEngine& counters, const std::string& key, T amount) {
+  counters.SetShared(key, counters.GetShared<T>(key) + amount);
+}
+
+}  // namespace
+
+Ref<BaseMapConfiguration> BaseBattleGameController::CurrentMap() const { return mapManager->CurrentMap; }
+
+bool BaseBattleGameController::IsLastRoom() const {
+  const BaseWorldData* world = battleData->GetWorldCampaignData();
+  if (!world) throw std::runtime_error(fmt::format("The mode {} has no world {}", Mode(), battleData->WorldId));
+  return battleData->RoomId + 1 >= std::ssize(world->Rooms());
+}
+
+Task<> BaseBattleGameController::PrepareLevel() {
+  const CancelToken token = DisableToken();
+  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  _cancellationShowPopupBoon.Cancel();
+  timeStartLevel = static_cast<float>(Clock::RealTime());
+  BankDrops();
+  if (UiBattle) UiBattle->TimeShowPopupPause = Clock::UnscaledTime();
+  co_await SetupTeamForRoom(battleData->RoomId).WithCancellation(token);
+  PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
+
+  _isNextMapInProgress = true;
+  if (!isFirstLoadmap) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
+  windows->HideToastClearRoom();
+  co_await LoadMap().WithCancellation(token);
+
+  battleData->TemporaryBattleRewardData.Reset();
+  battleData->TemporaryBattleRewardData.RoomsDropItem = roomsDropItem;
+  if (UiBattle) UiBattle->NextMap();
+  AnalyticsStartRoom(1);
+  SetPositonHero(CurrentMap()->playerSpawnPoint->Position());
+  HandleRefreshUIBattle();
+  if (!isFirstLoadmap) {
+    co_await DelayUnscaled(kFadeHold, token);
+    co_await windows->HideActivityAsync(kFade).WithCancellation(token);
+  }
+
+  Bus::Publish(OnRoomStarted{.RoomId = battleData->RoomId,
+                             .WorldId = battleData->WorldId,
+                             .RoomDifficulty = _campaignData->roomDifficulty,
+                             .RoomType = _campaignData->roomType});
+  _isNextMapInProgress = false;
+  if (std::exchange(_requestShowBoon, false)) CheckAndShowPopupBoon();
+  isFirstLoadmap = false;
+  ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 0.0f);
+  RollRoomRewards();
+}
+
+void BaseBattleGameController::RollRoomRewards() {
+  const int coins = MathUtils::Random(_campaignData->coinMin, _campaignData->coinMax + 1);
+  battleData->TemporaryBattleRewardData.CurrentRewardCoin = IsActiveEventX2 ? 2 * coins : coins;
+  battleData->TemporaryBattleRewardData.GachaWrapperId = _gachaConfig.id;
+  _enemyDropItem = MathUtils::Random(0, CurrentMap()->EnemyPoints);
+}
+
+Task<> BaseBattleGameController::SetupTeamForRoom(int) {
+  teamManager->ReleaseModifiers();
+  for (const auto& [attribute, increase] :
+       {std::pair(AttributeType::Attack, battleData->GetIncreaseAttackEnemy()),
+        std::pair(AttributeType::HealthMax, battleData->GetIncreaseMaxHealthEnemy())}) {
+    teamManager->AddTeamModifiers(std::make_shared<CampaignMapBuffAttribute>(
+        ConfigConstants::TeamEnemy,
+        MakeModifier(attribute, MathOperation::AddPercent, increase * BattleData::Percent, this)));
+  }
+  return {};
+}
+
+Task<Ref<BaseMapConfiguration>> BaseBattleGameController::LoadRoom(RoomToLoad room) {
+  Debug::Log("Load map " + room.mapName);
+  const Ref<BaseMapConfiguration> map =
+      co_await mapManager->LoadEnvironment(room.mapName).WithCancellation(DestroyToken());
+  // A survival room that is resumed has bosses left, and is yet to be cleared.
+  isRoomPaid = room.withoutEnemy && room.config->roomType != RoomType::Survival;
+  wasClearedWhileDead = false;
+  cameraController->SetCameraBound(*map->MapBound);
+  map->SetData(room.next, IsLastRoom());
+  map->InitMap(room.config, battleData->WorldId, battleData->RoomId);
+  map->Init(room.withoutEnemy);
+  co_return map;
+}
+
+void BaseBattleGameController::SetPositonHero(Vec3 position) {
+  hero->characterActor->Teleport(position);
+  cameraController->SetPositionCamera(position, 0).Forget();
+}
+
+void BaseBattleGameController::OnChangeEnemiesLife(const Ref<BaseEnemy>& enemy, bool isSpawn, int) {
+  CheckBoonHitMark();
+  if (isSpawn || enemy->enemyType == EnemyType::Bomb) return;
+  OnEnemyKilled(*enemy);
+  DropReward(enemy->MidPosition());
+}
+
+void BaseBattleGameController::OnEnemyKilled(const BaseEnemy& enemy) {
+  Count(*ShareValue(), SharedValueKey::KillAnyEnemy, 1);
+  if (HasFlag(enemy.enemyType, EnemyType::Normal)) Count(*ShareValue(), SharedValueKey::KillEnemyNormal, 1);
+  if (HasFlag(enemy.enemyType, EnemyType::Elite)) Count(*ShareValue(), SharedValueKey::KillEnemyElite, 1);
+  if (HasFlag(enemy.enemyType, EnemyType::Boss)) Count(*ShareValue(), SharedValueKey::KillEnemyBoss, 1);
+}
+
+void BaseBattleGameController::DamageReceiveHandler(const Damage& damage) {
+  Count(*ShareValue(), damage.Source == hero ? SharedValueKey::DamageHeroDeal : SharedValueKey::DamageHeroGain,
+        damage.Value);
+  OnDealDamage(damage);
+}
+
+void BaseBattleGameController::HandleOnKillAllEnemy() {
+  if (IsEndGame) {
+    wasClearedWhileDead = true;
+    return;
+  }
+  if (std::exchange(isRoomPaid, true)) return;
+
+  _enemyHitMarkBoon.Reset();
+  if (const auto firstAid = FindAbility<FirstAidAbility>(hero)) {
+    hero->vitals->AddHealth(hero->RegenHealthBoonFirstAid(*firstAid));
+  }
+  RewardExpAccount->Quantity += _campaignData->accountExp;
+  RewardCoin->Quantity += battleData->TemporaryBattleRewardData.CurrentRewardCoin;
+  _roomCollected = battleData->RoomId;
+  CollectFxReward();
+  OnKillAllEnemy();
+}
+
+void BaseBattleGameController::OnKillAllEnemy() {
+  IsLastRoom() ? OnComplete(BattleResultType::Win) : ClearedRoom().Forget();
+}
+
+Task<> BaseBattleGameController::ClearedRoom() {
+  const int rewardExp = _campaignData->rewardExp;
+  const CancelToken token = unitManager->DisableToken();
+  co_await ScreenNavigator::ContainerManager()->LoadToastCleaRoom("ToastClearRoom").WithCancellation(token);
+  co_await Delay(kRoomExpDelay, token);
+  LearnExp(rewardExp);
+}
+
+void BaseBattleGameController::HandleNextMap(const NextMap& message) {
+  if (IsLastRoom()) return;
+  message.isTaken = true;
+  AnalyticsEndRoom(1);
+  NextLevel().Forget();
+}
+
+void BaseBattleGameController::OnComplete(BattleResultType result) {
+  if (result == BattleResultType::Win) {
+    OnVictory().Forget();
+    Bus::Publish(Victory{});
+  } else if (result == BattleResultType::Lose) {
+    OnDefeat().Forget();
+    Bus::Publish(Defeat{});
+  }
+}
+
+RoomReport BaseBattleGameController::ReportOf(std::string roomName) const {
+  return {.worldId = battleData->WorldId,
+          .roomId = battleData->RoomId,
+          .roomName = std::move(roomName),
+          .damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal))};
+}
+
+void BaseBattleGameController::ReportRoomStart(const RoomReport& room) const {
+  PlayerData& player = PlayerData::Manager();
+  const bool isBoosted = player.MasteryRoamingData->timeBoots >= TimeManager::Instance().NowInSeconds();
+  ZQAnalyticsService::level_start(EnumSnakeName(Mode()), room.worldId, room.roomId, isBoosted, battleData->RunId,
+                                  room.roomName,
+                                  player.AnalyticsRoamingData->GetGameModeStatics(Mode(), room.worldId).RunOrder);
+}
+
+void BaseBattleGameController::ReportRoomEnd(const RoomReport& room, int result) const {
+  AnalyticsRoamingData& record = *PlayerData::Manager().AnalyticsRoamingData;
+  const RoomStatistics& tries = record.AddRoomStatistics({Mode(), room.worldId, room.roomId}, result);
+  const bool isRevived = battleData->RevivedAtRoom == battleData->RoomId;
+  const bool isFirstClear = result == 1 && tries.winCount == 1;
+  ZQAnalyticsService::level_end(EnumSnakeName(Mode()), room.worldId, room.roomId, battleData->RunId, result,
+                                GetBoonManager()->GetBoonCount(), isRevived, hero->vitals->Health, tries.loseCount,
+                                isFirstClear, room.roomName, static_cast<int>(Clock::RealTime() - timeStartLevel),
+                                record.GetGameModeStatics(Mode(), room.worldId).RunOrder, room.damage);
+}

@@ -1,0 +1,222 @@
+#include <algorithm>
+#include <set>
+
+#include "combat/actors/hero.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/boons/boon_manager.h"
+#include "combat/boons/boon_roll.h"
+#include "combat/heroes/hero_controller.h"
+#include "combat/units/team_manager.h"
+#include "combat/units/unit_manager.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "config/equipment/base_equipment.h"
+#include "config/equipment/weapon_perks.h"
+#include "config/mastery/mastery_table.h"
+#include "config/setup/game_setup.h"
+#include "config/tables/hero_collection.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/messages/boon_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/mastery_record.h"
+#include "domain/records/rune_inventory_record.h"
+#include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_hud.h"
+#include "gameplay/battle/battle_manager.h"
+#include "gameplay/battle/battle_progression_controller.h"
+#include "gameplay/battle/battle_services.h"
+#include "map/rooms/map_manager.h"
+#include "movement/camera/camera_controller.h"
+#include "platform/core/bus.h"
+#include "platform/core/scope.h"
+#include "platform/math/scalar.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/utils/item_rules.h"
+
+namespace {
+
+constexpr int kDefaultWeapon = 40000;
+constexpr float kPerkDelay = 2;
+constexpr float kStartingExpDelay = 0.2f;
+constexpr float kPercent = 100;
+
+/// In the order of their slot entries.
+std::vector<std::shared_ptr<ItemState>> WornEquipment() {
+  const InventoryRoammingData& inventory = *PlayerData::Manager().InventoryRoammingData;
+  std::vector<std::shared_ptr<ItemState>> worn;
+  for (const ValueUserData& slot : inventory.ItemEquiped) {
+    if (auto item = inventory.GetItem(slot.value)) worn.push_back(std::move(item));
+  }
+  return worn;
+}
+
+/// The rarest copy of each kind that is worn, rarest first.
+std::vector<std::shared_ptr<RuneState>> WorkingRunes() {
+  const RuneInventoryRoammingData& inventory = *PlayerData::Manager().RuneInventoryRoammingData;
+  std::vector<std::shared_ptr<RuneState>> runes;
+  for (const RuneEquipped& shape : inventory.ItemEquiped) {
+    for (const ValueUserData& slot : shape.Values) {
+      if (auto rune = inventory.GetItem(slot.value)) runes.push_back(std::move(rune));
+    }
+  }
+  std::ranges::stable_sort(runes, std::greater(), [](const auto& rune) { return rune->rarity; });
+  std::set<int> kinds;
+  std::vector<std::shared_ptr<RuneState>> rarest;
+  for (const auto& rune : runes) {
+    if (kinds.insert(rune->DbKey).second) rarest.push_back(rune);
+  }
+  return rarest;
+}
+
+}  // namespace
+
+void BaseBattleGameController::Inject(Scope& scope) {
+  Resolver = scope;
+  battleManager = scope.Resolve<BattleManager>();
+  battleData = scope.Resolve<BattleData>();
+  unitManager = scope.Resolve<UnitManager>();
+  mapManager = scope.Resolve<MapManager>();
+  cameraController = scope.Resolve<CameraController>();
+  heroController = scope.Resolve<HeroController>();
+}
+
+GameMode BaseBattleGameController::Mode() const { return battleData->gameMode; }
+
+Ref<BoonManager> BaseBattleGameController::GetBoonManager() const { return hero->boonManager; }
+
+Ref<BoonRoll> BaseBattleGameController::BoonRollHandler() const { return boonRollHandler; }
+
+Task<> BaseBattleGameController::Initialize() {
+  // Asked now, because the first room's load deletes the snapshot.
+  wasResumed = BattleProgressionController::HasProgressionSave();
+  co_await SetupTeam();
+  ReviveCount = 0;
+  RewardExpAccount = MakeItem(ItemType::ExpAccount, 0);
+  RewardCoin = MakeItem(ItemType::Coin, 0);
+  unitManager->OnChangeEnemiesLife.Unsubscribe(this, &BaseBattleGameController::OnChangeEnemiesLife);
+  unitManager->OnChangeEnemiesLife.Subscribe(this, &BaseBattleGameController::OnChangeEnemiesLife);
+  InitDropItem();
+  co_await BaseGameController::Initialize();
+  SetupBoon();
+
+  Bus::Subscribe<KillAllEnemy>(this, &BaseBattleGameController::HandleOnKillAllEnemy);
+  Bus::Subscribe<RefreshUIBattle>(this, &BaseBattleGameController::HandleRefreshUIBattle);
+  Bus::Subscribe<NextMap>(this, &BaseBattleGameController::HandleNextMap);
+  Bus::SubscribeAsync<BoonSelected>(this, &BaseBattleGameController::BoonSelectedAsyncHandler);
+  Bus::Subscribe<Damage>(this, &BaseBattleGameController::DamageReceiveHandler);
+  Bus::Subscribe<::SpawnRewardInGame>(this, &BaseBattleGameController::SpawnRewardInGame);
+  CheckAndShowPopupBoon();
+
+  auto& analytics = PlayerData::Manager().AnalyticsRoamingData;
+  ++analytics->GetGameModeStatics(Mode(), battleData->WorldId).RunOrder;
+  analytics.Save();
+}
+
+Task<> BaseBattleGameController::Preload() {
+  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  for (const char* key : {"PopupPause", "PopupVictory", "PopupDefeat", "PopupBoon"}) {
+    windows->PreLoadModalAsync(key).Forget();
+  }
+  for (const char* key : {"ToastClearRoom", "ToastRewardBoon"}) windows->PreLoadToastAsync(key).Forget();
+  return {};
+}
+
+Task<> BaseBattleGameController::SetupTeam() {
+  teamManager = TeamManager::ForBattle();
+  unitManager->SetUp(teamManager);
+  return {};
+}
+
+Task<> BaseBattleGameController::PrepareHero() {
+  if (!hero) co_await LoadCharacter();
+  teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
+  hero->attributes->OnLevelChanged.Subscribe(this, &BaseBattleGameController::OnChangeLevel);
+  boonRollHandler = std::make_shared<BoonRoll>(hero, Mode());
+}
+
+Task<> BaseBattleGameController::LoadCharacter() {
+  PlayerData& player = PlayerData::Manager();
+  heroController->InitHeroAttributes();
+  GameSetup::Instance()->IsBootMastery = TimeManager::Instance().NowInSeconds() < player.MasteryRoamingData->timeBoots;
+
+  const std::shared_ptr<ItemState> weapon = player.InventoryRoammingData->GetItem(EquipmentType::Weapon);
+  const bool isArmed = weapon && weapon->Config();
+  const WeaponType weaponType = isArmed ? weapon->Config()->weaponType : WeaponType::Sword;
+  hero = (co_await unitManager->SpawnPlayer(Utils::GetHeroWeaponKey(weaponType), Vec3(0))).As<Hero>();
+
+  hero->TargetTag = "Enemy";
+  HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
+  setup.EquippedWeapon = isArmed ? weapon : ItemState::CreateItem(kDefaultWeapon, ItemRarity::Common);
+  setup.HeroId = player.HeroRoammingData->HeroSelected;
+  hero->Initialize();
+  hero->attributes->SetData(*heroController->GetHeroAttributes());
+  hero->vitals->Initialize();
+  DelayAddPerkItemEquipped().Forget();
+
+  cameraController->SetFollowTarget(hero->GetTransform());
+  if (UiBattle) UiBattle->SetPlayer(hero);
+  hero->SetSkin(ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(setup.HeroId).skin);
+  LoadEquipmentPassives().Forget();
+  LoadRunePassive().Forget();
+}
+
+Task<> BaseBattleGameController::DelayAddPerkItemEquipped() {
+  co_await Delay(kPerkDelay, DisableToken());
+  for (const auto& item : WornEquipment()) {
+    for (const auto& perk : item->Definition().perks) {
+      if (const auto boon = std::dynamic_pointer_cast<const PerkBoon>(perk.Get())) {
+        Bus::PublishAsync(BoonPerk{.BoonId = boon->boonId, .TeamId = hero->vitals->TeamId()}).Forget();
+      }
+    }
+  }
+}
+
+Task<> BaseBattleGameController::LoadEquipmentPassives() {
+  const auto& create = Global<BattleServices>().createEquipmentPassives;
+  if (!create) co_return;
+  std::vector<Task<>> tasks;
+  for (const auto& item : WornEquipment()) tasks.push_back(create(hero, item, Resolver));
+  co_await WhenAll(tasks);
+}
+
+Task<> BaseBattleGameController::LoadRunePassive() {
+  const auto& create = Global<BattleServices>().createRunePassives;
+  if (!create) co_return;
+  std::vector<Task<>> tasks;
+  for (const auto& rune : WorkingRunes()) tasks.push_back(create(hero, rune, Resolver));
+  co_await WhenAll(tasks);
+}
+
+void BaseBattleGameController::SetupBoon() { GetBoonManager()->Init(ElementalTag::Normal); }
+
+Task<> BaseBattleGameController::OnStartGame() {
+  co_await BaseGameController::OnStartGame();
+  co_await AddExperienceStartGame();
+}
+
+Task<> BaseBattleGameController::AddExperienceStartGame() {
+  co_await Delay(kStartingExpDelay, DisableToken());
+  if (wasResumed || Mode() == GameMode::GoldMine) co_return;
+  if (const float bonus = GetBonusMastery(MasteryType::StartingExp); bonus > 0) LearnExp(Math::ToInt(bonus));
+}
+
+float BaseBattleGameController::GetBonusMastery(MasteryType masteryType) {
+  int level = PlayerData::Manager().MasteryRoamingData->GetMasteryItemUserData(masteryType).Level;
+  if (level < 1) return 0;
+  if (GameSetup::Instance()->IsBootMastery) ++level;
+  const auto masteries = ConfigUtils::GetDatabase<MasteryScriptableObject>();
+  const MasteryItemData* mastery = masteries->GetMasteryItemData(masteryType);
+  if (!mastery) return 0;
+  const float stat = masteries->GetStat(masteryType, level - 1);
+  return mastery->operation == MathOperation::Add ? stat : stat / kPercent;
+}
+
+void BaseBattleGameController::HandleRefreshUIBattle() {
+  if (UiBattle) UiBattle->UpdateTextInfo();
+}

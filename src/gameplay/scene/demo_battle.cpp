@@ -1,0 +1,34 @@
+#include "gameplay/scene/demo_battle.h"
+
+#include "movement/camera/camera_controller.h"
+#include "platform/assets/instantiate.h"
+#include "platform/core/scope.h"
+#include "platform/device/device.h"
+#include "platform/scene/transform.h"
+
+REGISTER_COMPONENT(DemoBattle)
+REGISTER_COMPONENT(GameSetting)
+REGISTER_COMPONENT(TowerC1)
+
+namespace {
+
+constexpr int kFrameRate = 60;
+
+}  // namespace
+
+void DemoBattle::Inject(Scope& scope) {
+  Resolver = scope;
+  cameraController = scope.Resolve<CameraController>();
+}
+
+void DemoBattle::OnCreate() {
+  if (IsUsingMap) Instantiate("MapEnvironment/Campaign/" + mapName);
+  cameraController->SetFollowTarget(Instantiate("Unit/Hero/Hero_1", {.scope = Resolver.Get()})->GetTransform());
+  Device::SetTargetFrameRate(kFrameRate);
+  for (const std::string& name : enemyNames) {
+    Instantiate("Unit/Enemy/" + name,
+                {.position = whereToSpawnEnemy->Position(), .rotation = Quat(1, 0, 0, 0), .scope = Resolver.Get()});
+  }
+}
+
+void GameSetting::OnCreate() { Device::SetTargetFrameRate(kFrameRate); }

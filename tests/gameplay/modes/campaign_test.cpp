@@ -1,0 +1,161 @@
+#include "combat/boons/boon_manager.h"
+#include "config/mastery/mastery_table.h"
+#include "config/quests/quest_types.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/mastery_record.h"
+#include "gameplay/battle/battle_progression_controller.h"
+#include "gameplay/battle/battle_services.h"
+#include "gameplay/battle/notify_popup_game_progression.h"
+#include "gameplay/run_test.h"
+#include "platform/core/bus.h"
+#include "platform/storage/preferences.h"
+
+namespace {
+
+constexpr int kLastRoom = 20;
+constexpr int kRoomWithFirstReward = 2;
+
+class CampaignTest : public RunTest {
+ protected:
+  CampaignTest() {
+    Global<BattleServices>().triggerQuest = [this](QuestType type, int count, bool) { quests[type] += count; };
+  }
+
+  static CampaignRoammingData& Record() { return *Player().CampaignRoammingData; }
+  static bool IsFirstRewardClaimed() {
+    return Record().IsClaimedFirstRewards(0, kRoomWithFirstReward, WorldMode::Easy);
+  }
+  int64_t Coins() const { return AmountOf(Controller().GetTotalRewards(), ItemType::Coin); }
+
+  void AcceptRevive() {
+    ASSERT_TRUE(IsOpen("PopupRevive"));
+    const auto controller = PopupArgs().Get<Ref<BaseBattleGameController>>(0);
+    ++controller->ReviveCount;
+    ClosePopup();
+    Await(controller->OnRevive());
+  }
+
+  std::map<QuestType, int> quests;
+};
+
+TEST_F(CampaignTest, AWholeRunPlaysEachMapOnceAndPaysOnceEvenIfTheHeroFallsInTheSlowMotion) {
+  std::set<std::string> maps;
+  Bus::Subscribe<OnRoomStarted>([&] { maps.insert(Controller().WorldName()); });
+  Start();
+  PlayRooms(kLastRoom);
+  EXPECT_EQ(maps.size(), kLastRoom + 1);
+  ClearRoom();
+  EXPECT_EQ(Clock::TimeScale(), 0.2f);
+  KillHero();
+  Run(4);
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  Run(1);
+
+  ASSERT_TRUE(IsOpen("PopupVictory"));
+  EXPECT_EQ(Clock::TimeScale(), 1);
+  EXPECT_GT(AmountOf(PopupArgs().Get<ItemList>(0), ItemType::Coin), 1000);
+  EXPECT_EQ(quests[QuestType::PlayCampaign], 1);
+  EXPECT_EQ(quests[QuestType::KillAnyEnemy], Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy));
+  EXPECT_EQ(Record().WorldUnlock, 1);
+  EXPECT_EQ(Record().runCount, 1);
+  EXPECT_TRUE(Record().IsPassedStage(0, kLastRoom - 1, WorldMode::Easy));
+  EXPECT_TRUE(IsFirstRewardClaimed());
+  Reboot();
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+}
+
+TEST_F(CampaignTest, TheFirstDeathOffersARevivalAndTheSecondEndsTheRun) {
+  Start(GameMode::Campaign, 0, kRoomWithFirstReward);
+  PlayRooms(1);
+  ClearRoom();
+  const int64_t coins = Coins();
+  KillHero();
+  EXPECT_FALSE(IsFirstRewardClaimed()) << "abandoning now would lose it for good";
+  AcceptRevive();
+  EXPECT_EQ(Coins(), coins) << "the room has paid already";
+  EXPECT_FALSE(TheHero().vitals->IsDead);
+  Run(1.4);
+  EXPECT_TRUE(TheHero().vitals->takeNoDamage);
+  Run(0.2);
+  EXPECT_FALSE(TheHero().vitals->takeNoDamage);
+  PickBoons();
+
+  const int64_t owed = Coins();
+  KillHero();
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  Settle();
+  ASSERT_TRUE(IsOpen("PopupDefeat"));
+  EXPECT_EQ(AmountOf(PopupArgs().Get<ItemList>(0), ItemType::Coin), owed);
+  EXPECT_TRUE(IsFirstRewardClaimed());
+  EXPECT_EQ(Record().roomId, kRoomWithFirstReward);
+  EXPECT_EQ(Record().runCount, 2);
+}
+
+TEST_F(CampaignTest, ARoomClearedOverTheHerosBodyPaysWhenHeIsRevived) {
+  Start(GameMode::Campaign, 0, 1);
+  KillHero();
+  Bus::Publish(KillAllEnemy{});
+  EXPECT_EQ(Coins(), 0);
+  AcceptRevive();
+  EXPECT_GT(Coins(), 0);
+}
+
+TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
+  Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::StartingExp).Level = 1;
+  Player().MasteryRoamingData.Save();
+  Start();
+  EXPECT_GT(TheHero().vitals->Experience + TheHero().attributes->GetLevel(), 0);
+  PickBoons();
+  PlayRooms(2);
+  ClearRoom();
+  Run(1.8);
+  PickBoons();
+  TheHero().vitals->SetHealth(77);
+  TheHero().attributes->OverrideBase(AttributeType::Rage, 42);
+  const auto state = [&] {
+    const Hero& hero = TheHero();
+    return std::tuple(run->RoomId, hero.attributes->GetLevel(), hero.vitals->Experience, hero.vitals->Health,
+                      hero.attributes->GetModifiedValue(AttributeType::Rage), hero.boonManager->GetBoonIds(), Coins(),
+                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy));
+  };
+  const auto atExit = state();
+  ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());
+  TakeExit();
+
+  Reboot();
+  const Task<> offer = NotifyPopupGameProgression::Action();
+  Settle();
+  Click("PopupActivityYesNo", "Yes");
+  AwaitFirstRoom();
+  Run(2);
+  EXPECT_EQ(state(), atExit);
+  EXPECT_TRUE(Units().enemiesLife.empty());
+
+  KillHero();
+  AcceptRevive();
+  EXPECT_EQ(Coins(), std::get<6>(atExit)) << "the room paid before the interruption";
+  TakeExit();
+  EXPECT_EQ(run->RoomId, 3);
+  EXPECT_TRUE(RunUntil([&] { return !Units().enemiesLife.empty(); }, 5));
+}
+
+TEST_F(CampaignTest, ASnapshotOfAnotherVersionOrADamagedOneIsDroppedUnasked) {
+  for (const char* snapshot : {R"({"AppVersion": "0.0.1", "RoomId": 2})", R"({"RoomId": [)"}) {
+    Preferences::SetString(BattleProgressionController::SAVE_KEY, snapshot);
+    EXPECT_TRUE(NotifyPopupGameProgression::Action().IsDone());
+    EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+  }
+}
+
+TEST_F(CampaignTest, AMapTestPaysButLeavesTheRecordAlone) {
+  Start(GameMode::MapEditor, 0, kRoomWithFirstReward);
+  PlayRooms(1);
+  Controller().SetAllowRevive(false);
+  KillHero();
+  EXPECT_GE(AmountOf(Controller().rewardsConverted, ItemType::Coin), 200);
+  EXPECT_FALSE(IsFirstRewardClaimed());
+  EXPECT_EQ(Record().runCount, 0);
+}
+
+}  // namespace
