@@ -2,7 +2,11 @@
 #include "combat/boons/boon_manager.h"
 #include "config/summons/summon_boxes.h"
 #include "domain/messages/battle_messages.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/rune_inventory_record.h"
+#include "domain/rewards/reward_draws.h"
 #include "domain/rewards/reward_services.h"
+#include "gameplay/battle/battle_services.h"
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "gameplay/run_test.h"
 #include "map/objects/object_orb.h"
@@ -129,6 +133,38 @@ TEST_F(RoomLoopTest, ABossWaitsUnharmedForTheOwedChoiceBeforeItsIntro) {
   Settle();
   EXPECT_EQ(PopupArgs().Get<ActorBossIntro>(0).information.actorId, 3001);
   EXPECT_FALSE(boss->vitals->takeNoDamage);
+}
+
+TEST_F(RoomLoopTest, TheHeroBringsHisWeaponHisPerkBoonAndOnlyTheRarestRuneOfAKind) {
+  constexpr int kKatana = 40003, kOrbOfFirstAid = 44026;
+  InventoryRoammingData& gear = *Player().InventoryRoammingData;
+  for (const auto [type, id] : {std::pair(EquipmentType::Weapon, kKatana), {EquipmentType::Orb, kOrbOfFirstAid}}) {
+    const auto item = gear.AddItem(id);
+    item->slotIndex = gear.GetEmptySlot(type);
+    gear.GetItemEquiped(item->slotIndex).value = item->uniqueKey;
+  }
+  Utils::InitRuneCache();
+  const std::vector<int>& kinds = Global<RuneCache>().RuneHexagonCache;
+  const std::vector<std::pair<int, ItemRarity>> worn{
+      {kinds.at(0), ItemRarity::Common}, {kinds.at(1), ItemRarity::Rare}, {kinds.at(0), ItemRarity::Epic}};
+  RuneInventoryRoammingData& runes = *Player().RuneInventoryRoammingData;
+  for (int slot = 0; const auto [kind, rarity] : worn) {
+    const auto rune = runes.AddItem(kind);
+    rune->SetData(rarity, 0);
+    runes.GetItemEquiped(ERune::Hexagon, slot++)->value = rune->uniqueKey;
+  }
+  std::vector<std::pair<int, ItemRarity>> working;
+  Global<BattleServices>().createRunePassives = [&](Ref<Hero>, std::shared_ptr<RuneState> rune, Ref<Scope>) {
+    working.emplace_back(rune->DbKey, rune->rarity);
+    return Task<>();
+  };
+
+  Start();
+  EXPECT_EQ(TheHero().Owner().name, "Hero_Katana");
+  EXPECT_EQ(working, (std::vector{worn[2], worn[1]}));
+  EXPECT_FALSE(TheHero().boonManager->HasBoonId(BoonIds::_14_FirstAid));
+  Run(2);
+  EXPECT_TRUE(TheHero().boonManager->HasBoonId(BoonIds::_14_FirstAid));
 }
 
 TEST_F(RoomLoopTest, AModeWithoutAControllerIsReported) {
