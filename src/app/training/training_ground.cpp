@@ -3,6 +3,9 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
+#include "combat/skills/active_skill_manager.h"
+#include "combat/skills/teleport_strike_skill.h"
+#include "combat/skills/transformation_skill.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
 #include "foundation/pools/pool_manager.h"
@@ -19,6 +22,7 @@ REGISTER_COMPONENT(TrainingGround)
 void TrainingGround::OnStart() {
   ConfigUtils::PreLoadFirst().Forget();
   hero->GetHeroDataConfiguration().HeroId = heroId;
+  hero->SetSkin(fmt::format("hero_{}", heroId));
   hero->Initialize();
   hero->attributes->Initialize();
   hero->vitals->Initialize();
@@ -38,4 +42,12 @@ void TrainingGround::OnStart() {
   Log::Info("Training: ready");
 }
 
-void TrainingGround::OnPhysicsStep() { hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill); }
+void TrainingGround::OnPhysicsStep() {
+  ActiveSkillManager& manager = *hero->activeSkillManager;
+  const std::shared_ptr<ActiveSkill> skill = manager.ActiveSkill();
+  const auto form = std::dynamic_pointer_cast<Hero9Skill>(skill);
+  if (manager.IsActiveSkill || (form && form->HasTransform)) return;
+  if (!manager.IsFullRage()) manager.ResetRage(Hero::Percent);
+  if (const auto strike = std::dynamic_pointer_cast<Hero8Skill>(skill)) strike->GetEnemyInRanged(*hero);
+  hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+}

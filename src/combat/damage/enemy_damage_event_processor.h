@@ -28,6 +28,10 @@ class EnemyDamageEventProcessor : public Component {
   void OnEnable() override;
   void OnDisable() override { _getHurtCts.Cancel(); }
 
+  // A weapon hit brings these about by itself; a skill asks for them.
+  virtual Task<> DoGetHurt(Damage message);
+  virtual Task<> KnockBack(Damage message);
+
   /// Null until `configAsset` has loaded.
   const std::shared_ptr<EnemyConfigBase>& Config() const { return _config; }
 
@@ -46,8 +50,6 @@ class EnemyDamageEventProcessor : public Component {
  protected:
   /// Hears every hit of the battle.
   virtual void OnDamageRecieved(const Damage& message);
-  virtual Task<> DoGetHurt(Damage message);
-  virtual Task<> KnockBack(Damage message);
   virtual void ShowTextDamage(const Damage& message);
   virtual void SpawnTextDodge();
   void SpawnTextBlock();

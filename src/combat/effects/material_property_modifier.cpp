@@ -106,3 +106,8 @@ void ShadowHeroMaterialPropertyModifier::OnBind() {
 void ShadowHeroMaterialPropertyModifier::OnEnable() {
   if (meshRenderer) meshRenderer->material.SetFloat("_EnableFrozen", 1);
 }
+
+void MaterialPropertyModifier::MoveTo(Ref<Drawable> figure) {
+  figure->material = meshRenderer->material;
+  meshRenderer = std::move(figure);
+}

@@ -31,6 +31,8 @@ class MaterialPropertyModifier : public Component {
   Task<> ToggleHeroBoon73(float seconds) { return Flash(Look::HolyShield, seconds); }
   /// Each frame closes the curve's share of the gap to a full hologram; then it is gone at once.
   void ActiveHologram(Curve fadeInCurve, float fadeInDuration);
+  /// For a character that changes its figure. The looks that are on go with it.
+  void MoveTo(Ref<Drawable> figure);
 
   void OnBind() override;
   void OnCreate() override;

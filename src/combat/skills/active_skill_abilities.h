@@ -45,3 +45,9 @@ class Hero8ActiveSkill : public HeroActiveSkillBase {
 
   float BonusDamage = 0;
 };
+
+/// The second form. While it lasts, hits earn no rage.
+class Hero9ActiveSkill : public HeroActiveSkillBase {
+ public:
+  static constexpr AbilityEnum kSlot = AbilityEnum::Hero9ActiveSkill;
+};

@@ -19,8 +19,7 @@ const AnimationClip* SkillAnimationHandler::DefaultAnimation() {
 const AnimationClip* SkillAnimationHandler::GetAnimation() {
   if (!heroData) heroData = GetComponentInParent<IHeroDataConfiguration>();
   const int heroId = heroData->GetHeroDataConfiguration().HeroId;
-  const ActiveSkillAnimationItem* item =
-      heroId != 0 && skillAnimationData ? skillAnimationData->GetAnimationForHero(heroId) : nullptr;
+  const ActiveSkillAnimationItem* item = skillAnimationData ? skillAnimationData->GetAnimationForHero(heroId) : nullptr;
   if (!item) return nullptr;
   defaultAnimation = item->animation;
   return &GetFigure().GetRig().GetClip(defaultAnimation);

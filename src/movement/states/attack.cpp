@@ -24,6 +24,8 @@ void Attack::Listen() {
 }
 
 void Attack::ReInitialized() {
+  // The new combo may be shorter than the step that was due.
+  if (animationIndex >= animationHandler->GetAnimationCount()) RestartCount();
   CheckExitTransition();
   Listen();
 }

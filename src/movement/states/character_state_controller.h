@@ -47,6 +47,11 @@ class CharacterStateController : public Component {
   bool IsIn(StateRole role) const { return CurrentState && CurrentState->Role() == role; }
   bool CanCurrentStateOverrideAnimatorController() const;
   void ResetIKWeights();
+  /// For a hero whose visual is exchanged: the new animator takes up the current state's graph.
+  void SetAnimator(Ref<Animator> newAnimator) {
+    animator = std::move(newAnimator);
+    OverrideAnimatorController();
+  }
 
   Vec3 InputMovementReference() const { return movementReferenceParameters.InputMovementReference; }
   Vec3 MovementReferenceForward() const { return movementReferenceParameters.MovementReferenceForward; }

@@ -68,6 +68,7 @@ TEST_F(StateMachineTest, AHurtHeroIgnoresThePlayerForAFifthOfASecond) {
 
 TEST_F(StateMachineTest, TheSkillStrikesOnceAndGivesWayToTheStickOnlyAfterItsCancelEvent) {
   Spawn();
+  hero->GetHeroDataConfiguration().HeroId = 3;  // casts with "active_skill"
   int strikes = 0;
   State<SkillAnimationHandler>().OnSkill.Subscribe([&] { ++strikes; });
   UseSkill();
@@ -81,7 +82,7 @@ TEST_F(StateMachineTest, TheSkillStrikesOnceAndGivesWayToTheStickOnlyAfterItsCan
 
 TEST_F(StateMachineTest, AHeroWithoutASkillIsNotHeldUp) {
   Spawn();
-  hero->GetHeroDataConfiguration().HeroId = 0;
+  hero->GetHeroDataConfiguration().HeroId = -1;
   UseSkill();
   EXPECT_EQ(Role(), StateRole::Movement);
 }

@@ -1,0 +1,253 @@
+#include <gmock/gmock.h>
+
+#include "combat/skills/active_skill_manager.h"
+#include "combat/skills/hero_passive_skill.h"
+#include "combat/skills/reward_burst_skill.h"
+#include "combat/skills/straight_bullet_skills.h"
+#include "combat/skills/teleport_strike_skill.h"
+#include "combat/skills/transformation_skill.h"
+#include "combat/status/character_status_applier.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/messages/combat_messages.h"
+#include "domain/records/hero_record.h"
+#include "domain/run/battle_data.h"
+#include "movement/states/character_state_controller.h"
+#include "platform/animation/figure_renderer.h"
+#include "platform/assets/instantiate.h"
+#include "platform/input/input.h"
+#include "support/battle_test.h"
+
+namespace {
+
+/// A shipped hero with his shipped skill, cast by the keyboard.
+class SkillsTest : public BattleTest {
+ protected:
+  SkillsTest() { scope->RegisterInstance(Ref<BattleData>(run)); }
+
+  void Choose(int heroId, int skillTree = 0, const std::string& key = "Hero_Sword") {
+    PlayerData::Manager().HeroRoammingData->HeroSelected = heroId;
+    PlayerData::Manager().HeroRoammingData->GetHeroUserData(heroId).SkillTree = skillTree;
+    hero = Instantiate<Hero>(key, {.scope = scope.get()});
+    hero->GetHeroDataConfiguration().HeroId = heroId;
+    hero->Initialize();
+    hero->attributes->Initialize();
+    hero->vitals->Initialize();
+    SetStat(hero, AttributeType::CriticalChance, 0);
+    hero->passiveSkill->SetData(hero->vitals, hero->attributes);
+    manager = hero->activeSkillManager;
+    Run(0.1);
+  }
+  Ref<BaseEnemy> Sturdy(float x, float health = 1e6f) {
+    const Ref<BaseEnemy> enemy = SpawnEnemy(x);
+    SetStat(enemy, AttributeType::HealthMax, health);
+    enemy->vitals->SetHealth(health);
+    return enemy;
+  }
+  void Tap(Control key, double seconds) {
+    InputFeed::Press(key);
+    InputFeed::Release(key);
+    for (double time = 0; time < seconds; time += 0.02) {
+      if (key == Control::L) hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+      Run(0.02);
+    }
+  }
+  void Cast(double seconds = 1.2) {
+    manager->ResetRage(100);
+    if (const auto strike = Skill<Hero8Skill>()) strike->GetEnemyInRanged(*hero);
+    Tap(Control::L, seconds);
+  }
+  template <class Kind>
+  std::shared_ptr<Kind> Skill() const {
+    return std::dynamic_pointer_cast<Kind>(manager->ActiveSkill());
+  }
+  int Hits(SourceDamageType kind) const {
+    return std::ranges::count(hits, kind, [](const Damage& hit) { return hit.SourceDamage.sourceType; });
+  }
+
+  std::shared_ptr<BattleData> run = std::make_shared<BattleData>();
+  const std::deque<Damage>& hits = Listen<Damage>();
+  Ref<Hero> hero;
+  Ref<ActiveSkillManager> manager;
+};
+
+struct Case {
+  int heroId;
+  int skillHits;
+  float leastFactor;  // of the hero's attack, which the cast and one swing take from the enemy between them
+  std::optional<StatusIdentifier> status;
+};
+
+class EachSkillTest : public SkillsTest, public testing::WithParamInterface<Case> {};
+
+TEST_P(EachSkillTest, SpendsTheRageAndTellsOnAnEnemy) {
+  const Case& skill = GetParam();
+  Choose(skill.heroId);
+  const auto enemy = Sturdy(5);
+  const auto& finished = Listen<OnFinishActiveSkill>();
+  Cast();
+  EXPECT_LT(manager->Rage(), skill.heroId == 9 ? manager->RageRequired() : 6);
+  if (skill.status) EXPECT_TRUE(enemy->statusApplier->HasStatusEffect(*skill.status));
+  Tap(Control::J, 0.6);
+  EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), skill.skillHits);
+  EXPECT_GE(1e6f - enemy->vitals->Health, skill.leastFactor * hero->attributes->GetAttack());
+
+  Run(17);
+  EXPECT_EQ(finished.size(), 1);
+  EXPECT_FALSE(manager->IsActiveSkill);
+  EXPECT_EQ(hero->attributes->GetAttackBoon_NormalAttack(), hero->attributes->GetAttack());
+  for (const auto& child : hero->GetTransform().Children()) EXPECT_FALSE(child->Owner().name.starts_with("VFX"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Shipped, EachSkillTest,
+                         testing::Values(Case{0, 1, 4}, Case{1, 1, 4, StatusIdentifier::Poison},
+                                         Case{2, 1, 6, StatusIdentifier::Fire}, Case{3, 5, 8, StatusIdentifier::Slow},
+                                         Case{4, 4, 7}, Case{5, 0, 1.3f}, Case{6, 1, 5}, Case{7, 0, 1.4f},
+                                         Case{8, 0, 5}, Case{9, 1, 1.6f}));
+
+TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
+  Choose(1);
+  const auto enemy = Sturdy(4);
+  SetStat(hero, AttributeType::RageIncreasePercent, 30);
+  Tap(Control::J, 0.6);
+  EXPECT_EQ(manager->Rage(), 6);
+  Bus::Publish(AttackHit{enemy, hero});
+  Tap(Control::L, 1.2);
+  EXPECT_EQ(manager->Rage(), 6);
+  EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 0);
+
+  manager->BuffRage(100);
+  EXPECT_EQ(manager->Rage(), 106);
+  Bus::Publish(AttackHit{nullptr, enemy});
+  EXPECT_EQ(manager->Rage(), 100);
+}
+
+TEST_F(SkillsTest, AFailedCastDoesNotBlockTheNext) {
+  Choose(2);
+  Sturdy(8);
+  const AssetRef bolt = std::exchange(Skill<Hero2Skill>()->bulletPrefab, "fx_dust");
+  ExpectError("The active skill failed");
+  Cast();
+  Skill<Hero2Skill>()->bulletPrefab = bolt;
+  Cast();
+  EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 1);
+}
+
+TEST_F(SkillsTest, AFastBulletThatMeetsNobodyStillEnds) {
+  Choose(3);
+  Skill<Hero3Skill>()->projectileSpeed = 700;
+  Cast();
+  EXPECT_GT(Heard("Active_Skill_0003_explode"), 0);
+}
+
+TEST_F(SkillsTest, TheStrikeLandsBehindTheWeakestLivingEnemyOrGivesTheRageBack) {
+  Choose(8);
+  Kill(hero, SpawnEnemy(-6));
+  Sturdy(5);
+  Sturdy(15, 1e5f);
+  const auto walls = {AddWall({11.8f, 3}, {1, 6}), AddWall({18.2f, 3}, {1, 6})};
+  Cast();
+  EXPECT_EQ(manager->Rage(), manager->RageRequired());
+  EXPECT_NEAR(hero->characterActor->Position().x, 0, 0.1);
+
+  for (const auto& wall : walls) wall->Owner().DestroyNow();
+  Cast();
+  EXPECT_EQ(manager->Rage(), 0);
+  EXPECT_NEAR(hero->characterActor->Position().x, 11.8, 0.1);
+}
+
+TEST_F(SkillsTest, TheFormFiresOneWaveASlashAndHandsBackAWorkingWeapon) {
+  Choose(9, 0, "Hero_Heavy");
+  const auto own = hero->skeletonAnimation;
+  const auto enemy = Sturdy(18);
+  enemy->SetCanKnockBack(false);
+  for (int cast = 1; cast <= 2; ++cast) {
+    Cast();
+    EXPECT_FALSE(own->Owner().IsActive());
+    for (int slash = 0; slash < 3; ++slash) Tap(Control::J, 0.3);
+    manager->ResetRage(0);
+    Run(0.6);
+    EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 3 * cast);
+    EXPECT_TRUE(hero->skeletonAnimation == own && own->Owner().IsActive());
+  }
+  enemy->characterActor->Teleport(hero->characterActor->Position() + Vec3(4, 0, 0));
+  Tap(Control::J, 1);
+  EXPECT_EQ(Hits(SourceDamageType::Weapon), 1);
+
+  Cast();
+  hero->ReInitialize();
+  EXPECT_FALSE(Skill<Hero9Skill>()->HasTransform);
+  EXPECT_EQ(manager->Rage(), 0);
+}
+
+TEST_F(SkillsTest, AFormThatCannotLoadLeavesTheHeroVisible) {
+  Global<AssetStore>().SetFailing("Hero_Katana_Tavesh", true);
+  Choose(9);
+  Cast();
+  EXPECT_TRUE(Skill<Hero9Skill>()->HasTransform);
+  manager->ResetStateSkill(hero);
+  EXPECT_TRUE(hero->GetTransform().Child(0).Owner().IsActive());
+}
+
+TEST_F(SkillsTest, TheBurstDropsWithinTheRoomsLimitsAndABadRuleDropsNothing) {
+  Choose(0);
+  run->TemporaryBattleRewardData.CurrentRewardCoin = 100;
+  const auto burst = Skill<Hero10Skill>();
+  burst->dropRewardPercent = 1;
+  burst->coinPercent = "1_0.25_0.25_2";
+  burst->gemPercent = "9_x";
+  ExpectError("9_x");
+  burst->NextRoom();
+  for (const float x : {3, 5, 7}) Sturdy(x, 10);
+  const auto& drops = Listen<SpawnRewardInGame>();
+  Cast();
+  const auto coins = testing::FieldsAre(ItemType::Coin, testing::_, 25);
+  EXPECT_THAT(drops, testing::ElementsAre(coins, coins));
+}
+
+TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
+  const auto enemy = Sturdy(6, 10);
+  const auto defense = [&] { return Stat(hero, AttributeType::DefensePercent); };
+  const auto next = [&](int heroId, int skillTree = 1) {
+    if (hero) hero->Owner().DestroyNow();
+    Choose(heroId, skillTree);
+    CampaignData room;
+    for (const RoomType type : {RoomType::Start, RoomType::A}) {
+      room.roomType = type;
+      hero->passiveSkill->NextRoom(room);
+    }
+  };
+  next(1, 0);
+  EXPECT_EQ(manager->Rage(), 0);
+  const float plain = defense();
+  next(1, 4);
+  EXPECT_EQ(manager->Rage(), 25);
+  EXPECT_EQ(hero->passiveSkill->GetBonusSkillActive(), 15);
+
+  next(0);
+  EXPECT_EQ(defense(), plain + 10);
+  Run(8.1);
+  EXPECT_EQ(defense(), plain);
+
+  next(3);
+  EXPECT_EQ(defense(), plain + 6);
+  manager->ResetRage(100);
+  EXPECT_EQ(defense(), plain);
+
+  next(4);
+  Bus::Publish(AttackHit{hero, enemy});
+  Bus::Publish(AttackHit{nullptr, enemy});
+  EXPECT_EQ(manager->Rage(), 5 + 5 + 2);
+
+  next(5);
+  Hit(enemy, hero, 5, DamageType::Kinetic, SourceDamageType::Trap);
+  Run(0.5);
+  Hit(enemy, hero, 5);
+  EXPECT_EQ(manager->Rage(), 13);
+
+  next(8);
+  Cast();
+  EXPECT_TRUE(enemy->vitals->IsDead);
+  EXPECT_TRUE(manager->IsFullRage());
+}
+
+}  // namespace
