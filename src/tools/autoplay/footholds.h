@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/math/rect.h"
+
+class SceneObject;
+
+/// A level stretch that can be stood on.
+struct Foothold {
+  float left = 0;
+  float right = 0;
+  float y = 0;
+  bool oneWay = false;
+
+  /// The nearest x that is safely on it.
+  float Nearest(float x) const;
+  /// How far x lies beyond its ends.
+  float DistanceTo(float x) const;
+};
+
+/// What a player sees at a glance of a room: where one can stand, what hurts, and which jump leads where.
+class Footholds {
+ public:
+  Footholds() = default;
+  explicit Footholds(const SceneObject& room);
+
+  /// The highest one under the point, or else the floor. Null in a room without any.
+  const Foothold* Below(Vec2 point) const;
+  /// The next one on the way. It is `to` itself when there is no way.
+  const Foothold& NextStep(const Foothold& from, const Foothold& to) const;
+  /// The trap at the point, or null.
+  const Rect* TrapAt(Vec2 point, float margin) const;
+
+ private:
+  std::vector<Foothold> all;  // from the lowest up
+  std::vector<Rect> traps;
+};
