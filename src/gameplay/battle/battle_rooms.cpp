@@ -2,6 +2,9 @@
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_manager.h"
 #include "combat/boons/general_abilities.h"
+#include "combat/skills/active_skill.h"
+#include "combat/skills/active_skill_manager.h"
+#include "combat/skills/hero_passive_skill.h"
 #include "combat/units/team_manager.h"
 #include "combat/units/team_modifiers.h"
 #include "combat/units/unit_manager.h"
@@ -69,6 +72,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
   if (UiBattle) UiBattle->NextMap();
   AnalyticsStartRoom(1);
   SetPositonHero(CurrentMap()->playerSpawnPoint->Position());
+  hero->passiveSkill->NextRoom(*_campaignData);
+  if (const auto skill = hero->activeSkillManager->ActiveSkill()) skill->NextRoom();
   HandleRefreshUIBattle();
   if (!isFirstLoadmap) {
     co_await DelayUnscaled(kFadeHold, token);

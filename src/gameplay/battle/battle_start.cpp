@@ -6,6 +6,7 @@
 #include "combat/boons/boon_manager.h"
 #include "combat/boons/boon_roll.h"
 #include "combat/heroes/hero_controller.h"
+#include "combat/skills/hero_passive_skill.h"
 #include "combat/units/team_manager.h"
 #include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
@@ -156,6 +157,7 @@ Task<> BaseBattleGameController::LoadCharacter() {
   setup.HeroId = player.HeroRoammingData->HeroSelected;
   hero->Initialize();
   hero->attributes->SetData(*heroController->GetHeroAttributes());
+  hero->passiveSkill->SetData(hero->vitals, hero->attributes);
   hero->vitals->Initialize();
   DelayAddPerkItemEquipped().Forget();
 
