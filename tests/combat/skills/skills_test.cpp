@@ -121,6 +121,16 @@ TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
   EXPECT_EQ(manager->Rage(), 100);
 }
 
+TEST_F(SkillsTest, AThrowIsNoCast) {
+  ExpectError("does without one");
+  Choose(2, 0, "Hero_Shuriken");
+  manager->ResetRage(100);
+  Tap(Control::J, 0.6);
+  EXPECT_TRUE(manager->IsFullRage());
+  Cast();
+  EXPECT_EQ(manager->Rage(), 0);
+}
+
 TEST_F(SkillsTest, AFailedCastDoesNotBlockTheNext) {
   Choose(2);
   Sturdy(8);
