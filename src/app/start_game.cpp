@@ -1,5 +1,6 @@
 #include "app/start_game.h"
 
+#include "app/connect_backend.h"
 #include "domain/player/persistence_data_manager.h"
 #include "platform/scene/scenes.h"
 #include "services/analytics/analytics_data_gatherer.h"
@@ -12,6 +13,7 @@ constexpr const char* kFirstScene = "TrainingGround";
 }  // namespace
 
 void StartGame(const LaunchOptions& options) {
+  ConnectBackend(options.backendUrl);
   ScreenNavigator::InitBeforeSceneLoad();
   Scenes::LoadNow(options.scene.empty() ? kFirstScene : options.scene);
   PersistenceDataManager::OnRuntimeMethodLoad();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -68,6 +69,13 @@ struct UserPowerModels {
 
 /// A player's public profile, as others see it on the leaderboards and in the arena.
 struct UserModels {
+  /// What is shown in place of a hero, or of a slot's item, that the tables lack.
+  static constexpr int HeroDefault = 0;
+  static int EquipmentDefaut(EquipmentType type) {
+    constexpr std::array kByType{40000, 41007, 42011, 43015, 44019, 45000};
+    return kByType.at(static_cast<size_t>(type));
+  }
+
   int UID = -1;  // until the server has made the profile
   std::string UserId;
   std::string Username;

@@ -6,6 +6,11 @@
 /// Why a call to the game back end failed.
 struct BackendError {
   static constexpr int kConnectionError = 2;
+  static constexpr int kAccountNotFound = 1001;
+  static constexpr int kAccountBanned = 1002;
+  static constexpr int kAccountAlreadyLinked = 1011;
+  static constexpr int kLinkedAccountAlreadyClaimed = 1012;
+  static constexpr int kAccountNotLinked = 1014;
   static constexpr int kUnknown = 1039;
 
   /// For the log.

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/data/fields.h"
 #include "platform/services/backend_error.h"
 
 /// Texts by key, in the order in which they are sent.
@@ -13,10 +14,12 @@ using UserDataEntries = std::vector<std::pair<std::string, std::string>>;
 
 struct GetUserDataResult {
   std::map<std::string, std::string, std::less<>> Data;  // without the keys that the player lacks
+  FIELDS(GetUserDataResult, Data)
 };
 
 struct UpdateUserDataResult {
   int DataVersion = 0;
+  FIELDS(UpdateUserDataResult, DataVersion)
 };
 
 /// The texts that the game back end keeps for each player. Every call answers later, on the frame loop, through exactly

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 /// The reply of a cloud function, whatever it carries.
 struct IResponse {
@@ -26,3 +27,31 @@ struct SimpleResponse : IResponse {
 
   bool response;
 };
+
+/// A successful reply and what it carries, which is null where the server sent `null`.
+template <class TResponse>
+struct DataResponse : IResponse {
+  explicit DataResponse(std::shared_ptr<TResponse> payload = nullptr) : response(std::move(payload)) {
+    IsSuccess = true;
+  }
+
+  std::shared_ptr<TResponse> response;
+};
+
+/// The payload type of the reply by which the server tells a player that they are banned.
+struct BanCommandResponse {};
+
+namespace ResponseExtensions {
+
+/// Null for no reply, and for a reply of any other kind.
+template <class T>
+std::shared_ptr<T> GetData(const ResponsePtr& reply) {
+  const auto* data = dynamic_cast<const DataResponse<T>*>(reply.get());
+  return data ? data->response : nullptr;
+}
+
+inline bool IsBanCommand(const ResponsePtr& reply) {
+  return dynamic_cast<const DataResponse<BanCommandResponse>*>(reply.get()) != nullptr;
+}
+
+}  // namespace ResponseExtensions

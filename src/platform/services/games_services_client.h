@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "platform/core/object.h"
+
+enum class GameSignInStatus { Success, InternalError, Canceled };
+
+/// The player's account with the platform's games services, which carries a game account from device to device. Every
+/// callback comes later, on the frame loop.
+class IGamesServicesClient {
+ public:
+  virtual ~IGamesServicesClient() = default;
+
+  virtual void Activate() = 0;
+  /// `askedFor` is whether the player has just pressed a button for it.
+  virtual void SignIn(bool askedFor, std::function<void(GameSignInStatus)> onStatus) = 0;
+  virtual bool IsSignedIn() const = 0;
+  /// A secret with which the back end can tell who is signed in.
+  virtual void RequestServerAuthCode(std::function<void(const std::string&)> onCode) = 0;
+  virtual std::string UserId() const = 0;
+};
+
+/// The stand-in, as `Global<LocalGamesServicesClient>()`. It has no account, and so cancels every sign-in, until the
+/// player asks for one; that account is then kept in the preferences.
+class LocalGamesServicesClient : public Object, public IGamesServicesClient {
+ public:
+  static constexpr char kAccountKey[] = "GamesServicesAccount";
+
+  /// The part of an account's code that is no secret.
+  static std::string UserIdOf(const std::string& serverAuthCode) { return "g" + serverAuthCode.substr(0, 8); }
+
+  void Activate() override {}
+  void SignIn(bool askedFor, std::function<void(GameSignInStatus)> onStatus) override;
+  bool IsSignedIn() const override { return !account.empty(); }
+  void RequestServerAuthCode(std::function<void(const std::string&)> onCode) override;
+  std::string UserId() const override { return IsSignedIn() ? UserIdOf(account) : ""; }
+
+  std::optional<GameSignInStatus> failure;  // for tests: how every sign-in ends
+
+ private:
+  std::string account;
+};
+
+/// The client that the game talks to.
+IGamesServicesClient& GamesServicesClient();

@@ -1,0 +1,67 @@
+#include "server/auth/authentication_view.h"
+
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
+#include "foundation/logging/debug.h"
+#include "platform/core/wait.h"
+#include "platform/storage/save_files.h"
+#include "server/auth/auth_service.h"
+#include "server/auth/server_time.h"
+#include "server/cloud/server_hooks.h"
+#include "services/analytics/analytics_service.h"
+
+REGISTER_COMPONENT(AuthenticationView)
+
+void AuthenticationView::OnCreate() {
+  Singleton::OnCreate();
+  PlayFabAuthService& service = PlayFabAuthService::Instance();
+  service.OnLoginSuccess.Subscribe(this, &AuthenticationView::OnLoginSuccess);
+  service.OnPlayFabError.Subscribe(this, &AuthenticationView::OnPlayFabError);
+}
+
+Task<> AuthenticationView::Authenticate() {
+  GamesServicesClient().Activate();
+  PlayFabAuthService& service = PlayFabAuthService::Instance();
+  service.InfoRequestParams = infoRequestParams;
+  service.Authenticate(AuthType::GooglePlayGames);
+  return WaitWhile([] { return PlayFabAuthService::Instance()._isLoggingIn; });
+}
+
+void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
+  Debug::Log("PlayFab Login Success, PlayFabId: " + reply.PlayerId);
+  const UserAccountInfo info = reply.AccountInfo.value_or(UserAccountInfo());
+  if (info.GamesServicesPlayerId) Debug::Log("Google Play Games Id: " + *info.GamesServicesPlayerId);
+
+  PlayerData::Manager().AccountRoamingData.Update([&](AccountRoamingData& account) {
+    account.userId = reply.PlayerId;
+    if (account.isBanned) account.isBanned = account.isSaveDataBeforeBan = false;
+    if (!reply.AccountInfo) return;
+    account.userTitleId = info.TitlePlayerAccountId;
+    account.linkedGooglePlayGames = !info.GamesServicesPlayerId.value_or("").empty();
+    account.linkedGameCenter = !info.GameCenterId.value_or("").empty();
+  });
+  auto& analytics = PlayerData::Manager().AnalyticsRoamingData;
+  if (reply.AccountInfo) {
+    analytics.Update([&](AnalyticsRoamingData& record) { record.createdDate = info.Created.ToString(); });
+  }
+
+  ServerTime::Sync();
+  ZQAnalyticsService::set_user_id(reply.PlayerId);
+  ZQAnalyticsService::set_created_date(analytics->createdDate);
+}
+
+void AuthenticationView::OnPlayFabError(const BackendError& error, const std::string& authCode) {
+  if (error.code == BackendError::kAccountBanned) {
+    PlayerData::Manager().AccountRoamingData.Update([](AccountRoamingData& account) { account.isBanned = true; });
+    Global<ServerHooks>().showBanNotice(authCode);
+  } else if (error.code != BackendError::kConnectionError && error.code != BackendError::kAccountNotFound) {
+    Debug::LogError("PlayFab Error: " + error.GenerateErrorReport());
+  }
+}
+
+void AuthenticationView::SyncDataWithServer(const std::map<std::string, std::string, std::less<>>& records) {
+  const std::string json = ToJson(records).Dump();
+  Debug::Log("Server Data: " + json);
+  SaveFiles::AppendRaw(json, {"serverData.json"});
+}
