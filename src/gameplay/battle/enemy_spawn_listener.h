@@ -10,7 +10,9 @@ class BattleManager;
 class IAgent;
 
 /// The argument of an intro popup.
-struct ActorIntro {};
+struct ActorIntro {
+  std::function<void()> callback;  // when it closes; may be empty
+};
 
 struct ActorBossIntro : ActorIntro {
   ActorInformationData information;

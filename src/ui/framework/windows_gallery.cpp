@@ -19,7 +19,7 @@ namespace {
 using LocalizeUtils::GetLocalizeCommon;
 
 struct SamplePrize : IWheelItem {
-  SamplePrize(const char* icon, int quantity) : icon(icon) { Quantity = quantity; }
+  SamplePrize(const char* icon, int amount) : icon(icon) { quantity = amount; }
   Task<Sprite> GetIcon() override { return Completed(Sprite::Get(icon)); }
   void Claim() override {}
 

@@ -5,15 +5,14 @@
 
 void TimedTextToast::Show(std::string text, TimeKind clock) {
   txtContent->SetText(std::move(text));
-  DelayHide(clock, timer.Renew()).Forget();
+  HideAfterDelay(clock);
 }
 
-Task<> TimedTextToast::DelayHide(TimeKind clock, CancelToken token) {
-  co_await Delay(timeDelay, clock, token);
-  HideToast();
+void TimedToast::HideAfterDelay(TimeKind clock) {
+  CallAfter(timeDelay, timer.Renew(), [this] { HideToast(); }, clock);
 }
 
-void TimedTextToast::HideToast() {
+void TimedToast::HideToast() {
   timer.Cancel();
   ScreenNavigator::ContainerManager()->HideToast(Ref<ToastWindow>(this)).Forget();
 }
@@ -25,7 +24,7 @@ Task<> ToastMessage::Initialize(Args args) {
 }
 
 void ToastMessage::HideToast() {
-  TimedTextToast::HideToast();
+  TimedToast::HideToast();
   IsCompleted.Set(true);
 }
 

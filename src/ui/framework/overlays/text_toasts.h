@@ -5,24 +5,31 @@
 
 class Label;
 
-/// A toast that shows a text and leaves by itself after a while.
-class TimedTextToast : public ToastWindow {
+/// A toast that leaves by itself after a while.
+class TimedToast : public ToastWindow {
  public:
   void HideToast() override;
 
   void OnDisable() override { timer.Cancel(); }
 
  protected:
+  /// Takes the place of the wait that is running.
+  void HideAfterDelay(TimeKind clock);
+
+  float timeDelay = 2;
+  FIELDS(TimedToast, timeDelay)
+
+  CancelSource timer;
+};
+
+/// One that shows a text.
+class TimedTextToast : public TimedToast {
+ protected:
   void Show(std::string text, TimeKind clock);
 
  private:
-  Task<> DelayHide(TimeKind clock, CancelToken token);
-
   Ref<Label> txtContent;
-  float timeDelay = 2;
-  FIELDS(TimedTextToast, txtContent, timeDelay)
-
-  CancelSource timer;
+  FIELDS(TimedTextToast, txtContent)
 };
 
 /// Carries every short notice of the game, and also leaves during a pause. Its argument is the text.

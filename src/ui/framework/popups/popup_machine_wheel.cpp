@@ -8,7 +8,7 @@ Task<> UIMachineWheelItem::SetData(std::shared_ptr<IWheelItem> item) {
   const Sprite icon = co_await item->GetIcon().WithCancellation(DestroyToken());
   if (data != item) co_return;
   m_Icon->sprite = icon;
-  m_Quantity->SetText(std::to_string(item->Quantity));
+  m_Quantity->SetText(std::to_string(item->Quantity()));
 }
 
 Task<> PopupMachineWheel::Initialize(Args args) {

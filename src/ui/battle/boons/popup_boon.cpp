@@ -1,0 +1,112 @@
+#include "ui/battle/boons/popup_boon.h"
+
+#include "domain/rewards/rewards.h"
+#include "domain/run/battle_data.h"
+#include "platform/core/bus.h"
+#include "platform/core/wait.h"
+#include "platform/text/format.h"
+#include "platform/ui/button.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/battle/battle_ui_services.h"
+#include "ui/battle/boons/boon_cards.h"
+#include "ui/battle/boons/held_boons.h"
+#include "ui/battle/current_battle.h"
+#include "ui/framework/icons/sprites.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(PopupBoon)
+REGISTER_COMPONENT(PopupBoonDuo)
+
+namespace {
+
+constexpr int kFramesUntilApplied = 2;
+
+ItemPtr RerollPrice() { return MakeItem(ItemType::Gem, PopupBoon::REROLL_GEM); }
+
+}  // namespace
+
+void BoonOfferPopup::ShowOffer(const BoonList& offer, std::function<void()> onPicked) {
+  BoonCollected->SetData(CurrentBattle::HeldBoons());
+  SelectBoon->SetData(offer, std::move(onPicked));
+}
+
+void PopupBoon::OnStart() {
+  Bus::SubscribeAsync<BoonSelected>(this, &PopupBoon::OnBoonSelected);
+  rerollButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
+  rerollFreeButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
+  rerollText->SetKey(rerollString);
+  quantityText->SetText(std::to_string(REROLL_GEM));
+}
+
+Task<> PopupBoon::Initialize(Args args) {
+  args.Read(popupData);
+  ShowOffer(popupData.rollHandler->GetBoonsRolled(), [this] { OnCloseSelectBoon(); });
+  RevealReroll().Forget();
+  return BasePopup::Initialize(args);
+}
+
+Task<> PopupBoon::RevealReroll() {
+  buttonInactive->SetActive(true);
+  ShowRerollButtons(false, false);
+  co_await DelayUnscaled(timeAnimate, DisableToken());
+  buttonInactive->SetActive(false);
+  if (!popupData.canReroll) co_return;
+  const bool free = CanFreeReroll();
+  ShowRerollButtons(!free && CurrentBattle::Data()->RerollBoonCount <= 0, free);
+}
+
+void PopupBoon::ShowRerollButtons(bool paid, bool free) {
+  ShowPart(rerollButton, paid);
+  ShowPart(rerollFreeButton, free);
+}
+
+bool PopupBoon::CanFreeReroll() const {
+  return CurrentBattle::Data()->RerollBoonCount < Global<BattleUiServices>().freeRerolls();
+}
+
+void PopupBoon::RerollBoons() {
+  if (CanFreeReroll()) return RefreshReRoll();
+  if (!PopupUtility::CanSpentCurrency(RerollPrice(), false)) {
+    return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyGemRevive").Forget();
+  }
+  PopupUtility::ShowPopupYesNo("", Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
+    if (self) self->RefreshReRoll();
+  });
+}
+
+void PopupBoon::RefreshReRoll() {
+  if (!CanFreeReroll()) Utils::SpentRewards(RerollPrice(), ZQAnalyticsServiceSource::reroll_boon);
+  const Ref<BattleData> run = CurrentBattle::Data();
+  run->SetRerollBoonCount(1);
+  ShowRerollButtons(false, false);
+  popupData.rollHandler->Reroll(run, this).Forget();
+  Bus::Publish(RerollBoon{run->AngleBoonRollSeed});
+}
+
+void PopupBoon::OnCloseSelectBoon() {
+  ForceClose().Forget();
+  if (popupData.callback) popupData.callback();
+}
+
+Task<> PopupBoon::OnBoonSelected(BoonSelected message, CancelToken token) {
+  if (!IsActiveAndEnabled()) co_return;
+  const Ref<BoonRoll> roller = popupData.rollHandler;
+  co_await DelayFrames(kFramesUntilApplied, token);
+  if (roller) roller->BoonSelect(message);
+}
+
+Task<> PopupBoonDuo::Initialize(Args args) {
+  co_await PopupBoon::Initialize(args);
+  const BoonList& offer = popupData.rollHandler->GetBoonsRolled();
+  const auto duo = std::ranges::find_if(offer, [](const BoonPtr& boon) {
+    return boon->boonTierTag == BoonTierTag::Duo && boon->boonTypeTag == BoonTypeTag::Duo &&
+           boon->elementalTag == ElementalTag::Duo;
+  });
+  if (duo == offer.end()) co_return;
+  Utils::ShowSprite(uiBoonElementals.at(0), Utils::GetBoonBackgroundElementDuo((*duo)->elementalTagRequip1)).Forget();
+  Utils::ShowSprite(uiBoonElementals.at(1), Utils::GetBoonBackgroundElementDuo((*duo)->elementalTagRequip2)).Forget();
+}

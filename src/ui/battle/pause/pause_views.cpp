@@ -1,0 +1,83 @@
+#include "ui/battle/pause/pause_views.h"
+
+#include "domain/player/player_data.h"
+#include "domain/records/setting_record.h"
+#include "gameplay/battle/battle_manager.h"
+#include "platform/audio/audio.h"
+#include "platform/ui/slider.h"
+#include "ui/battle/boons/held_boons.h"
+#include "ui/battle/current_battle.h"
+#include "ui/battle/pause/pause_popups.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/items/item_lists.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/utils/graphics_quality.h"
+#include "ui/framework/widgets/setting_haptics.h"
+
+REGISTER_COMPONENT(UIPauseResourcesView)
+REGISTER_COMPONENT(UIPauseSettingView)
+
+namespace {
+
+auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
+
+}  // namespace
+
+void UIPauseResourcesView::Setup(const BattleManager& battleManager) {
+  ListBoons->SetData(CurrentBattle::HeldBoons());
+  autoBaseItem->SetData(battleManager.GetTotalReward());
+}
+
+void UIPauseSettingView::OnStart() {
+  editControllerBtn->AddListener(this, &UIPauseSettingView::EditControllerClick);
+  backControllerBtn->AddListener(this, &UIPauseSettingView::BackClick);
+  for (size_t index = 0; index < qualityBtns.size(); ++index) {
+    qualityBtns[index]->AddListener(this, [this, quality = static_cast<EGraphicQuality>(index)] {
+      Settings()->graphicQuantity = quality;
+      Settings().Save();
+      Utils::SetUpQualityLevel(quality);
+      RefreshUI();
+    });
+  }
+}
+
+void UIPauseSettingView::OnEnable() {
+  musicSlider->onValueChanged.Subscribe(this, &UIPauseSettingView::MusicChange).Until(DisableToken());
+  sfxSlider->onValueChanged.Subscribe(this, &UIPauseSettingView::SoundChange).Until(DisableToken());
+}
+
+void UIPauseSettingView::OnDisable() {
+  if (PlayerData::ManagerOrNull()) Settings().Save();
+}
+
+void UIPauseSettingView::Setup(Ref<PopupPause> pause) {
+  pPause = std::move(pause);
+  RefreshUI();
+  haptics->SetUp(Settings()->haptics == 1, [this](bool isOn) { OnChangedHaptics(isOn ? 1 : 0); });
+}
+
+void UIPauseSettingView::RefreshUI() {
+  for (size_t index = 0; index < qualityBtns.size(); ++index) {
+    qualityBtns[index]->SetTick(static_cast<EGraphicQuality>(index) == Settings()->graphicQuantity);
+  }
+  musicSlider->SetValue(Settings()->musicValue);
+  sfxSlider->SetValue(Settings()->soundValue);
+}
+
+void UIPauseSettingView::MusicChange(float volume) {
+  Settings()->musicValue = volume;
+  Audio::SetMusicVolume(volume);
+}
+
+void UIPauseSettingView::SoundChange(float volume) {
+  Settings()->soundValue = volume;
+  Audio::SetSoundVolume(volume);
+}
+
+void UIPauseSettingView::OnChangedHaptics(int value) { Settings()->haptics = value; }
+
+void UIPauseSettingView::EditControllerClick() {
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupEditController").Forget();
+}
+
+void UIPauseSettingView::BackClick() { pPause->SetUI(true); }

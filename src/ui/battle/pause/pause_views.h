@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/data/fields.h"
+#include "platform/scene/component.h"
+
+class BaseButton;
+class BattleManager;
+class PopupPause;
+class Slider;
+class UIAutoBaseItem;
+class UIListBoon;
+class UISettingHaptics;
+
+/// The boons and the rewards of the run so far.
+class UIPauseResourcesView : public Component {
+ public:
+  void Setup(const BattleManager& battleManager);
+
+ private:
+  Ref<UIAutoBaseItem> autoBaseItem;
+  Ref<UIListBoon> ListBoons;
+  FIELDS(UIPauseResourcesView, autoBaseItem, ListBoons)
+};
+
+/// The settings that matter in a battle. They apply at once, and are saved when it is hidden.
+class UIPauseSettingView : public Component {
+ public:
+  void Setup(Ref<PopupPause> pause);
+  void RefreshUI();
+
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void MusicChange(float volume);
+  void SoundChange(float volume);
+  void OnChangedHaptics(int value);
+  void EditControllerClick();
+  void BackClick();
+
+  Ref<BaseButton> editControllerBtn;
+  Ref<BaseButton> backControllerBtn;
+  std::vector<Ref<BaseButton>> qualityBtns;  // in the order of `EGraphicQuality`
+  Ref<Slider> musicSlider;
+  Ref<Slider> sfxSlider;
+  Ref<UISettingHaptics> haptics;
+  FIELDS(UIPauseSettingView, editControllerBtn, backControllerBtn, qualityBtns, musicSlider, sfxSlider, haptics)
+
+  Ref<PopupPause> pPause;
+};

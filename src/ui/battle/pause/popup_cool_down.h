@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/core/reactive.h"
+#include "ui/battle/time_freezing.h"
+#include "ui/framework/windows/base_popup.h"
+
+class Label;
+
+/// Counts three, two, one before the game goes on. Leaving the game's window, or coming back, starts it again.
+class PopupCoolDown : public TimeFreezing<BasePopup> {
+ public:
+  Task<> Initialize(Args args) override;
+  Task<> Delay();
+
+  void OnAppPause(bool) override { Delay().Forget(); }
+  void OnAppFocus(bool) override { Delay().Forget(); }
+
+  /// True once it has closed itself.
+  ReactiveProperty<bool> IsCompleted{false};
+
+ private:
+  Ref<Label> textTime;
+  int count = 3;
+  float step = 0.55f;
+  FIELDS(PopupCoolDown, textTime, count, step)
+
+  CancelSource _cancellationTokenSource;
+};

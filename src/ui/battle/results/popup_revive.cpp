@@ -1,0 +1,139 @@
+#include "ui/battle/results/popup_revive.h"
+
+#include "config/core/config_utils.h"
+#include "config/tables/revive_table.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/rewards/rewards.h"
+#include "foundation/logging/debug.h"
+#include "foundation/math/random_utils.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "platform/core/bus.h"
+#include "platform/ui/button.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/battle/battle_ui_services.h"
+#include "ui/battle/countdown.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/text_utils.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(PopupRevive)
+
+namespace {
+
+constexpr float kClickInterval = 1;
+constexpr int kFramesBeforeRevival = 5;
+
+const ReviveScriptableObject& ReviveConfig() { return *ConfigUtils::GetDatabase<ReviveScriptableObject>(); }
+
+}  // namespace
+
+void PopupRevive::OnStart() {
+  BindThrottled(buttonLife->onClick, &PopupRevive::HandleOnClickButtonReviveLife);
+  BindThrottled(buttonGem->onClick, &PopupRevive::HandleOnClickButtonReviveGem);
+  BindThrottled(buttonAds->onClick, &PopupRevive::HandleOnClickButtonAds);
+  buttonCurrentClose->onClick.Subscribe(this, &PopupRevive::HandleOnClickButtonCurrentClose);
+  Bus::Subscribe<ChangeCurrency>(this, &PopupRevive::OnChangeCurrency);
+}
+
+void PopupRevive::BindThrottled(Event<>& click, void (PopupRevive::*handler)()) {
+  click.Subscribe(this, [this, handler, opensAt = 0.0f]() mutable {
+    if (Clock::UnscaledTime() < opensAt || _canRevive) return;
+    opensAt = Clock::UnscaledTime() + kClickInterval;
+    (this->*handler)();
+  });
+}
+
+Task<> PopupRevive::Initialize(Args args) {
+  if (!args.Empty()) args.Read(_gameController);
+  Init();
+  return BasePopup::Initialize(args);
+}
+
+void PopupRevive::Init() {
+  const BattleUiServices& services = Global<BattleUiServices>();
+  if (_canShowAds) services.cooldownAds(AdsType::Revive);
+  const bool _canShowAdsRate = MathUtils::RandomRate(ReviveConfig().reviveData.at(0).rateShowAds);
+  _canShowAds = _canShowAdsRate && _gameController->ReviveCount == 0 && services.canShowAds(AdsType::Revive);
+  _isClickAds = _isOpenBuyGem = false;
+  Refresh();
+}
+
+void PopupRevive::Refresh() {
+  Delay().Forget();
+  _canRevive = false;
+  const CostRevive* priced = ReviveConfig().GetCostRevive(_gameController->ReviveCount);
+  const CostRevive& cost = priced ? *priced : ReviveConfig().costRevive.back();
+  _spentGem = MakeItem(ItemType::Gem, cost.gem);
+  _spentLife = MakeItem(ItemType::Life, cost.life);
+
+  textLife->SetText(std::to_string(cost.life));
+  const std::string gems = std::to_string(cost.gem);
+  textGem->SetText(PopupUtility::CanSpentCurrency(_spentGem, false) ? gems
+                                                                    : Utils::ChangeColor(gems, Color{1, 0, 0, 1}));
+  const bool hasLives = PopupUtility::CanSpentCurrency(_spentLife, false);
+  ShowPart(buttonLife, hasLives);
+  ShowPart(buttonGem, !hasLives);
+  ShowPart(buttonAds, _canShowAds);
+  Debug::Log(fmt::format("Revive ads refresh in {} s", Global<BattleUiServices>().timeToAdsRefresh(AdsType::Revive)));
+}
+
+Task<> PopupRevive::Delay() {
+  co_await CountDown(textTime, seconds, 1, _cancellationTokenSource.Renew() | DisableToken());
+  if (!_isOpenBuyGem && !_isClickAds) co_await ForceClose();
+}
+
+void PopupRevive::HandleOnClickButtonReviveLife() {
+  if (PopupUtility::CanSpentCurrency(_spentLife)) PayAndRevive(_spentLife);
+}
+
+void PopupRevive::HandleOnClickButtonReviveGem() {
+  if (PopupUtility::CanSpentCurrency(_spentGem, false)) return PayAndRevive(_spentGem);
+  _isOpenBuyGem = true;
+  const auto onClose = [self = Ref(this)] {
+    if (self) self->HandleOnNo();
+  };
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyGemRevive", {onClose}).Forget();
+}
+
+void PopupRevive::HandleOnClickButtonAds() {
+  _isClickAds = true;
+  Global<BattleUiServices>().showAds(AdsType::Revive, [self = Ref(this)] {
+    if (self) self->OnShowAdsComplete();
+  });
+}
+
+void PopupRevive::HandleOnNo() {
+  _isOpenBuyGem = false;
+  Refresh();
+}
+
+void PopupRevive::OnChangeCurrency() {
+  if (IsActiveAndEnabled() && _gameController && _gameController->ReviveCount < 1) Refresh();
+}
+
+void PopupRevive::PayAndRevive(ItemPtr price) {
+  Utils::SpentRewards(price, ZQAnalyticsServiceSource::revive);
+  DoRevive().Forget();
+}
+
+Task<> PopupRevive::DoRevive() {
+  ++_gameController->ReviveCount;
+  _canRevive = true;
+  Bus::Publish(Revive{});
+  _cancellationTokenSource.Cancel();
+  co_await ScreenNavigator::ContainerManager()->PopModalAsync(true);
+  co_await DelayFrames(kFramesBeforeRevival);
+  if (_gameController) _gameController->OnRevive().Forget();
+}
+
+// Not when it is merely disabled: quitting the game here must leave the run to be resumed.
+Task<> PopupRevive::Cleanup(Args) {
+  if (!_canRevive && _gameController) {
+    _gameController->SetAllowRevive(false);
+    _gameController->OnDefeat().Forget();
+  }
+  return {};
+}

@@ -1,0 +1,51 @@
+#include "ui/battle/results/result_popups.h"
+
+#include "config/sound/sound_fx_wrapper.h"
+#include "domain/player/player_data.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/run/battle_data.h"
+#include "platform/ui/button.h"
+#include "ui/battle/current_battle.h"
+#include "ui/battle/hud/ui_battle.h"
+#include "ui/framework/items/item_lists.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+REGISTER_COMPONENT(PopupVictory)
+REGISTER_COMPONENT(PopupDefeat)
+REGISTER_COMPONENT(PopupDefeatTutorial)
+
+void RunResultPopup::OnCreate() { buttonMainMenu->onClick.Subscribe(this, &RunResultPopup::HandleOnClose); }
+
+Task<> RunResultPopup::Initialize(Args args) {
+  dontHandleBackKey = true;
+  ListBaseItem->SetData(Utils::CombineBaseItem(args.GetOr<ItemList>(0, {})), {}, true, {}, false);
+  SoundFXWrapper::StopBGMMusic();
+  if (const Ref<BattleData> battleData = CurrentBattle::Data()) PlayFanfare(battleData->gameMode);
+  PlayerData::StoreCachedFile();
+  return {};
+}
+
+void RunResultPopup::HandleOnClose() {
+  dontHandleBackKey = false;
+  ScreenNavigator::ContainerManager()->PopModalAsync(false).Forget();
+}
+
+Task<> RunResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
+
+void PopupVictory::PlayFanfare(GameMode gameMode) const { SoundFXWrapper::PlaySFXVictory(gameMode); }
+
+void PopupDefeat::PlayFanfare(GameMode gameMode) const { SoundFXWrapper::PlaySFXDefeat(gameMode); }
+
+void PopupDefeatTutorial::OnCreate() { button->onClick.Subscribe(this, &PopupDefeatTutorial::OnClickButtonMainMenu); }
+
+void PopupDefeatTutorial::OnClickButtonMainMenu() {
+  dontHandleBackKey = false;  // or it would refuse to close
+  ScreenNavigator::ContainerManager()->ClosePopup(std::function<void()>(LoadTutorial)).Forget();
+}
+
+void PopupDefeatTutorial::LoadTutorial() {
+  CurrentBattle::Data()->Config(GameMode::Tutorial, -1, 0);
+  PopupUtility::LoadTutorialScene().Forget();
+  if (const Ref<UIBattle> hud = ScreenNavigator::ContainerManager()->GetScreen<UIBattle>()) hud->NextMap();
+}

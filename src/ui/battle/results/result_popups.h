@@ -1,0 +1,52 @@
+#pragma once
+
+#include "config/core/base_item.h"
+#include "platform/navigation/window.h"
+#include "ui/battle/time_freezing.h"
+
+class Button;
+class UIAutoBaseItem;
+enum class GameMode;
+
+/// The end of a run: it lists what the run has paid, which is its argument, and its button leads to the menu.
+class RunResultPopup : public TimeFreezing<ModalWindow> {
+ public:
+  Task<> Initialize(Args args) override;
+  void DidPopExit(Args) override { LoadMainMenu().Forget(); }
+  void HandleOnClose();
+
+  void OnCreate() override;
+
+ protected:
+  virtual void PlayFanfare(GameMode gameMode) const = 0;
+
+ private:
+  Task<> LoadMainMenu();
+
+  Ref<Button> buttonMainMenu;
+  Ref<UIAutoBaseItem> ListBaseItem;
+  FIELDS(RunResultPopup, buttonMainMenu, ListBaseItem)
+};
+
+/// The run was won.
+class PopupVictory : public RunResultPopup {
+  void PlayFanfare(GameMode gameMode) const override;
+};
+
+/// The run was lost.
+class PopupDefeat : public RunResultPopup {
+  void PlayFanfare(GameMode gameMode) const override;
+};
+
+/// The hero fell in the tutorial. Its button starts that again.
+class PopupDefeatTutorial : public ModalWindow {
+ public:
+  void OnCreate() override;
+
+ private:
+  void OnClickButtonMainMenu();
+  static void LoadTutorial();
+
+  Ref<Button> button;
+  FIELDS(PopupDefeatTutorial, button)
+};

@@ -1,0 +1,221 @@
+#include "app/start_game.h"
+#include "combat/actors/hero.h"
+#include "combat/boons/boon_ids.h"
+#include "combat/boons/boon_manager.h"
+#include "combat/boons/boon_roll.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/config_utils.h"
+#include "domain/messages/combat_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
+#include "domain/run/battle_data.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_manager.h"
+#include "gameplay/battle/enemy_spawn_listener.h"
+#include "movement/states/active_skill_state.h"
+#include "movement/states/character_state_controller.h"
+#include "platform/core/bus.h"
+#include "platform/core/clock.h"
+#include "platform/ui/button.h"
+#include "platform/ui/inspect.h"
+#include "support/playtest_test.h"
+#include "ui/battle/battle_ui_services.h"
+#include "ui/battle/boons/boon_cards.h"
+#include "ui/battle/boons/event_popups.h"
+#include "ui/battle/boons/wheel_items.h"
+#include "ui/battle/current_battle.h"
+#include "ui/battle/survival/survival_overlays.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+/// The first room of a run, with the real windows.
+class BattleWindowsTest : public PlaytestTest {
+ protected:
+  BattleWindowsTest() {
+    Start(StartGame, {.scene = "QuickBattle"});
+    Play("wait-for Pause \n wait 2");
+  }
+
+  static Ref<BaseBattleGameController> Controller() { return CurrentBattle::Manager()->Controller(); }
+  static Ref<BoonManager> Boons() { return CurrentBattle::GetHero()->boonManager; }
+  static int64_t Gems() { return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
+  static void Set(ItemType type, int amount) { PlayerData::Manager().CurrencyRoammingData->SetCurrency(type, amount); }
+  static std::string Top() { return ScreenNavigator::GetPopupLast() ? ScreenNavigator::GetPopupLast()->Key() : ""; }
+  static SceneObject& Part(std::string_view name) {
+    return ScreenNavigator::GetPopupLast()->GetTransform().FindDescendant(name)->Owner();
+  }
+
+  void Open(const char* key, Args args = {}) {
+    ScreenNavigator::ContainerManager()->LoadModalAsync(key, args).Forget();
+    Play("wait 0.5");
+  }
+
+  void Roll(std::function<void()> onClose = {}) {
+    Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), onClose);
+    Play("wait-for PopupBoon \n wait 1");
+  }
+
+  void Die() {
+    CurrentBattle::GetHero()->vitals->Die({});
+    Play("wait-for PopupRevive");
+  }
+};
+
+TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
+  Play("tap Pause \n wait-for PopupPause");
+  EXPECT_EQ(Clock::TimeScale(), 0);
+  Play("tap Resume \n wait-for PopupCoolDown \n back \n wait 0.6 \n expect Digit 2");
+  EXPECT_EQ(Clock::TimeScale(), 0);
+  Play("wait 1.1");
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, TheSkillNeedsFullRageWhichAlsoEndsTheWaitAfterARefusal) {
+  const auto pressStartsSkill = [&](const char* press) {
+    Play(press);
+    const Ref<CharacterStateController> states = CurrentBattle::GetHero()->characterStateController;
+    return playtest->RunUntil([&] { return states->CurrentState.Is<ActiveSkillState>(); }, 0.1);
+  };
+  Bus::Publish(HeroRageChanged{99, 100});
+  EXPECT_FALSE(pressStartsSkill("hold l 0.05"));
+  Bus::Publish(HeroRageChanged{100, 100});
+  Play("wait 0.05 \n expect SkillButtonArrowTut");
+  EXPECT_TRUE(pressStartsSkill("tap Skill"));
+
+  Play("wait 3");
+  Bus::Publish(HeroRageChanged{100, 100});
+  EXPECT_THROW(Play("expect SkillButtonArrowTut"), PlaytestFailure);
+  EXPECT_TRUE(pressStartsSkill("hold l 0.05"));
+}
+
+TEST_F(BattleWindowsTest, AnOfferGivesOneBoonHoweverOftenItIsTapped) {
+  int closes = 0;
+  Roll([&] { ++closes; });
+  Play("back \n wait 0.5");
+  EXPECT_EQ(Clock::TimeScale(), 0);
+  const int id = Part("Card1").GetComponent<UIBoon>()->Config()->DbKey();
+  const Ref<Button> card = Part("Card1").GetComponent<Button>();
+  card->onClick();
+  card->onClick();
+  Play("wait-for ToastRewardBoon");
+  EXPECT_EQ(Boons()->GetActivationCount(id), 1);
+  EXPECT_EQ(closes, 1);
+  EXPECT_EQ(Controller()->BoonRollHandler()->PickCount, 1);
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
+  Set(ItemType::Gem, 149);
+  Roll();
+  Play("tap Reroll \n wait-for PopupBuyGemRevive \n back \n wait 0.5");
+  Set(ItemType::Gem, 150);
+  Play("tap Reroll \n wait-for PopupYesNo \n tap Yes \n wait 2");
+  EXPECT_EQ(Gems(), 0);
+  ASSERT_EQ(Top(), "PopupBoon");
+  EXPECT_FALSE(Part("Reroll").IsActive());
+  Play("tap Card1 \n wait 0.5");
+
+  Roll();
+  EXPECT_FALSE(Part("Reroll").IsActive());
+  Play("tap Card1 \n wait 0.5");
+  Global<BattleUiServices>().freeRerolls = [] { return 2; };
+  Roll();
+  Play("tap FreeReroll \n wait 2");
+  EXPECT_FALSE(Part("FreeReroll").IsActive());
+}
+
+TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
+  Set(ItemType::Life, 0);
+  Set(ItemType::Gem, 0);
+  Die();
+  Play("tap ReviveGem \n wait-for PopupBuyGemRevive \n wait 6");
+  Set(ItemType::Gem, 1000);
+  Play("back \n wait 0.5 \n expect Digit 5 \n tap ReviveGem \n wait 1");
+  EXPECT_LT(Gems(), 1000);
+  EXPECT_FALSE(CurrentBattle::GetHero()->vitals->IsDead);
+  EXPECT_EQ(Top(), "");
+}
+
+TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {
+  Die();
+  Play("wait 4.2 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
+  EXPECT_EQ(Top(), "PopupDefeat");
+}
+
+TEST_F(BattleWindowsTest, AResultListsEqualRewardsOnce) {
+  Open("PopupVictory", {ItemList{MakeItem(ItemType::Coin, 50), MakeItem(ItemType::Coin, 70)}});
+  Play("expect Items 120");
+}
+
+TEST_F(BattleWindowsTest, TheAngelRepeatsHerOfferWithinARoom) {
+  Open("PopupAngleRoom");
+  const BoonPtr first = Part("Card1").GetComponent<UIBoon>()->Config();
+  Play("tap Card2 \n wait 0.5");
+  Open("PopupAngleRoom");
+  EXPECT_EQ(Part("Card1").GetComponent<UIBoon>()->Config(), first);
+  EXPECT_EQ(Part("Card2").GetComponent<UIBoon>()->Config()->DbKey(), BoonIds::_8_Heal);
+}
+
+TEST_F(BattleWindowsTest, TheLuckyBoonComesOnlyWithItsAd) {
+  Global<BattleUiServices>().showAds = [](AdsType, const std::function<void()>& complete) { complete(); };
+  Open("PopupLuckyBoon");
+  const int id = Part("Card1").GetComponent<UIBoon>()->Config()->DbKey();
+  EXPECT_THROW(Play("tap Card1"), PlaytestFailure);
+  Play("tap WatchAd \n tap Receive \n wait 0.5");
+  EXPECT_EQ(Boons()->GetActivationCount(id), 1);
+  EXPECT_EQ(Top(), "");
+}
+
+TEST_F(BattleWindowsTest, EventsWaitForAnAnswerAndReportItOnce) {
+  std::string answers;
+  const PopupDevilEventDataSource bargain{.hpLose = 250,
+                                          .boonId = FindBoon(BoonIds::_68DemonContract),
+                                          .onSkip = [&] { answers += "no "; },
+                                          .onClaim = [&](const BoonPtr&) { answers += "yes "; }};
+  for (const char* answer : {"tap Skip", "tap Card1"}) {
+    Open("PopupDevilEventStage", {bargain});
+    Play("back \n expect Price 250");
+    Play(answer);
+    Play("wait 0.5");
+  }
+  const auto& blessings = ConfigUtils::GetDatabase<GameEventStageScriptableObject>()->ValkyrieBoon;
+  Open("PopupValkyrieEventStage",
+       {PopupValkyrieDataSource{.boons = {blessings.at(1)},
+                                .rarity = ItemRarity::Rare,
+                                .onPick = [&](const ValkyrieBoonConfig& boon, ItemRarity) { answers += boon.name; }}});
+  Play("tap Card1 \n wait 10 \n tap Card1 \n wait 0.5");
+  EXPECT_EQ(answers, "no yes Flourish");
+  EXPECT_EQ(Top(), "");
+}
+
+TEST_F(BattleWindowsTest, AnIntroHoldsTheGameAndEndsByItself) {
+  bool ended = false;
+  ActorBossIntro intro{{[&] { ended = true; }},
+                       ConfigUtils::GetDatabase<ActorInformationScriptableObject>()->actorInformation.at(0)};
+  intro.information.actorId = 1001;
+  Open("ActorIntro/PopupActorIntro_Boss.prefab", {intro});
+  Play("back \n wait 1");
+  EXPECT_EQ(Clock::TimeScale(), 0);
+  Play("wait 2");
+  EXPECT_TRUE(ended);
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, WheelEntriesStandForTheirPrizes) {
+  const ItemPtr coins = MakeItem(ItemType::Coin, 5);
+  ResourceWheelItem(coins).SetQuantity(9);
+  EXPECT_EQ(coins->Quantity, 9);
+  EXPECT_TRUE(Await(BoonWheelItem(BoonIds::_8_Heal).GetIcon()));
+}
+
+TEST(SurvivalClock, ShowsMinutesOnlyFromTheFirstOn) {
+  for (const auto& [seconds, text] : {std::pair(0, "0:00s"), {3, "03s"}, {60, "01m:00s"}, {3630, "60m:30s"}}) {
+    EXPECT_EQ(UICampaignSurvivalGameplayView::FormatSecondsToMMSS(seconds), text);
+  }
+  EXPECT_EQ(UINpcTimer::FormatSecondsToMMSS(-2), "0s");
+}
+
+}  // namespace
