@@ -5,6 +5,8 @@
 #include "platform/core/clock.h"
 #include "platform/data/fields.h"
 #include "platform/input/input.h"
+#include "platform/navigation/window_layers.h"
+#include "platform/navigation/window_stack.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
@@ -18,8 +20,8 @@ constexpr int kFramesBetweenLooks = 15;
 
 /// How the bot answers the windows that stop a run.
 struct AutoplayHabits {
-  /// It taps one, at random, of the buttons that the first name with any within reach gives.
-  std::vector<std::string> buttons;
+  /// Groups of names. It taps one button, at random, of the first group that has any within reach.
+  std::vector<std::vector<std::string>> buttons;
   FIELDS(AutoplayHabits, buttons)
 };
 
@@ -43,10 +45,14 @@ class AutoPlayer {
 
  private:
   std::optional<Vec2> ChooseButton() {
-    for (const std::string& name : habits->buttons) {
+    const auto layers = WindowLayers::Current();
+    if (!layers || !layers->Find<ModalContainer>()->Top()) return std::nullopt;
+    for (const auto& group : habits->buttons) {
       std::vector<Vec2> points;
-      for (const auto& button : Showing::Find(name)) {
-        if (const auto point = Showing::TapPoint(*button)) points.push_back(*point);
+      for (const std::string& name : group) {
+        for (const auto& button : Showing::Find(name)) {
+          if (const auto point = Showing::TapPoint(*button)) points.push_back(*point);
+        }
       }
       if (!points.empty()) return taste.Pick(points);
     }
