@@ -1,6 +1,8 @@
 #include "app/connect_backend.h"
 
+#include "backend/local_backend.h"
 #include "domain/cloud/cloud_save.h"
+#include "platform/core/paths.h"
 #include "platform/net/curl_transport.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/services/online_services.h"
@@ -25,7 +27,9 @@ void ShowBanNotice(std::string id) {
 
 void ConnectBackend(std::string backendUrl) {
   AzureFunctionSettings& settings = AzureFunctionSettings::Instance();
-  if (!backendUrl.empty()) {
+  if (backendUrl.empty()) {
+    LocalBackend::ServeInProcess(settings.URL, Paths::Data());
+  } else {
     settings.URL = backendUrl.ends_with('/') ? backendUrl : backendUrl + '/';
     Http::Route(settings.URL, std::make_shared<CurlTransport>());
   }

@@ -1,0 +1,88 @@
+#include "backend/backend_rules.h"
+
+#include "platform/assets/asset_check.h"
+
+namespace {
+
+constexpr int kPeriodsListed = 4;
+
+template <class Period>
+std::vector<Period> Listed(const std::vector<BaseServerData>& periods, auto complete) {
+  std::vector<Period> listed;
+  for (const BaseServerData& period : periods) {
+    static_cast<BaseEvent&>(listed.emplace_back()) = period;
+    complete(listed.back(), period.ConfigId);
+  }
+  return listed;
+}
+
+/// Its id is the day on which today's set of events began, so progress lasts for as long as they do.
+WeeklyEventData WeeklyEventsAt(WeeklyEventData week, DateTime now) {
+  const std::vector<int> today = week.ActivateFor(now.Weekday());
+  DateTime first = now;
+  WeeklyEventData earlier = week;
+  while (first.Weekday() != DayOfWeek::Monday && earlier.ActivateFor(first.AddDays(-1).Weekday()) == today) {
+    first = first.AddDays(-1);
+  }
+  week.Id = (first - DateTime::UnixEpoch()).Days();
+  return week;
+}
+
+}  // namespace
+
+ASSET_CHECK(BackendRules) {
+  check.Try([] { BackendRules::Load().TitleDataAt(DateTime::UtcNow()); });
+}
+
+std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now) const {
+  if (days < 1 || variants < 1)
+    throw std::invalid_argument("A period of the back end's calendar needs days and variants");
+  const int current = std::max(0, (now - start).Days() / days);
+  std::vector<BaseServerData> periods;
+  for (int season = current; season < current + kPeriodsListed; ++season) {
+    const DateTime opening = start.AddDays(season * days);
+    periods.push_back({{season + 1, opening, opening.AddDays(days), true}, season % variants});
+  }
+  return periods;
+}
+
+BackendRules BackendRules::Load() {
+  BackendRules rules;
+  Assets::ReadInto("backend/rules", rules);
+  rules.keys = AzureFunctionSettings::Instance();
+  const auto arenaTable = Assets::Load<ArenaPvPConfig>("Data-ArenaPvPConfig-ArenaPvPConfig-Slot.asset");
+  rules.arena = arenaTable->arenaModeConfigs;
+  rules.arenaShop = arenaTable->exchangeShopItems;
+  return rules;
+}
+
+TitleData BackendRules::TitleDataAt(DateTime now) const {
+  const auto around = [&](const RecurringPeriod& period) { return period.Around(calendarStart, now); };
+  const auto text = [](const auto& document) { return ToJson(document).Dump(); };
+  // The hero banner's season picks its hero from a table, so it comes round again.
+  const auto banners =
+      Listed<BaseEvent>(around(heroBanner), [](BaseEvent& banner, int variant) { banner.SeasonId = variant; });
+  const auto passes = Listed<BattlePass>(around(battlePass), [&](BattlePass& pass, int) { pass.ServerTime = now; });
+  const auto stars =
+      Listed<EventStarConfig>(around(star), [](EventStarConfig& event, int variant) { event.ID = variant; });
+  return {
+      {"HeroEventBanner", text(HeroEventBanner{banners})},
+      {"EquipmentEventSetBanner", text(equipmentBanners)},
+      {"BattlePass", text(ListBattlePass{passes})},
+      {"NewWeeklyEvent", text(WeeklyEventsAt(weeklyEvents, now))},
+      {"EventDice", text(ListBaseServerData{around(dice)})},
+      {"BossRaid", text(SeasonsAt(bossRaidSeasons, now))},
+      {"EventLottery", text(ListBaseServerData{around(lottery)})},
+      {"EventGoldMineX2", text(ListBaseServerData{around(goldMine)})},
+      {"EventSummer", text(ListBaseServerData{around(summer)})},
+      {"EventSurvival", text(SeasonsAt(survivalSeasons, now))},
+      {"EventStar", text(stars)},
+  };
+}
+
+BaseEventSeasonConfigServer SeasonsAt(BaseEventSeasonConfigServer seasons, DateTime now) {
+  seasons.SeasonId = seasons.SeasonAt(now.ToUnixSeconds());
+  seasons.TimeNextSeasonCache = seasons.GetTimeNextSeason();
+  seasons.NextSeasonDate = DateTime::FromUnixSeconds(seasons.TimeNextSeasonCache);
+  return seasons;
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "config/modes/arena_table.h"
+#include "platform/services/game_backend_models.h"
+#include "server/cloud/cloud_settings.h"
+#include "server/gift_codes/gift_code_models.h"
+#include "server/title/schedules.h"
+
+/// Periods of one length that follow each other from the calendar's start on.
+struct RecurringPeriod {
+  /// The present one and the next few, so that a game left running finds its successors.
+  std::vector<BaseServerData> Around(DateTime start, DateTime now) const;
+
+  int days = 1;
+  int variants = 1;  // how many sets of rewards take turns
+  FIELDS(RecurringPeriod, days, variants)
+};
+
+/// A gift code that every new database has.
+struct SampleGiftCode {
+  std::string code;
+  std::vector<ItemReward> rewards;
+  int usageLimit = 1'000'000;
+  bool active = true;
+  FIELDS(SampleGiftCode, code, rewards, usageLimit, active)
+};
+
+/// What the back end goes by: assets/backend/rules.json, and the keys and arena rules that it shares with the game.
+struct BackendRules {
+  static BackendRules Load();
+
+  TitleData TitleDataAt(DateTime now) const;
+
+  DateTime calendarStart;
+  BaseEventSeasonConfigServer arenaSeasons, bossRaidSeasons, survivalSeasons;
+  RecurringPeriod heroBanner, battlePass, dice, lottery, goldMine, summer, star;
+  EquipmentEventBanner equipmentBanners;
+  WeeklyEventData weeklyEvents;
+  int promotedPlaces = 0;  // the best of each board, who go up a tier when a season ends
+  std::vector<SampleGiftCode> giftCodes;
+  FIELDS(BackendRules, calendarStart, arenaSeasons, bossRaidSeasons, survivalSeasons, heroBanner, battlePass, dice,
+         lottery, goldMine, summer, star, equipmentBanners, weeklyEvents, promotedPlaces, giftCodes)
+
+  AzureFunctionSettings keys;
+  ModeConfig arena;
+  std::vector<ArenaExchangeShopItem> arenaShop;
+};
+
+/// The seasons as they are told to a client.
+BaseEventSeasonConfigServer SeasonsAt(BaseEventSeasonConfigServer seasons, DateTime now);

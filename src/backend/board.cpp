@@ -1,0 +1,174 @@
+#include "backend/board.h"
+
+namespace {
+
+constexpr int kHighestBotId = 100000;
+constexpr int kLargestBotMove = 1000;
+
+int Places(GameMode mode, RankTier tier) { return RankTierExtensions::GetMaxLeaderboardCount(tier, mode); }
+
+}  // namespace
+
+Board::Board(const BackendCall& call, GameMode mode, int season, int group)
+    : call(call), mode(mode), season(season), group(group) {
+  SqlRows row = call.db.Query("SELECT id, tier FROM boards WHERE mode = ? AND season = ? AND grp = ?",
+                              {int(mode), season, group});
+  if (!row.Next()) return;
+  id = row.Int64(0);
+  tier = static_cast<RankTier>(row.Int(1));
+}
+
+Board Board::Tower(const BackendCall& call) {
+  call.db.Run("INSERT OR IGNORE INTO boards(mode, season, grp, tier) VALUES(?, 0, 0, 0)", {int(GameMode::Tower)});
+  return {call, GameMode::Tower, 0, 0};
+}
+
+Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier) {
+  RequireValid(IsEnumMember(tier), "There is no such tier");
+  const int seats = Places(mode, tier) - (mode == GameMode::ArenaPvP ? ArenaPvPConfig::kBotsPerBoard : 0);
+  auto group =
+      call.db.Number("SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? ORDER BY grp",
+                     {int(mode), season, int(tier), seats});
+  if (!group) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
+  call.db.Run(
+      "INSERT INTO boards(mode, season, grp, tier, seated) VALUES(?, ?, ?, ?, 1) ON CONFLICT DO UPDATE SET seated = "
+      "seated + 1",
+      {int(mode), season, *group, int(tier)});
+  return {call, mode, season, static_cast<int>(*group)};
+}
+
+int Board::SeasonNow(const BackendCall& call, GameMode mode) {
+  return (mode == GameMode::ArenaPvP ? call.rules.arenaSeasons : call.rules.bossRaidSeasons)
+      .SeasonAt(call.now.ToUnixSeconds());
+}
+
+void Board::SetScore(int uid, const std::string& player, int64_t score, bool isBot) const {
+  RequireValid(Exists() && score >= 0 && score <= kHighestScore, "There is no such board, or no such score");
+  if (ScoreOf(uid) == score) return;
+  call.db.Run("REPLACE INTO scores VALUES(?, ?, ?, ?, ?, ?, ?)",
+              {id, uid, player, score, call.now.Ticks(), isBot, call.IsBanned(player)});
+}
+
+std::optional<int64_t> Board::ScoreOf(int uid) const {
+  return call.db.Number("SELECT score FROM scores WHERE board = ? AND uid = ?", {id, uid});
+}
+
+std::optional<int> Board::PositionOf(int uid) const {
+  return call.db.Number(
+      "SELECT 1 + (SELECT count(*) FROM scores s WHERE s.board = me.board AND s.hidden = 0 AND s.score >= me.score AND "
+      "(s.score > me.score OR (s.time, s.uid) < (me.time, me.uid))) FROM scores me WHERE board = ? AND uid = ? AND NOT "
+      "hidden",
+      {id, uid});
+}
+
+Json Board::EntryOf(const SqlRows& row, int position) const {
+  const LeaderboardScoreModel entry{
+      row.Text(1), row.Int(0), row.Int64(2), DateTime::FromTicks(row.Int64(3), DateTimeKind::Utc),
+      group,       position,   season};
+  if (mode == GameMode::ArenaPvP) return ToJson(ArenaLeaderboardScoreModel{entry, row.Int(4) != 0});
+  return mode == GameMode::BossRaid ? ToJson(BossRaidLeaderboardScoreModel{entry, tier}) : ToJson(entry);
+}
+
+Json Board::Listing(Json* users) const {
+  Json board =
+      ToJson(LeaderboardModels<LeaderboardScoreModel>{std::to_string(id), season, group, Places(mode, tier), tier});
+  SqlRows rows = call.db.Query(
+      "SELECT s.uid, s.player, score, time, is_bot, json FROM scores s LEFT JOIN profiles USING(uid) "
+      "WHERE board = ? AND hidden = 0 ORDER BY score DESC, time, s.uid LIMIT ?",
+      {id, Places(mode, tier)});
+  for (int position = 1; rows.Next(); ++position) {
+    Json member = Json::Object({{"UID", rows.Int(0)}});
+    member["ScoreModel"] = EntryOf(rows, position);
+    board["Members"].Push(std::move(member));
+    board["SmallestScore"] = rows.Int64(2);
+    if (const std::string profile = rows.Text(5); users && !profile.empty()) users->Push(Json::Parse(profile));
+  }
+  return board;
+}
+
+Json Board::Page() const {
+  Json users = Json::Array();
+  Json page;
+  page["Leaderboard"] = Listing(&users);
+  page["Users"] = std::move(users);
+  return page;
+}
+
+Json Board::RankOf(int uid) const {
+  constexpr int kUnranked = LeaderboardModels<LeaderboardScoreModel>::kUnranked;
+  const std::optional<int> position = PositionOf(uid);
+  if (!position) {
+    return ToJson(RankModelsResponse<LeaderboardScoreModel>{
+        kUnranked, false, {.UID = uid, .GroupId = group, .Rank = kUnranked, .SeasonId = season}});
+  }
+  SqlRows row =
+      call.db.Query("SELECT uid, player, score, time, is_bot FROM scores WHERE board = ? AND uid = ?", {id, uid});
+  row.Next();
+  return Json::Object({{"Rank", *position}, {"IsSuccess", true}, {"Value", EntryOf(row, *position)}});
+}
+
+void Board::AddBots(const std::vector<ArenaBotModels>& bots) const {
+  int64_t count = call.db.Number("SELECT count(*) FROM scores WHERE board = ? AND is_bot", {id}).value();
+  for (const ArenaBotModels& bot : bots) {
+    RequireValid(bot.BotId >= 0 && bot.BotId <= kHighestBotId, "That is no bot's id");
+    if (count >= ArenaPvPConfig::kBotsPerBoard) break;
+    if (ScoreOf(bot.BotId)) continue;
+    SetScore(bot.BotId, "BotBot", std::max(bot.Elo, 0), true);
+    ++count;
+  }
+}
+
+void Board::MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const {
+  RequireValid(
+      -kLargestBotMove <= rule.MinChange && rule.MinChange <= rule.MaxChange && rule.MaxChange <= kLargestBotMove,
+      "That is no range of points");
+  const bool firstToday = call.db.Run("UPDATE boards SET bots_moved = ?2 WHERE id = ?1 AND bots_moved != ?2",
+                                      {id, call.now.Date().Ticks()});
+  if (onceADay && !firstToday) return;
+  // Scattered by the bot and the time, not at random, so that a playtest replays.
+  call.db.Run(
+      "UPDATE scores SET score = max(0, ?, score + ? + (uid * 7919 + ?) * 104729 % 1000003 % ?) WHERE board = ? AND "
+      "is_bot",
+      {rule.MinPoint, rule.MinChange, call.now.ToUnixSeconds(), rule.MaxChange - rule.MinChange + 1, id});
+}
+
+bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
+                 std::optional<RankServerUser>& standing) {
+  const int season = Board::SeasonNow(call, mode);
+  if (standing && standing->CurrentSeason >= season) return false;
+  const bool isArena = mode == GameMode::ArenaPvP;
+  if (!standing) standing = RankServerUser{std::to_string(owner.UID), owner.UserId, owner.UID};
+
+  RankTier tier = standing->Rank ? standing->Rank->Rank : RankTier::Silver;
+  if (const std::optional<int> position = BoardOf(call, mode, *standing).PositionOf(owner.UID)) {
+    if (standing->OldRank && !standing->OldRank->IsClaimed) standing->OldRank_Skip = standing->OldRank;
+    standing->OldRank = RankServerUserTopNData{*standing->Rank, isArena ? *position - 1 : *position};
+    const RankTier highest = isArena ? RankTier::Challenger3 : RankTier::Challenger;
+    if (*position <= call.rules.promotedPlaces && tier < highest) tier = static_cast<RankTier>(int(tier) + 1);
+  }
+  standing->Rank = Board::Join(call, mode, season, tier).Seat();
+  standing->CurrentSeason = season;
+  return true;
+}
+
+void TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent) {
+  if (!sent || sent->CurrentSeason != standing.CurrentSeason) return;
+  if (standing.OldRank && sent->OldRank && sent->OldRank->IsClaimed) standing.OldRank->IsClaimed = true;
+  if (!sent->OldRank_Skip || sent->OldRank_Skip->IsClaimed) standing.OldRank_Skip.reset();
+}
+
+UserModels AddBotProfile(const BackendCall& call, UserModels profile) {
+  call.Require(BackendRole::Tester);
+  profile.UserId = "Bot" + call.db.RandomId(6);
+  if (profile.Username.empty()) profile.Username = profile.UserId;
+  profile.IsBot = true;
+  return call.StoreProfile(std::move(profile));
+}
+
+UserModels StoreOwnProfile(const BackendCall& call, UserModels profile) {
+  if (profile.UserId != call.player) throw Refusal::Forbidden();
+  profile.IsBot = false;
+  profile.Permission = UserPermission{
+      call.player, call.role == BackendRole::Operator ? ActionPermission::Admin : ActionPermission::NormalPlayer};
+  return call.StoreProfile(std::move(profile));
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <optional>
+
+#include "backend/backend_call.h"
+#include "server/boards/leaderboard_models.h"
+
+/// One leaderboard in the database. Its mode, season and group name it, and its tier follows from those.
+class Board {
+ public:
+  static constexpr int64_t kHighestScore = 1'000'000'000'000'000;
+
+  /// One that does not exist reads as empty.
+  Board(const BackendCall& call, GameMode mode, int season, int group);
+  /// The tower has one board for everybody.
+  static Board Tower(const BackendCall& call);
+  /// Takes a seat in the first group of the tier that has one, or in a new group.
+  static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier);
+  static int SeasonNow(const BackendCall& call, GameMode mode);
+
+  bool Exists() const { return id != 0; }
+  RankServerUserData Seat() const { return {tier, group}; }
+
+  /// A score that has not changed keeps its time.
+  void SetScore(int uid, const std::string& player, int64_t score, bool isBot = false) const;
+  std::optional<int64_t> ScoreOf(int uid) const;
+  /// From 1; nothing for a player who is not on the board, or is banned.
+  std::optional<int> PositionOf(int uid) const;
+
+  /// As `LeaderboardModels`, `GetLeaderboardResponseModels` and `RankModelsResponse`.
+  Json Listing(Json* users = nullptr) const;
+  Json Page() const;
+  Json RankOf(int uid) const;
+
+  /// Until the board has its share of them.
+  void AddBots(const std::vector<ArenaBotModels>& bots) const;
+  void MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const;
+
+ private:
+  Json EntryOf(const SqlRows& row, int position) const;
+
+  const BackendCall& call;
+  GameMode mode;
+  int season;
+  int group;
+  int64_t id = 0;
+  RankTier tier = RankTier::Silver;
+};
+
+/// Seats a player who has no standing in the present season, and notes where they finished their last. True if it did.
+bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
+                 std::optional<RankServerUser>& standing);
+inline Board BoardOf(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
+  return {call, mode, standing.CurrentSeason, standing.GroupId()};
+}
+/// All that a client may change in its standing: that a season's reward has been taken.
+void TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent);
+
+/// A new record for a player who has none in that mode.
+template <class Record>
+Record ReadRecord(const BackendCall& call, GameMode mode, const UserModels& owner) {
+  const auto json = call.db.Text("SELECT json FROM records WHERE uid = ? AND mode = ?", {owner.UID, int(mode)});
+  Record record = json ? FromJson<Record>(Json::Parse(*json)) : Record();
+  record.UID = owner.UID;
+  record.UserId = owner.UserId;
+  return record;
+}
+
+template <class Record>
+Json WriteRecord(const BackendCall& call, GameMode mode, Record record) {
+  record.TimeStamp = call.now;
+  Json json = ToJson(record);
+  call.db.Run("REPLACE INTO records VALUES(?, ?, ?)", {record.UID, int(mode), json.Dump()});
+  return json;
+}
+
+/// Adds a made-up player.
+UserModels AddBotProfile(const BackendCall& call, UserModels profile = {});
+/// Stores the profile as the caller's.
+UserModels StoreOwnProfile(const BackendCall& call, UserModels profile);

@@ -1,0 +1,107 @@
+#include "backend/local_backend.h"
+
+#include "backend/schema.h"
+#include "platform/net/http.h"
+#include "platform/services/game_backend_client.h"
+
+namespace {
+
+struct Address {
+  explicit Address(std::string_view url) {
+    if (!url.starts_with('/') && url.find("://") != url.npos) url.remove_prefix(url.find("://") + 3);
+    const size_t query = std::min(url.find('?'), url.size());
+    segments = Strings::Split(url.substr(0, query), "/");
+    segments.erase(segments.begin());  // the host
+    for (const std::string& pair : Strings::Split(url.substr(std::min(query + 1, url.size())), "&")) {
+      if (pair.starts_with("code=")) accessKey = Url::Unescape(pair.substr(5));
+    }
+  }
+
+  /// The values of the path's placeholders, if this is that path.
+  std::optional<std::vector<std::string>> Match(std::string_view path) const {
+    const std::vector<std::string> expected = Strings::Split(path, "/");
+    if (expected.size() != segments.size()) return std::nullopt;
+    std::vector<std::string> values;
+    for (size_t i = 0; i < expected.size(); ++i) {
+      if (expected[i].starts_with('{')) {
+        values.push_back(Url::Unescape(segments[i]));
+      } else if (expected[i] != segments[i]) {
+        return std::nullopt;
+      }
+    }
+    return values;
+  }
+
+  std::vector<std::string> segments;
+  std::string accessKey;
+};
+
+HttpResponse Refuse(const Refusal& refusal) {
+  return {refusal.status, Json::Object({{"error", refusal.error}, {"message", refusal.message}}).Dump()};
+}
+
+}  // namespace
+
+void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path folder) {
+  Http::Serve(baseUrl, [folder, backend = std::shared_ptr<LocalBackend>()](const HttpRequest& request) mutable {
+    if (!backend) backend = std::make_shared<LocalBackend>(folder, DateTime::UtcNow);
+    return backend->Handle(request);
+  });
+}
+
+LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow)
+    : utcNow(std::move(utcNow)), db(folder / kFileName, kBackendSchema) {
+  for (const auto add :
+       {AddAccountRoutes, AddProfileRoutes, AddBoardRoutes, AddArenaRoutes, AddBossRaidRoutes, AddGiftCodeRoutes}) {
+    add(routes);
+  }
+  db.Transaction([&] { SeedGiftCodes(db, rules); });
+}
+
+std::string LocalBackend::CodeThatGrants(BackendRole role) {
+  const std::lock_guard lock(mutex);
+  return db.Text("SELECT code FROM gift_codes WHERE grants_role = ?", {int(role)}).value();
+}
+
+HttpResponse LocalBackend::Handle(const HttpRequest& request) {
+  if (request.body && request.body->size() > kLargestBody) {
+    return Refuse({413, int(ResponseCode::InvalidRequest), "The request is too large"});
+  }
+  const std::lock_guard lock(mutex);
+  try {
+    HttpResponse response;
+    db.Transaction([&] { response.body = Answer(request); });
+    return response;
+  } catch (const Refusal& refusal) {
+    return Refuse(refusal);
+  } catch (const BannedCaller&) {
+    return {.body = "Ban"};
+  } catch (const JsonError&) {
+    return Refuse(Refusal::Invalid("The request is malformed"));
+  }
+}
+
+std::string LocalBackend::Answer(const HttpRequest& request) {
+  const Address address(request.url);
+  const auto route = std::ranges::find_if(routes.all, [&](const BackendRoutes::Route& candidate) {
+    return candidate.method == request.method && address.Match(candidate.path);
+  });
+  if (route == routes.all.end()) throw Refusal::NotFound("There is no such route");
+
+  if (rules.keys.ApiKey(route->key).value_or("") != request.Header("X-Api-Key").value_or(""))
+    throw Refusal::Forbidden();
+  const auto accessKey = rules.keys.accessKeys.find(route->path);
+  if (accessKey != rules.keys.accessKeys.end() && accessKey->second != address.accessKey) throw Refusal::Forbidden();
+
+  const std::string body = request.body.value_or("");
+  BackendCall call{db, rules, utcNow(), body, *address.Match(route->path)};
+  if (SqlRows caller = db.Query("SELECT id, role FROM sessions JOIN players ON id = player WHERE ticket = ?",
+                                {request.Header(GameBackendClient::kSessionHeader).value_or("")});
+      caller.Next()) {
+    call.player = caller.Text(0);
+    call.role = static_cast<BackendRole>(caller.Int(1));
+  }
+  call.Require(route->least);
+  if (route->mayBan && call.IsBanned(call.player)) throw BannedCaller();
+  return route->handle(call).Dump();
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <mutex>
+#include <string>
+
+#include "backend/backend_call.h"
+#include "platform/net/http_message.h"
+
+/// The game back end and the cloud functions in one request handler, over one database. See docs/backend.md.
+class LocalBackend {
+ public:
+  static constexpr char kFileName[] = "backend.sqlite";
+  static constexpr size_t kLargestBody = 4 << 20;
+
+  /// Answers this address from inside the process, on the game's clock. The database opens with the first request.
+  static void ServeInProcess(std::string baseUrl, std::filesystem::path folder);
+
+  LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow);
+
+  /// From any thread. The address may lack its scheme and host. Throws only when the database fails.
+  HttpResponse Handle(const HttpRequest& request);
+
+  /// This database's gift code that makes a player a tester (the cheat panel) or an operator (Admin).
+  std::string CodeThatGrants(BackendRole role);
+
+ private:
+  std::string Answer(const HttpRequest& request);
+
+  const BackendRules rules = BackendRules::Load();
+  BackendRoutes routes;
+  std::function<DateTime()> utcNow;
+  std::mutex mutex;
+  Database db;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+/// The back end's tables. Times are DateTime ticks, in UTC.
+inline constexpr char kBackendSchema[] = R"sql(
+CREATE TABLE IF NOT EXISTS players(id TEXT PRIMARY KEY, title_id TEXT, created INTEGER, device_id TEXT UNIQUE,
+  games_code TEXT UNIQUE, role INTEGER DEFAULT 0, data_version INTEGER DEFAULT 0);
+CREATE TABLE IF NOT EXISTS sessions(ticket TEXT PRIMARY KEY, player TEXT);
+CREATE INDEX IF NOT EXISTS sessions_by_player ON sessions(player);
+CREATE TABLE IF NOT EXISTS player_data(player TEXT, key TEXT, value TEXT, is_public INTEGER, PRIMARY KEY(player, key));
+CREATE TABLE IF NOT EXISTS account_bans(id TEXT PRIMARY KEY, player TEXT, reason TEXT, active INTEGER);
+CREATE TABLE IF NOT EXISTS entries(board TEXT, player TEXT, score INTEGER, time INTEGER, json TEXT, UNIQUE(board, player));
+CREATE INDEX IF NOT EXISTS entries_in_order ON entries(board, score DESC, time);
+
+CREATE TABLE IF NOT EXISTS profiles(uid INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT UNIQUE, json TEXT);
+-- The UIDs below are left to the arena's bots.
+INSERT INTO sqlite_sequence SELECT 'profiles', 100000 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence);
+CREATE TABLE IF NOT EXISTS board_bans(player TEXT PRIMARY KEY, reason TEXT, time INTEGER, active INTEGER);
+CREATE TABLE IF NOT EXISTS hack_reports(suspect TEXT, reporter TEXT, time INTEGER, PRIMARY KEY(suspect, reporter));
+
+CREATE TABLE IF NOT EXISTS boards(id INTEGER PRIMARY KEY, mode INTEGER, season INTEGER, grp INTEGER, tier INTEGER,
+  seated INTEGER DEFAULT 0, bots_moved INTEGER DEFAULT 0, UNIQUE(mode, season, grp));
+CREATE TABLE IF NOT EXISTS scores(board INTEGER, uid INTEGER, player TEXT, score INTEGER, time INTEGER,
+  is_bot INTEGER DEFAULT 0, hidden INTEGER DEFAULT 0, PRIMARY KEY(board, uid));
+CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, time, uid);
+CREATE INDEX IF NOT EXISTS scores_by_player ON scores(player);
+CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));
+
+CREATE TABLE IF NOT EXISTS gift_codes(code TEXT PRIMARY KEY, rewards TEXT, expires INTEGER, usage_limit INTEGER,
+  only_for TEXT DEFAULT '', active INTEGER DEFAULT 1, grants_role INTEGER DEFAULT 0);
+CREATE TABLE IF NOT EXISTS redemptions(code TEXT, player TEXT, time INTEGER, PRIMARY KEY(code, player));
+)sql";

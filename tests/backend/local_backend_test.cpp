@@ -1,0 +1,162 @@
+#include "backend/backend_server.h"
+#include "platform/net/curl_transport.h"
+#include "platform/storage/files.h"
+#include "server/gift_codes/gift_code_api.h"
+#include "server/live_ops/live_ops_service.h"
+#include "support/server_test.h"
+
+using ResponseExtensions::GetData;
+
+namespace {
+
+class BackendTest : public ServerTest {
+ protected:
+  /// Signs in as the player with that secret, and gives their profile.
+  UserModels Become(std::string secret) {
+    bool done = false;
+    Client().LoginWithGamesServices(secret, {}, [&](const LoginResult&) { done = true; }, {});
+    EXPECT_TRUE(RunUntil([&] { return done; }, kPatience));
+    const auto created = Users().userServices->CreateUser({.UserId = Client().PlayerId(), .Username = secret});
+    Users().Clear();
+    Users().UpdateModels(GetData<UserModels>(Await(created, kPatience)));
+    return *Users().UserModels;
+  }
+
+  ResponseCode CodeOf(Task<std::string> reply) {
+    return FromJson<RedeemGiftCodeResponse>(Json::Parse(Await(reply))).ResponseCode();
+  }
+  ResponseCode Redeem(std::string code) { return CodeOf(GiftCodeAPI::RedeemGiftCode(code, Client().PlayerId(), true)); }
+
+  // Virtual time races ahead of a real connection.
+  static constexpr double kPatience = 1e6;
+};
+
+TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
+  const BackendServer server(backend, "127.0.0.1", 0);
+  Client().baseUrl = AzureFunctionSettings::Instance().URL = server.Url();
+  Http::Route(server.Url(), std::make_shared<CurlTransport>());
+  for (const auto& [name, damage] : {std::pair{"ash", 500}, {"birch", 800}}) {
+    Become(name);
+    Users().CreateBossRaidData();
+    Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, damage});
+    Await(Users().CheckAndResetRankBossRaidUserDataFromServer(true, true), kPatience);
+  }
+  const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
+  const auto page = GetData<UserModelsServices::BossRaidBoard>(
+      Await(boards->GetRanksAsync(100, 0, Users().BossRaidData->SeasonId(), RankTier::Silver), kPatience));
+  ASSERT_TRUE(page && page->Users.size() == 2);
+  EXPECT_EQ(page->Users[0].Username, "birch");
+  EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 500);
+
+  daysLater = 7;
+  Become("ash");
+  const auto record = Await(Users().FetchBossRaidUserDataFromServer(true), kPatience);
+  ASSERT_TRUE(record);
+  EXPECT_EQ(record->UserRankBossRaid->OldRank.value().TopN, 2);
+  EXPECT_EQ(record->RankCurrent(), RankTier::Gold);
+  EXPECT_EQ(record->GetTotalDealDamage(), 0);
+}
+
+TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
+  const int defender = Become("ash").UID;
+  Await(Users().GetOrCreateArenaUserData(true));
+  const UserModels attacker = Become("birch");
+  const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
+  const auto arena = scope.Resolve<IArenaServices>();
+  EXPECT_FALSE(Await(arena->AddTicket({defender, 5}))->IsSuccess);
+  Await(arena->StartBattle({attacker.UID, attacker.UserId}));
+  const auto record = GetData<ArenaUserServerData>(Await(arena->ArenaEndBattleGame({.SeasonId = season,
+                                                                                    .AttackerEloChange = 30,
+                                                                                    .DefenderEloChange = 12,
+                                                                                    .AttackerUID = attacker.UID,
+                                                                                    .DefenderUID = defender,
+                                                                                    .BattleResult = true})));
+  ASSERT_TRUE(record);
+  EXPECT_EQ(record->Ticket.Ticket, 4);
+
+  Redeem(backend.CodeThatGrants(BackendRole::Tester));
+  Await(arena->RequestCreateBot({0, season, RankTier::Silver, {{7, 1000}}}));
+  const auto page = GetData<GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>>(
+      Await(arena->RequestModifyBot({season, 0, RankTier::Silver, 900, 5, 5})));
+  ASSERT_TRUE(page);
+  std::vector<int64_t> scores;
+  for (const auto& member : page->Leaderboard.Members) scores.push_back(member.Score());
+  EXPECT_EQ(scores, (std::vector<int64_t>{1030, 1005, 988}));
+}
+
+TEST_F(BackendTest, GiftCodesPayOnceAndOnlyOperatorsMakeThem) {
+  using enum ResponseCode;
+  const std::string me = Become("ash").UserId;
+  for (const auto& [code, answer] : {std::pair{"ABC", Success},
+                                     {"ABC", GiftCodeAlreadyRedeemed},
+                                     {"SLEEPING", GiftCodeInactive},
+                                     {"ALLGONE", GiftCodeUsageLimitReached},
+                                     {"\"' OR 1 --", GiftCodeNotFound}}) {
+    EXPECT_EQ(Redeem(code), answer) << code;
+  }
+  const auto create = [&] {
+    return CodeOf(GiftCodeAPI::CreateGiftCode(me, {"HUSH/HUSH"}, DateTime(2030, 1, 1), 1, {}, "", 1));
+  };
+  EXPECT_EQ(create(), YouDontHavePermission);
+  EXPECT_EQ(Redeem(backend.CodeThatGrants(BackendRole::Operator)), SpecialGiftCode);
+  EXPECT_EQ(create(), Success);
+  EXPECT_EQ(CountLogged(LogLevel::Info, "HUSH"), 0);
+  EXPECT_EQ(CodeOf(GiftCodeAPI::DeleteGiftCode("HUSH/HUSH", me)), Success);
+  Become("birch");
+  EXPECT_EQ(CodeOf(GiftCodeAPI::Verify(me)), YouDontHavePermission);
+}
+
+TEST_F(BackendTest, OnlyAnOperatorBansOrReadsAnothersSave) {
+  const std::string victim = Become("ash").UserId;
+  Client().UpdateUserData({{"save", "mine"}}, {}, {});
+  Become("birch");
+  const auto liveOps = scope.Resolve<ILiveOpsService>();
+  for (const bool isOperator : {false, true}) {
+    if (isOperator) Redeem(backend.CodeThatGrants(BackendRole::Operator));
+    bool read = false;
+    Client().AdminGetUserData(victim, {"save"}, [&](const auto& result) { read = result.Data.contains("save"); }, {});
+    EXPECT_EQ(Await(liveOps->BanUser(victim, ""))->IsSuccess, isOperator);
+    EXPECT_EQ(read, isOperator);
+  }
+  int error = 0;
+  Client().LoginWithGamesServices("ash", {}, {}, [&](const BackendError& refused) { error = refused.code; });
+  Run(0.1);
+  EXPECT_EQ(error, BackendError::kAccountBanned);
+  Await(liveOps->UnBanUser(victim));
+  Run(0.2);
+  EXPECT_FALSE(Become("ash").IsBanned);
+}
+
+TEST_F(BackendTest, BadRequestsAreRefusedAndChangeNothing) {
+  Become("ash");
+  const HttpRequest good = sent.back();
+  const auto with = [&](auto change) {
+    HttpRequest request = good;
+    change(request);
+    return backend.Handle(request).status;
+  };
+  const std::filesystem::path journal = dataFolder / "backend.sqlite-wal";
+  const std::string before = Files::Read(journal).value();
+  EXPECT_EQ(with([](auto& r) { r.headers[1].second = "wrong key"; }), 403);
+  EXPECT_EQ(with([](auto& r) { r.headers.pop_back(); }), 401);
+  EXPECT_EQ(with([](auto& r) { r.body = R"({"UserId": "another"})"; }), 403);
+  EXPECT_EQ(with([](auto& r) { r.body = "{"; }), 400);
+  EXPECT_EQ(with([](auto& r) { r.body->resize(5 << 20, ' '); }), 413);
+  EXPECT_EQ(with([](auto& r) {
+              r = {"POST", "/game/UpdateUserData", {r.headers.back()}, R"({"Data": {"a": "1", "b": 2}})"};
+            }),
+            400);
+  EXPECT_TRUE(Files::Read(journal) == before);
+}
+
+TEST_F(BackendTest, AnAnsweredWriteIsThereForTheNextProcess) {
+  Become("ash");
+  // A kill leaves the files as they are now, never closed.
+  const TemporaryFolder copy;
+  for (const char* file : {"backend.sqlite", "backend.sqlite-wal"})
+    std::filesystem::copy(dataFolder / file, copy.Path());
+  LocalBackend next(copy.Path(), DateTime::UtcNow);
+  EXPECT_EQ(next.Handle({"GET", "/user/get/" + Users().UserId(), sent.back().headers}).status, 200);
+}
+
+}  // namespace
