@@ -2,6 +2,7 @@
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
 #include "combat/boons/boon_roll.h"
+#include "combat/status/status_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
 #include "config/rewards/timed_treasures.h"
@@ -39,7 +40,7 @@ Gallery::Entry& AddInRun(Gallery& gallery, const std::string& name, Show show) {
   Gallery::Entry& entry = gallery.Add("battle/" + name, [show](Playtest& playtest) {
     playtest.RunScript("wait-for Pause \n wait 2");
     for (const int id : {_1_DamageIncrement, _1_DamageIncrement, _20__FireDash, _24_Ice_Strike_Boon, _38SolarGenesis,
-                         _63FireColdDuo, _31_LightningSpirit, _28__XP_Increase}) {
+                         _63FireColdDuo, _19_Tempest, _28__XP_Increase}) {
       CurrentBattle::GetHero()->boonManager->OnBoonSelected({.BoonId = id});
     }
     for (const ItemPtr& item : SampleRewards()) Controller()->AddReward(item);
@@ -58,18 +59,24 @@ Gallery::Entry& AddOverRun(Gallery& gallery, const std::string& key, std::functi
   });
 }
 
-void RollBoons(Playtest&) { Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), nullptr); }
+void RollBoons(Playtest&) {
+  const Ref<BoonRoll> roller = Controller()->BoonRollHandler();
+  roller->Initialize(1);  // A new player's first offer has only one card.
+  roller->Roll(CurrentBattle::Data(), nullptr);
+}
 
 }  // namespace
 
 GALLERY(BattleScreen) {
-  AddInRun(gallery, "UIBattle", [](Playtest&) {
+  AddInRun(gallery, "UIBattle", [](Playtest& playtest) {
+    playtest.RunScript("hold d 0.8 \n hold a 0.1");
     const Ref<AgentVitals> vitals = CurrentBattle::GetHero()->vitals;
     vitals->AddHealth(-0.3f * vitals->GetHealthMax());
     vitals->AddExperience(10).Forget();
     Bus::Publish(ComboEvent{23});
     Bus::Publish(HeroRageChanged{100, 100});
     Bus::Publish(OnChangeStackDualDagger{vitals->LifeId(), 3});
+    Bus::Publish(OnStatusEffectChanged{CurrentBattle::GetHero(), StatusIdentifier::Poison, true, 2});
   });
   AddInRun(gallery, "Survival", [](Playtest&) {
     const auto view = Instantiate<UICampaignSurvivalGameplayView>(

@@ -91,15 +91,16 @@ void PopupBasePause::HandleBackToMenu() {
       [self] { self->HandleActionNo(); });
 }
 
+// The question is still on top during its answers. Each forces it shut, so that its own close takes the pause.
 Task<> PopupBasePause::HandleActionYes() {
   Utils::ResumeTime();
   _isGotoMainMenu = true;
   Bus::Publish(OnExitBattle{});
-  Close();
+  ForceClose().Forget();
   return PopupUtility::LoadMenuScene();
 }
 
 void PopupBasePause::HandleActionNo() {
   _isGotoMainMenu = false;
-  Close();
+  ForceClose().Forget();
 }

@@ -9,6 +9,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/run/battle_data.h"
+#include "foundation/datalab/data_lab.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "gameplay/battle/enemy_spawn_listener.h"
@@ -17,7 +18,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/ui/button.h"
-#include "platform/ui/inspect.h"
+#include "platform/ui/label.h"
 #include "support/playtest_test.h"
 #include "ui/battle/battle_ui_services.h"
 #include "ui/battle/boons/boon_cards.h"
@@ -72,6 +73,35 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
   EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
+  Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n back \n wait 0.5");
+  EXPECT_EQ(Top(), "PopupPause");
+  AllowError("MainMenu");  // What the menu does is not this test's concern.
+  Play("tap Abandon \n tap Yes");
+  EXPECT_TRUE(playtest->RunUntil([] { return ScreenNavigator::Instance()->IsActivityShowing("ScreenLoading"); }, 2));
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, ANoInThePlainPauseResumesTheGame) {
+  Open("PopupBasePause");
+  Play("tap Abandon \n tap No \n wait-for PopupCoolDown 2 \n wait 2");
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, TheTutorialCannotBeAbandonedAndADefeatStartsItAgain) {
+  playtest->RestartIn("QuickTutorial");
+  Play("wait-for Pause \n wait 2 \n tap Pause \n wait-for PopupPause");
+  EXPECT_FALSE(Part("Abandon").GetComponent<Button>()->IsInteractable());
+  Play("tap Resume \n wait 2.5");
+  const Ref<Hero> fallen = CurrentBattle::GetHero();
+  fallen->vitals->Die({});
+  Play("wait-for PopupDefeatTutorial \n back \n tap Retry \n wait 4 \n expect Stage Training 1/ \n expect Pause");
+  EXPECT_FALSE(fallen);
+  EXPECT_TRUE(CurrentBattle::GetHero());
+}
+
 TEST_F(BattleWindowsTest, TheSkillNeedsFullRageWhichAlsoEndsTheWaitAfterARefusal) {
   const auto pressStartsSkill = [&](const char* press) {
     Play(press);
@@ -99,11 +129,25 @@ TEST_F(BattleWindowsTest, AnOfferGivesOneBoonHoweverOftenItIsTapped) {
   const Ref<Button> card = Part("Card1").GetComponent<Button>();
   card->onClick();
   card->onClick();
-  Play("wait-for ToastRewardBoon");
+  Play("wait-for ToastRewardBoon \n wait 0.2");
   EXPECT_EQ(Boons()->GetActivationCount(id), 1);
   EXPECT_EQ(closes, 1);
   EXPECT_EQ(Controller()->BoonRollHandler()->PickCount, 1);
   EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, EveryBoonsTextsFitItsCardAndItsToast) {
+  Roll();
+  for (const auto& boon : DataLab::GetAll<Boon>()) {
+    Part("Card1").GetComponent<UIBoon>()->SetData(boon, nullptr);
+    const auto toast = Await(ScreenNavigator::Instance()->LoadToast("ToastRewardBoon", false, {boon}));
+    for (SceneObject* view : {&Part("Card1"), &toast->Owner()}) {
+      for (const Ref<Label>& label : view->GetComponentsInChildren<Label>()) {
+        if (label->Owner().name == "Label") continue;  // A ribbon takes its text's width in the next layout.
+        EXPECT_FALSE(label->Overflows()) << label->Text();
+      }
+    }
+  }
 }
 
 TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
