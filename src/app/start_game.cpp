@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* kFirstScene = "TrainingGround";
+constexpr const char* kFirstScene = "SplashScene";
 
 }  // namespace
 

@@ -14,6 +14,7 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/time/time_manager.h"
+#include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/net/network.h"
 #include "services/ads/ad_manager.h"
@@ -215,7 +216,8 @@ bool CanSpentCurrency(const ItemPtr& currency, bool canShowPopup) {
 bool CanSpentCurrency(const ItemList& currency) { return PlayerDataCurrencyExtension::CanSpentCurrency(currency); }
 
 void ShowNotEnoughCurrency(const ItemPtr& currency) {
-  if (currency->ItemType == ItemType::Energy) {
+  // TODO(shop): author "PopupBuyEnergy"; until then a lack of energy gets the toast.
+  if (currency->ItemType == ItemType::Energy && Assets::Exists("PopupBuyEnergy")) {
     RequestPopup("PopupBuyEnergy", {currency});
   } else if (currency->ItemType == ItemType::Coin) {
     RequestPopup("PopupNotEnoughCoin", {currency});

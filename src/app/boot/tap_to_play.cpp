@@ -1,0 +1,211 @@
+#include "app/boot/tap_to_play.h"
+
+#include <algorithm>
+
+#include "app/boot/system_locale.h"
+#include "app/game_data/game_data.h"
+#include "app/remote_records.h"
+#include "app/unlocks/unlock_function_service.h"
+#include "combat/heroes/hero_controller.h"
+#include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "config/setup/game_setup.h"
+#include "config/sound/music_list.h"
+#include "config/tables/game_config_table.h"
+#include "config/tables/tutorial_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/event_record.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/setting_record.h"
+#include "domain/records/tutorial_record.h"
+#include "domain/rewards/currency_operations.h"
+#include "domain/rewards/inventory_operations.h"
+#include "domain/rewards/reward_services.h"
+#include "domain/run/battle_data.h"
+#include "gameplay/battle/notify_popup_game_progression.h"
+#include "platform/audio/audio.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/device/device.h"
+#include "platform/services/online_services.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "server/arena/bot_profile_table.h"
+#include "server/auth/auth_service.h"
+#include "server/auth/authentication_view.h"
+#include "server/cloud/cloud_settings.h"
+#include "server/title/server_manager.h"
+#include "services/ads/ad_manager.h"
+#include "services/analytics/analytics_initializer.h"
+#include "services/analytics/analytics_service.h"
+#include "ui/framework/icons/sprites.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/graphics_quality.h"
+#include "ui/framework/utils/item_rules.h"
+
+namespace {
+
+constexpr const char* kOwnKey = "TapToPlay";
+constexpr const char* kLanguageTable = "Data-GameConfigScriptableObject-GameConfig-Language.asset";
+constexpr const char* kArenaBotTable = "Data-ArenaPvpBotProfileConfig.asset";
+constexpr float kSignInSeconds = 4;
+constexpr int kFrameRate = 60;
+constexpr int kTutorialWorld = -1;
+
+Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager(); }
+
+void ApplyAnalyticsOptOut(const IRemoteConfigService& remoteConfig) {
+  const auto list = ReadRemoteRecord<AccountQARemoteConfig>(remoteConfig, "users_non_analytics");
+  if (list && std::ranges::count(list->users, PlayerData::Manager().AccountRoamingData->userId) > 0) {
+    ZQAnalyticsService::isEnableAnalytics() = false;
+  }
+}
+
+void OnFetchRemoteSuccess(IRemoteConfigService& remoteConfig) {
+  remoteConfig.IsInitialized = true;
+  ApplyAnalyticsOptOut(remoteConfig);
+}
+
+Task<> OnLoginSuccess(Ref<IRemoteConfigService> remoteConfig) {
+  remoteConfig->IsInitialized ? ApplyAnalyticsOptOut(*remoteConfig) : remoteConfig->Fetch();
+  co_await ServerManager::Instance()->Preload();
+}
+
+/// Brings a save from a build with more worlds back into those of this one.
+void KeepToOfferedWorlds(CampaignRoammingData& campaign, int offeredWorlds) {
+  if (campaign.WorldSelected >= offeredWorlds) campaign.WorldSelected = campaign.WorldUnlock;
+  if (std::exchange(campaign.isFixedPassMaxRoom170, true)) return;
+  if (campaign.roomId > 0 && campaign.WorldUnlock >= offeredWorlds - 1) {
+    std::erase(campaign.WorldUnlockShowUI, campaign.WorldUnlock);
+    campaign.roomId = 0;
+    campaign.WorldSelected = offeredWorlds - 1;
+  }
+}
+
+void ConfigTutorial() {
+  PlayerData::Manager().TutorialData->Append(ConfigUtils::GetDatabase<TutorialContainer>()->config);
+}
+
+}  // namespace
+
+void TapToPlay::Inject(Scope& scope) {
+  BattleData = scope.Resolve<::BattleData>();
+  gameData = scope.Resolve<GameData>();
+  SceneMemory = scope.Resolve<ISceneMemoryService>();
+  remoteConfigService = scope.Resolve<IRemoteConfigService>();
+  unlockFunction = scope.Resolve<UnlockFunctionService>();
+}
+
+void TapToPlay::OnStart() {
+  PopupUtility::SceneMemoryService() = SceneMemory;
+  Device::SetTargetFrameRate(kFrameRate);
+  AzureFunctionSettings::Instance().URL_Cache = AzureFunctionSettings::Instance().URL;
+  // Both outlast this window: a sign-in may end long after the boot.
+  const Ref<IRemoteConfigService> remoteConfig = remoteConfigService;
+  PlayFabAuthService::Instance().OnLoginSuccess.Subscribe(gameData.Get(), [=] { return OnLoginSuccess(remoteConfig); });
+  remoteConfig->OnFetchSuccess.Subscribe(gameData.Get(), [=] { OnFetchRemoteSuccess(*remoteConfig); });
+  PlayerDataCurrencyExtension::CallbackEarnBaseItem().Clear();
+}
+
+void TapToPlay::OnPhysicsStep() {
+  _ratio += Clock::PhysicsStep() * speed;
+  SetRatio(_ratio);
+}
+
+void TapToPlay::SetRatio(float ratio) const { progression->fillAmount = std::min(ratio, 1.f); }
+
+Task<> TapToPlay::Initialize(Args) {
+  co_await NextFrame();
+  ConfigureApp().Forget();
+}
+
+Task<> TapToPlay::ConfigureApp() {
+  Log::Info("[Version Born]: {}", PlayerData::Manager().AnalyticsRoamingData->versionBorn);
+  ConfigUtils::Init();
+  co_await ConfigUtils::GetLoadTask<GameConfigScriptableObject>(kLanguageTable);
+
+  const SettingRoammingData& setting = *PlayerData::Manager().SettingRoammingData;
+  SetLocaleBySystem(setting);
+  version->SetText(fmt::format("{}({})", Device::AppVersion(), GameSetup::Instance()->GameVersionCode));
+  Audio::SetSoundVolume(setting.soundValue);
+  Audio::SetMusicVolume(setting.musicValue);
+  Audio::PlayMusic(ZQAudioLibraryMusic::BGM_MainMenu);
+
+  co_await LoadServicesAndTables();
+  // TODO(shop, events, inventory): start preloading "ScreenShop", "ScreenEvent" and "ScreenInventory".
+  co_await ServerManager::Instance()->Preload();
+  RepairRecords();
+  // TODO(shop): start the store's client.
+  SetUpGameData();
+  co_await OpenFirstScene();
+}
+
+Task<> TapToPlay::LoadServicesAndTables() {
+  const Task<> signIn =
+      FinishesWithin(AuthenticationView::Instance()->Authenticate(), kSignInSeconds, TimeKind::Scaled);
+  FirebaseInitializer::ConnectFirebase();
+  Utils::SetUpQualityLevel(PlayerData::Manager().SettingRoammingData->graphicQuantity);
+  OnlineServices::Instance().Initialize().Forget();
+  AdManager::Instance()->Init();
+  co_await WhenAll({signIn, ConfigUtils::PreLoadFirst(),
+                    ConfigUtils::GetLoadTask<ArenaPvpBotProfileConfig>(kArenaBotTable, &ArenaPvpBotProfileConfig::Init),
+                    Utils::PreLoadAtlas(Atlas::MainMenu), Utils::PreLoadAtlas(Atlas::Common)});
+}
+
+void TapToPlay::RepairRecords() const {
+  PlayerData& player = PlayerData::Manager();
+  player.CampaignRoammingData->FixData();
+  KeepToOfferedWorlds(*player.CampaignRoammingData, GameSetup::Instance()->WorldUnlock);
+  player.EventRoammingData->FixData(GameSetup::Instance()->Time());
+  if (unlockFunction->LockUnmetFeatures()) player.FeatureUnlockRoamingData.Save();
+}
+
+void TapToPlay::SetUpGameData() const {
+  gameData->FixDataLogin();
+  gameData->Initialize(false);
+  Global<PopupServices>().gameData = gameData;
+  gameData->heroController->SetData(PlayerData::Manager().HeroRoammingData->HeroSelected);
+  gameData->InitUserModels().Forget();
+  ConfigTutorial();
+  gameData->ConvertEquipment();
+  Utils::CheckAndAddEquipment();
+  PlayerData::Manager().InventoryRoammingData->FixData();
+}
+
+Task<> TapToPlay::OpenFirstScene() {
+  const bool isTutorialCompleted = PlayerData::Manager().TutorialData->IsCompleted(TutorialKeys::controller_tut);
+  const bool isMapEditor = GameSetup::Instance()->MapEditor;
+  if (!isMapEditor && isTutorialCompleted) co_await PopupUtility::LoadScene(PopupUtility::MenuScene);
+
+  Utils::GetBaseEquipments();
+  if (const Ref<IRewardDraws> draws = Global<RewardServices>().draws) draws->ClearDrawableEquipment();
+  if (isMapEditor) {
+    LoadMapEditor().Forget();
+  } else if (!isTutorialCompleted) {
+    co_await LoadTutorial();
+  }
+  co_await Windows()->HideActivityAsync(kOwnKey);
+  NotifyPopupGameProgression::Action().Forget();
+}
+
+Task<> TapToPlay::LoadTutorial() {
+  BattleData->Config(GameMode::Tutorial, kTutorialWorld, 0);
+  co_await Windows()->HideActivityAsync(kOwnKey);
+  co_await PopupUtility::LoadTutorialScene();
+}
+
+Task<> TapToPlay::LoadMapEditor() {
+  BattleData->Config(GameMode::MapEditor, 0, 0);
+  co_await Windows()->HideActivityAsync(kOwnKey);
+  co_await Windows()->LoadScreenAsync("UIBattle");
+  co_await Scenes::Load(GameSetup::Instance()->mapEditorSceneName);
+}
+
+REGISTER_COMPONENT(TapToPlay)

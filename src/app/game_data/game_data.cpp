@@ -1,0 +1,229 @@
+#include "app/game_data/game_data.h"
+
+#include <algorithm>
+
+#include "app/notifications/popup_queue.h"
+#include "app/unlocks/unlock_function_service.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/heroes/hero_controller.h"
+#include "config/quests/quest_types.h"
+#include "config/remote/remote_config_service.h"
+#include "config/setup/game_setup.h"
+#include "domain/messages/app_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/ranked_records.h"
+#include "domain/rewards/reward_draws.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
+#include "gameplay/battle/battle_services.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/storage/preferences.h"
+#include "server/cloud/cloud_transport.h"
+#include "services/analytics/analytics_service.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/utils/service_utils.h"
+
+namespace {
+
+constexpr const char* kServerUrlPreference = "URL_Server";
+constexpr int kArenaTicketId = 5;
+constexpr int kDailyArenaTickets = 5;
+constexpr int kSkipAdsForever = 0;
+constexpr int kSkipAdsTime = 1;
+
+struct SceneHistory {
+  std::string last;
+  std::string current;
+};
+
+void TrackScene(const Scene& scene) {
+  using namespace PopupUtility;
+  constexpr std::string_view kTracked[] = {MenuScene, BattleScene, StartScene, SplashScene, TutorialScene};
+  if (std::ranges::count(kTracked, scene.name) == 0) return;
+  SceneHistory& history = Global<SceneHistory>();
+  history.last = std::exchange(history.current, scene.name);
+}
+
+bool OwnsSkipAds(int id, std::string_view kind) {
+  const bool owns = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::SkipAds, id) > 0;
+  Log::Info("Has Skip Ads - {}: {}", kind, owns ? "True" : "False");
+  return owns;
+}
+
+ValueUserData& TimedSkipAds() {
+  return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::SkipAds, kSkipAdsTime);
+}
+
+}  // namespace
+
+const std::string& GameData::LastScene() { return Global<SceneHistory>().last; }
+
+const std::string& GameData::CurrentScene() { return Global<SceneHistory>().current; }
+
+void GameData::Inject(Scope& scope) {
+  resolver = scope;
+  battleData = scope.Resolve<BattleData>();
+  menuPopup = scope.Resolve<MainMenuPopupContainerService>();
+  unlockFunction = scope.Resolve<UnlockFunctionService>();
+  _remoteConfig = scope.Resolve<IRemoteConfigService>();
+}
+
+void GameData::OnStart() {
+  TimeSessionGame = TimeManager::GetRealtimeSinceStartup();
+  Bus::Subscribe<OnAccountChangeLevel>(this, &GameData::HandleOnAccountChangeLevel);
+  Bus::Subscribe<ReloadData>(this, &GameData::HandleReloadData);
+  Bus::Subscribe<CheckConditionBundle>(this, [] {
+    // TODO(shop): check the offers of this trigger first; also after a purchase, and on resuming in the menu.
+    Bus::Publish(OnRefreshMainMenu{});
+  });
+  // TODO(events): pass `ChangeCurrency` to the dice event's analytics.
+  // TODO(quests): pass `QuestChangeCurrency` to the quest manager.
+  Bus::Subscribe<NextTime>(this, &GameData::HandleNextTime);
+  Bus::Subscribe<GetEnergy>(this,
+                            [this](GetEnergy gain) { TriggerQuest(QuestType::GetEnergy, std::abs(gain.quantity)); });
+  Bus::Subscribe<UseEnergy>(this,
+                            [this](UseEnergy use) { TriggerQuest(QuestType::UseEnergy, std::abs(use.quantity)); });
+  // TODO(banners, idle chest): on `SyncTimeServer`, set up the equipment banner and refresh the quick hunt.
+  Scenes::OnLoaded().Subscribe(this, [](Scene& scene, SceneMode) { TrackScene(scene); });
+}
+
+void GameData::OnFrame() {
+  if (Users) Users->OnUpdate();
+  // TODO(shop): tick the offers.
+}
+
+void GameData::OnDestroy() {
+  Singleton::OnDestroy();
+  if (Users) Users->Dispose();
+}
+
+void GameData::Initialize(bool force) {
+  if (!force && isInitAds) return;
+  Utils::Init();
+  isInitAds = true;
+  // TODO(ads): make one placement for each `AdsType`.
+  // TODO(passes, shop): set up `GamePass` and `iapController`.
+  // TODO(quests): `Init` the quest manager, refresh the normal battle pass, then `Clear` the quests.
+  // TODO(passes): `InitBattlePass(force)`.
+  HeroSelect = PlayerData::Manager().HeroRoammingData->HeroSelected;
+  // TODO(seven days): a new `SevenDay` controller.
+  InitServices();
+  // TODO(banners): new equipment and hero banners.
+  DelayNewDay().Forget();
+  heroController->Initialize(battleData);
+  // TODO(events): new dice, gold-mine, double gold-mine, lottery and summer controllers, in that order.
+  Music.Init();
+  CheckAndRefreshPremiumCardsGemFree();
+  // TODO(summons): set up `gachaFactory`.
+  IsInitialized = true;
+  CheckAndResetURL();
+}
+
+void GameData::InitServices() {
+  InitDailyLogin();
+  RefreshDailyLogin();
+  InitDailyQuest();
+  InitWeeklyQuest();
+  // TODO(events, tower): `InitStarEvent` and `InitTower`.
+  CheckAndInitSevenDay();
+  // TODO(passes): refresh the battle pass.
+  CheckAndRefreshPremiumCardsGemFree();
+  // TODO(boss raid, survival, arena): `InitBossRaidMode`, `InitSurvivalMode` and `InitArenaMode`.
+
+  auto& wallet = PlayerData::Manager().CurrencyRoammingData;
+  TriggerQuest(QuestType::ReachDailyQuestPoint, wallet->GetQuantityCurrency(ItemType::DailyQuestPoint));
+  if (!PlayerData::Manager().ArenaRoammingData->UserData.IsPlayBattleToday) {
+    wallet->SetCurrency(ItemType::Ticket, kDailyArenaTickets, kArenaTicketId);
+    wallet.Save();
+  }
+}
+
+Task<> GameData::InitUserModels() {
+  if (!GameSetup::Instance()->UserServerEnable || Users) co_return;
+  Users = std::make_shared<UserModelsServices>();
+  Users->Inject(*resolver);
+  Users->Inject();
+}
+
+void GameData::ConvertEquipment() {
+  const std::optional<ItemList> converted = PlayerData::Manager().InventoryRoammingData->Convert();
+  if (!converted) return;
+  ConvertItem = Utils::CombineBaseItem(*converted);
+  std::erase_if(ConvertItem, [](const ItemPtr& item) { return item->Quantity == 0; });
+  if (!ConvertItem.empty()) heroController->InitHeroAttributes();
+}
+
+void GameData::CheckAndResetURL() {
+  const std::string url = AzureFunctionsUtility::EndPointUrl();
+  if (Preferences::GetString(kServerUrlPreference, url) != url)
+    PlayerData::Manager().AccountRoamingData->UserModels = {};
+  Preferences::SetString(kServerUrlPreference, url);
+}
+
+bool GameData::HasSkipedAds() {
+  if (OwnsSkipAds(kSkipAdsForever, "Forever")) return true;
+  ValueUserData& timed = TimedSkipAds();
+  if (timed.value > 0 && timed.timeEnd > 0 && timed.timeEnd <= TimeManager::Instance().NowInSeconds()) {
+    timed = ValueUserData(timed.id);
+  }
+  return OwnsSkipAds(kSkipAdsTime, "Time");
+}
+
+void GameData::LogRemoveAdsLeftTime() const {
+  const ValueUserData& timed = TimedSkipAds();
+  if (timed.value <= 0) return;
+  const int64_t left = timed.timeEnd - TimeManager::Instance().NowInSeconds();
+  Log::Info("[Remove Ads Time Left]: {}", TimeManager::FormatByAutoDetect(left).first);
+}
+
+Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }
+
+IGameData::HeroPower GameData::GetHeroPower() {
+  const Ref<AgentAttributes> stats = GetHeroAttributes();
+  return {stats->GetAttack(), stats->GetMaxHealth()};
+}
+
+UserPowerModels GameData::GetProfilePower() {
+  const Ref<AgentAttributes> stats = GetHeroAttributes();
+  return {static_cast<int64_t>(stats->GetModifiedValue(AttributeType::Attack)),
+          static_cast<int64_t>(stats->GetModifiedValue(AttributeType::HealthMax))};
+}
+
+void GameData::TriggerQuest(QuestType type, int64_t count) const {
+  Global<BattleServices>().TriggerQuest(type, static_cast<int>(count), true);
+}
+
+void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
+  Initialize(false);
+  // TODO(shop): check the offers that the account's level triggers.
+  CheckAndInitSevenDay();
+  InitDailyLogin();
+  // TODO(passes): refresh the battle pass.
+  // TODO(quests): pass the message to the quest manager.
+  // TODO(events): refresh the dice event's login quest, and `ReInit` the star events.
+  ZQAnalyticsService::set_account_level(PlayerData::Manager().AccountRoamingData->Level());
+}
+
+void GameData::HandleReloadData() {
+  if (Users) Users->Clear();
+  FixDataLogin();
+  menuPopup->ClearAll();
+  // TODO(menu tutorials): reset the pending requests.
+  Initialize(true);
+  PlayerData::Manager().InventoryRoammingData->CheckAndInitCache();
+  unlockFunction->LockUnmetFeatures();
+  Utils::FixDataCurrency();
+  ConvertEquipment();
+  // TODO(shop): check every offer's trigger.
+  Bus::Publish(ReloadDataComplete{});
+}
+
+REGISTER_COMPONENT(GameData)

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "config/core/base_item.h"
+#include "foundation/helpers/singleton.h"
+#include "meta/daily_login/daily_login_runtime.h"
+#include "server/sync/user_models_services.h"
+#include "ui/framework/windows/game_data_access.h"
+
+class AgentAttributes;
+class BattleData;
+class HeroController;
+class IRemoteConfigService;
+class MainMenuPopupContainerService;
+class UnlockFunctionService;
+enum class QuestType;
+struct OnAccountChangeLevel;
+
+/// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
+/// the player's records are replaced, and turns the day. See docs/boot.md.
+class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
+ public:
+  /// The two most recent of the game's main scenes.
+  static const std::string& LastScene();
+  static const std::string& CurrentScene();
+
+  /// Unless it is forced, only the first call does anything.
+  void Initialize(bool force);
+  /// The daily services and the modes. They run again with each new day.
+  void InitServices();
+  Task<> InitUserModels();
+  /// Brings outdated equipment up to date, and keeps what the player got for it in `ConvertItem`.
+  void ConvertEquipment();
+
+  /// Whether the player has bought their way out of ads, for good or for a time that has not run out.
+  bool HasSkipedAds();
+  void LogRemoveAdsLeftTime() const;
+  Ref<AgentAttributes> GetHeroAttributes() const;
+  HeroPower GetHeroPower() override;
+  UserPowerModels GetProfilePower() override;
+  ActionPermission GetUserPermission() const override { return UserPermission; }
+  // TODO(inventory): `GetEquipment`, which has the equipment sorter order the record's items first.
+  // TODO(passes): `GetBasePassController`, which makes one controller of each type on demand.
+
+  // The daily services, in daily_services.cpp. Most wait for a clock that is synced with the back end.
+  void InitDailyLogin();
+  void InitDailyLoginWeekly();
+  void InitDailyLoginMonthhly();
+  /// Counts today as a day on which the player came, once.
+  void RefreshDailyLogin();
+  void CheckAndRefreshDailyLogin(DailyLoginUserData& userData);
+  bool CanShowButtonDailyLogin() const;
+  bool CanClaimDailyLoginWeekly() const;
+  void InitDailyQuest();
+  void InitWeeklyQuest();
+  void CheckAndInitSevenDay();
+  void CheckAndRefreshPremiumCardsGemFree();
+  /// Estimates the days of a save that never counted them.
+  void FixDataLogin();
+
+  void Inject(Scope& scope) override;
+  void OnStart() override;
+  void OnFrame() override;
+  void OnDestroy() override;
+
+  Ref<HeroController> heroController;
+  FIELDS(GameData, heroController)
+
+  ActionPermission UserPermission = ActionPermission::NormalPlayer;
+  float TimeSessionGame = 0;  // the real time at which this started
+  int HeroSelect = 0;
+  bool IsInitialized = false;
+  std::vector<DailyLoginRuntime> WeeklyDatas;
+  std::vector<DailyLoginRuntime> MonthlyDatas;
+  ItemList ConvertItem;
+  std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
+
+ private:
+  /// Another server knows nothing of the profile that was cached from the last one.
+  static void CheckAndResetURL();
+  /// Only the latest wait counts.
+  Task<> DelayNewDay();
+  void NewDay();
+  void TriggerQuest(QuestType type, int64_t count) const;
+
+  void HandleNextTime();
+  void HandleOnAccountChangeLevel(const OnAccountChangeLevel& message);
+  void HandleReloadData();
+
+  Ref<BattleData> battleData;
+  Ref<MainMenuPopupContainerService> menuPopup;
+  Ref<UnlockFunctionService> unlockFunction;
+  Ref<IRemoteConfigService> _remoteConfig;
+  Ref<Scope> resolver;
+  bool isInitAds = false;  // `Initialize` has begun
+  CancelSource _cancellationNewDay;
+};

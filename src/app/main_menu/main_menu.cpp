@@ -1,0 +1,133 @@
+#include "app/main_menu/main_menu.h"
+
+#include "app/game_data/game_data.h"
+#include "app/notifications/news_items.h"
+#include "app/unlocks/unlock_function_service.h"
+#include "config/remote/remote_config_service.h"
+#include "domain/messages/app_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/daily_login_record.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/time/time_manager.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/ui/button.h"
+#include "ui/framework/figures/hero_figure.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/windows/ui_base_tab_content.h"
+
+namespace {
+
+constexpr float kEntryLockSeconds = 1.5f;
+constexpr float kNewDayDelay = 0.2f;
+
+}  // namespace
+
+void MainMenu::Inject(Scope& scope) {
+  BaseMenu::Inject(scope);
+  root = scope.Resolve<GameData>();
+  ConfigService = scope.Resolve<IRemoteConfigService>();
+  feature = scope.Resolve<UnlockFunctionService>();
+}
+
+Task<> MainMenu::Initialize(Args args) {
+  QueueNotify<NotifyNewVersion>(ConfigService);
+  if (!isInit) Refresh();
+  return BaseMenu::Initialize(std::move(args));
+}
+
+void MainMenu::OnEnable() {
+  const PlayerData& player = PlayerData::Manager();
+  SkeletonHero
+      ->SetData(player.HeroRoammingData->HeroSelected, player.InventoryRoammingData->GetItem(EquipmentType::Weapon))
+      .Forget();
+  // TODO(events, seven days): on `OnAccountChangeLevel`, queue the dice, seven-day and star events that are due.
+  Bus::Subscribe<NewDay>(this, &MainMenu::DelayRefresh).Until(DisableToken());
+  // TODO(menu tutorials): on `OnClosePopup`, reset the requests and queue the tutorial; reset them too when covered.
+  if (isInit) Refresh();
+  BaseMenu::OnEnable();
+}
+
+void MainMenu::OnStart() {
+  BaseMenu::OnStart();
+  Bus::Subscribe<ChangeWorldSelect>(this, &MainMenu::Refresh);
+  Bus::Subscribe<OnRefreshMainMenu>(this, [this] {
+    if (Owner().IsActive()) Refresh();
+  });
+  // TODO(shop): on `CheckAndShowPopupBundleMainMenu`, while showing, queue the offers that are due.
+  Bus::Subscribe<AfterBuyIAPComplete>(this, &MainMenu::Refresh);
+  Bus::Subscribe<ReloadData>(this, &MainMenu::Refresh);
+  Bus::Subscribe<ReloadDataComplete>(this, &MainMenu::Refresh);
+  // TODO(cheats): give the developer panel the quests and the game data.
+  if (!buttonLottery) return;
+  buttonLottery->onClick.Subscribe(
+      this, [] { return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventLottery"); });
+}
+
+void MainMenu::DidPushEnter(Args) { DisableInteractFor(kEntryLockSeconds).Forget(); }
+
+void MainMenu::OnAnimatedFinished() {
+  Bus::Publish(OnNotifyFeature{});
+  // TODO(menu tutorials): queue the main menu's tutorial.
+  QueueNotify<NotifyUnlockMap>();
+  // TODO(shop): queue the offers that are due, the starter pack and the continuous offers.
+  QueueNotify<NotifyPopupRating>(ConfigService);
+  // TODO(events, seven days): queue the dice, double gold-mine, seven-day and star events that are due.
+}
+
+void MainMenu::Refresh() {
+  // TODO(shop): check the offers' rules, and show the remove-ads button if its offer can show.
+  isInit = true;
+  if (refreshObjects.empty()) refreshObjects = GetComponentsInChildren<IRefresh>(Inactive::Include);
+  NotifyFeature().Forget();
+  for (const Ref<IRefresh>& part : refreshObjects) {
+    if (part) part->OnRefresh().Forget();
+  }
+  // TODO(seven days): `CheckAndInitSevenDay` unless the event's controller is set up.
+}
+
+Task<> MainMenu::NotifyFeature() {
+  ShowScreenDailyLogin();
+  std::vector<Task<>> starting;
+  if (buttonFeatures.empty()) {
+    buttonFeatures = GetComponentsInChildren<UIButtonFeature>(Inactive::Include);
+    for (const Ref<UIButtonFeature>& button : buttonFeatures) {
+      starting.push_back(button->Init(feature));
+      button->SetActiveParent(false, true);
+    }
+  }
+  co_await WhenAll(starting);
+  for (const Ref<UIButtonFeature>& button : buttonFeatures) button->Validate();
+}
+
+void MainMenu::ShowScreenDailyLogin() {
+  DailyLoginRoammingData& logins = *PlayerData::Manager().DailyLoginRoammingData;
+  if (TimeManager::Instance().NowInSeconds() < logins.timeShowPopupInMainMenu) return;
+  root->InitDailyLogin();
+  if (!root->CanClaimDailyLoginWeekly()) return;
+  logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
+  QueueNotify<NotifyDailyLogin>(root);
+}
+
+Ref<UIButtonFeature> MainMenu::FindButtonFeature(EFeature wanted) const {
+  for (const Ref<UIButtonFeature>& button : buttonFeatures) {
+    if (button->Feature() == wanted) return button;
+  }
+  return {};
+}
+
+Task<> MainMenu::DisableInteractFor(float seconds) {
+  ActiveRaycast(false);
+  co_await Delay(seconds, DestroyToken());
+  ActiveRaycast(true);
+}
+
+Task<> MainMenu::DelayRefresh() {
+  co_await Delay(kNewDayDelay, DisableToken());
+  Refresh();
+  Bus::Publish(RefreshNoti{});
+}
+
+REGISTER_COMPONENT(MainMenu)

@@ -1,0 +1,157 @@
+#include "app/main_menu/mode_buttons.h"
+
+#include "app/game_data/game_data.h"
+#include "app/remote_records.h"
+#include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
+#include "config/setup/game_setup.h"
+#include "config/tables/game_config_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/rewards/rewards.h"
+#include "domain/run/battle_data.h"
+#include "platform/core/scope.h"
+#include "server/cloud/cloud_settings.h"
+#include "server/title/server_manager.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/analytics_sources.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/currency/resource_item.h"
+#include "ui/framework/features/feature_checks.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/service_utils.h"
+
+namespace {
+
+using ModeSwitch = FeatureOnlineRemoteConfigFirebase;
+
+ItemPtr CampaignCost() {
+  return ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Campaign);
+}
+
+void ReportClick(const char* name) { ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, name, 0); }
+
+bool IsOnlineAndUnlocked(EFeature feature) {
+  return PopupUtility::ConnectInternet(true, true) && Utils::IsUnlockFeature(feature, true);
+}
+
+void ToastMaintenance() {
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince")).Forget();
+}
+
+/// Shows the small loading overlay for as long as the work takes, and tells the player if it fails.
+Task<> WhileLoading(std::function<Task<>()> work) {
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  try {
+    co_await work().WasCancelled();
+  } catch (const std::exception&) {
+    Log::Exception("entering a mode");
+    PopupUtility::SomethingWentWrong();
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+}
+
+void GoToEvents() {
+  // TODO(events): go to the target `Event`.
+  PopupUtility::ShowToastCommingSoon();
+}
+
+Task<> FetchEventsAndGo() {
+  if (!co_await ServerManager::Instance()->Authenticate()) throw std::runtime_error("Login  failed");
+  co_await ServerManager::Instance()->WeeklyEvent.LoadData();
+  GoToEvents();
+}
+
+}  // namespace
+
+void ModeButton::Inject(Scope& scope) {
+  battleData = scope.Resolve<BattleData>();
+  gameData = scope.Resolve<GameData>();
+  remoteConfig = scope.Resolve<IRemoteConfigService>();
+}
+
+void ModeButton::StartRun(GameMode mode, int world) const {
+  battleData->Config(mode, world, 0);
+  PopupUtility::LoadBattleScene().Forget();
+  Utils::AnalyticsStartGame(*gameData, *battleData);
+}
+
+void BattleButton::OnClicked() {
+  ServerManager::Instance()->CheckTime().Forget();
+  ClickButtonBattle().Forget();
+}
+
+Task<> BattleButton::ClickButtonBattle() {
+  const ItemPtr price = CampaignCost();
+  if (!PopupUtility::CanSpentCurrency(price, true)) co_return;
+  Utils::SpentRewards(price, ZQAnalyticsServiceSource::play_campaign);
+  StartRun(GameMode::Campaign, PlayerData::Manager().CampaignRoammingData->WorldSelected);
+}
+
+Task<> BattleButton::OnRefresh() {
+  cost->SetData(CampaignCost());
+  return {};
+}
+
+void ArenaGamePlayButton::OnClicked() { PopupUtility::LoadArenaScene({}, {}).Forget(); }
+
+Task<> BossRaidButton::Enter() {
+  ReportClick(ButtonClick::boss_raid);
+  if (!IsOnlineAndUnlocked(EFeature::BossRaid)) co_return;
+  const auto mode = ReadRemoteRecord<ModeSwitch>(*remoteConfig, "bossraid_config");
+  if (!mode || !mode->enable) co_return ToastMaintenance();
+  co_await WhileLoading([this] { return LoadRaid(); });
+}
+
+Task<> BossRaidButton::LoadRaid() {
+  ServerManager::Instance()->CheckTime().Forget();
+  if (!PopupUtility::ConnectInternet(true, true)) co_return;
+  if (GameSetup::Instance()->UserServerEnable && !co_await gameData->Users->CheckAndInitUserModels()) {
+    throw std::runtime_error("User Models Null");
+  }
+  // TODO(boss raid): load the season; refuse its rest time unless `maintance_enable` is set; fetch the player's record
+  // and the top five together; go to the target `BossRaid` with those five.
+  PopupUtility::ShowToastCommingSoon();
+}
+
+void TowerButton::OnClicked() {
+  ReportClick(ButtonClick::tower);
+  if (!IsOnlineAndUnlocked(EFeature::Tower)) return;
+  try {
+    const auto mode = ReadRemoteRecord<ModeSwitch>(*remoteConfig, "tower_config");
+    if (mode && !mode->enable) return ToastMaintenance();
+  } catch (const JsonError&) {
+    // A switch that cannot be read leaves the tower open.
+  }
+  // TODO(tower): go to the target `TowerEvent`.
+  PopupUtility::ShowToastCommingSoon();
+}
+
+Task<> EventButton::Enter() {
+  ReportClick(ButtonClick::mainmenu_event);
+  if (!PlayerData::Manager().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Event)) {
+    co_return co_await PopupUtility::ShowToastMessage(Utils::LocalizeUnlockFeature(EFeature::Event));
+  }
+  if (!PopupUtility::ConnectInternet(true, false)) co_return;
+  if (ServerManager::Instance()->WeeklyEvent.IsLoadedEventConfig()) co_return GoToEvents();
+  co_await WhileLoading(FetchEventsAndGo);
+}
+
+void BattlePassButton::OnClicked() {
+  ReportClick(ButtonClick::torrent_pass);
+  if (!Utils::IsUnlockFeature(EFeature::Battle_Pass, true)) return;
+  if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::IsInitTimeServer(true)) return;
+  // TODO(passes): refresh the normal pass and open its screen if it has started; else that of the season's pass,
+  // reloading its title data behind "PopupLoadingProcess" if need be.
+  PopupUtility::ShowToastCommingSoon();
+}
+
+REGISTER_COMPONENT(BattleButton)
+REGISTER_COMPONENT(SurvivalButton)
+REGISTER_COMPONENT(ArenaGamePlayButton)
+REGISTER_COMPONENT(BossRaidButton)
+REGISTER_COMPONENT(TowerButton)
+REGISTER_COMPONENT(EventButton)
+REGISTER_COMPONENT(BattlePassButton)

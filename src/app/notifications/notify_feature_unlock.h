@@ -1,0 +1,24 @@
+#pragma once
+
+#include "app/notifications/notify_item.h"
+#include "config/enums/feature.h"
+
+class MainMenu;
+class UIButtonFeature;
+
+/// Announces a feature. It opens when the player closes the popup, and its icon then flies to its button in the menu.
+class NotifyFeatureUnlock : public Object, public INotifyPopup {
+ public:
+  NotifyFeatureUnlock(EFeature feature, std::function<void()> callbackEnd)
+      : featureUnlock(feature), callbackEnd(std::move(callbackEnd)) {}
+
+  int Priority() const override;
+  Task<> Action() override;
+
+ private:
+  Task<> Unlock();
+  Task<> FlyIcon(Ref<MainMenu> menu, Ref<UIButtonFeature> button);
+
+  EFeature featureUnlock;
+  std::function<void()> callbackEnd;
+};

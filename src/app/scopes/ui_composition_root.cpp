@@ -1,0 +1,51 @@
+#include "app/scopes/ui_composition_root.h"
+
+#include "app/game_data/game_data.h"
+#include "app/notifications/popup_queue.h"
+#include "app/unlocks/unlock_function_service.h"
+#include "combat/heroes/hero_controller.h"
+#include "config/remote/remote_config_service.h"
+#include "domain/player/player_data.h"
+#include "domain/records/inventory_record.h"
+#include "domain/run/auto_save_data.h"
+#include "domain/run/battle_data.h"
+#include "foundation/helpers/app_scope.h"
+#include "foundation/helpers/scene_memory.h"
+#include "platform/navigation/window_layers.h"
+#include "platform/scene/scenes.h"
+#include "server/cloud/server_services.h"
+
+void UICompositionRoot::OnCreate() {
+  Scenes::KeepAcrossLoads(Owner());
+  LifetimeScope::OnCreate();
+  Global<AppScope>().scope = container;
+  navigator->Inject(*container);
+}
+
+void UICompositionRoot::Configure(Scope& builder) {
+  builder.Register<BattleData>();
+  // TODO(cheats): register the developer panel, `UICheat`.
+  builder.RegisterInstance(SaveData);
+  builder.RegisterInstance(GameData);
+  builder.RegisterAlias<IGameData, ::GameData>();
+  builder.RegisterAlias<IUserModelsOwner, ::GameData>();
+  builder.RegisterInstance(GameData->heroController);
+  // TODO(shop): register the `InAppPurchaseHandler`.
+  builder.RegisterInstance(MainMenuServicePopup);
+  // TODO(menu tutorials): register the `IFeatureTutorialService`.
+  builder.RegisterInstance<IRemoteConfigService>(RemoteConfig);
+  builder.RegisterInstance(UnlockFunctionService);
+  builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
+  builder.Register<ISceneMemoryService, SceneMemoryService>();
+  // TODO(quests): register the `QuestManager`.
+  RegisterServerServices(builder);
+}
+
+void UICompositionRoot::CheatLevelSlotItem(int index, int level) {
+  const auto slot = static_cast<EquipmentType>(index);
+  PlayerData::Manager().InventoryRoammingData.Update(
+      [&](InventoryRoammingData& inventory) { inventory.GetSlotUserData(slot).value = level; });
+  Log::Error("Set level slot item to level: {} type: {}", level, EnumName(slot));
+}
+
+REGISTER_COMPONENT(UICompositionRoot)
