@@ -41,8 +41,9 @@ void ActionDirector::ResetMap() {
 
 void ActionDirector::MappingAction(const std::vector<std::shared_ptr<BaseActionSO>>& actions) {
   if (actions.empty()) Debug::LogWarning("No actions are available");
-  for (const std::shared_ptr<BaseActionSO>& action : actions) {
-    if (!action) continue;
+  for (const std::shared_ptr<BaseActionSO>& listed : actions) {
+    if (!listed) continue;
+    const std::shared_ptr<BaseActionSO> action = listed->KeepsState() ? ShallowClone(*listed) : listed;
     action->Initialized();
     if (!_actionMap.emplace(action->Type, action).second) {
       throw std::invalid_argument(fmt::format("{} has two actions of type {}", Owner().name, action->Type));

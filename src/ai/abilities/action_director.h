@@ -16,6 +16,8 @@ ENUM(EActionType, Dash, Jump, Melee, Shoot, Explode)
 /// An ability as data. Every enemy that lists it may share the one object, so it keeps nothing of any of them.
 class BaseActionSO : public Object {
  public:
+  /// One that remembers something between its runs is copied for each enemy instead.
+  virtual bool KeepsState() const { return false; }
   /// Each time a director maps it.
   virtual void Initialized() {}
   virtual Task<> Execute(Ref<CharacterActor> actor, CancelToken token) = 0;

@@ -76,5 +76,5 @@ void StraightMissile::OnComplete() {
   const Vec3 impact = ImpactPosition();
   _isLaunch = _isInit = false;
   DespawnProjectile();
-  if (!ImpactVFX.key.empty()) PoolManager::Spawn(ImpactVFX, {.position = impact, .token = DestroyToken()}).Forget();
+  if (ShowsImpact()) PoolManager::Spawn(ImpactVFX, {.position = impact, .token = DestroyToken()}).Forget();
 }

@@ -31,6 +31,7 @@ class StraightMissile : public EnemyProjectileBase {
   /// Asked in each step of the flight.
   virtual bool HasArrived() const;
   virtual void Hit(const Ref<Character>& hero);
+  virtual bool ShowsImpact() const { return !ImpactVFX.key.empty(); }
   virtual Vec3 ImpactPosition() const;
   Vec2 Position() const;
 

@@ -124,13 +124,16 @@ void AIMoveAndPatrolAction::Turn() {
   _direction = horizontalBoundPatrol ? Vec2(sign, 0) : Vec2(0, sign);
 }
 
+bool AIMoveAndPatrolAction::TurnsAfterPause() const {
+  return (useBoundPatrol && IsAtBound(characterActor->Position(), kBoundTolerance)) || characterActor->WallCollision();
+}
+
 void AIMoveAndPatrolAction::WaitToTurn(float dt) {
   turnTimer += dt;
   if (turnTimer >= turnTime) {
     isTurning = false;
     turnTimer = 0;
-    const bool isAtEnd = useBoundPatrol && IsAtBound(characterActor->Position(), kBoundTolerance);
-    if (isAtEnd || characterActor->WallCollision()) Turn();
+    if (TurnsAfterPause()) Turn();
     characterActor->SetYaw(ToVec3(_direction));
     blackBoard->SetVector2(GameWorldIds::EnemyDirection, _direction);
     hasTurned = true;

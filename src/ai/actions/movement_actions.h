@@ -73,6 +73,10 @@ class AIMoveAndPatrolAction : public GroundMovementAction, public PatrolSettings
          horizontalBoundPatrol, boundPatrolStart, boundPatrolEnd, configAsset, verticalSpeedParameter)
 
  protected:
+  virtual bool IsBlocked() const;
+  /// A walker that paused at a ledge has turned already.
+  virtual bool TurnsAfterPause() const;
+
   bool isTurning = false;
   float turnTimer = 0;
   bool hasTurned = false;
@@ -84,6 +88,5 @@ class AIMoveAndPatrolAction : public GroundMovementAction, public PatrolSettings
  private:
   float AlongPatrol(Vec2 point) const { return horizontalBoundPatrol ? point.x : point.y; }
   Vec2 Facing() const;
-  bool IsBlocked() const;
   void WaitToTurn(float dt);
 };
