@@ -9,8 +9,11 @@ class EnemyTest : public BattleTest {
  protected:
   /// The inner faces of two walls.
   static void AddWalls(float left, float right) {
-    AddWall({left - 2, 20}, {4, 48});
-    AddWall({right + 2, 20}, {4, 48});
+    for (const float x : {left - 2, right + 2}) {
+      AddWall({x, 20}, {4, 48});
+      // As in a room: the boss that splits measures on this layer.
+      AddWall({x, 20}, {4, 48})->Owner().SetLayer(Layers::Ignore_Raycast);
+    }
   }
 
   /// A brute with these actions, and the template's other members. Its brain has made its first decision.

@@ -46,9 +46,7 @@ void BoundHelper::DetectBounds() {
 }
 
 Vec3 BoundHelper::GetEdgePoint(Vec3 startPosition, Vec3 direction) const {
-  Vec3 point = startPosition;
-  while (direction.x != 0 && Physics2D::Raycast(point, {0, -1}, rayCheckGroundDistance, wallLayer)) point += direction;
-  return point;
+  return RoomProbe::EdgeOfGround(startPosition, direction, rayCheckGroundDistance, wallLayer);
 }
 
 void BoundHelper::CreateBounds(Vec2 leftPoint, Vec2 rightPoint, Vec2 groundPoint) {

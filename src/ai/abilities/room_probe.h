@@ -15,6 +15,9 @@ struct RoomProbeOptions {
 struct RoomProbe {
   static RoomProbe From(Vec2 origin, const RoomProbeOptions& options = {});
 
+  /// The first whole step in that direction that has no ground within `reach` below it.
+  static Vec3 EdgeOfGround(Vec3 start, Vec3 direction, float reach, LayerMask ground);
+
   bool HasWalls() const { return left && right; }
 
   RaycastHit2D left;
