@@ -76,7 +76,6 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
   Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupPause");
-  AllowError("MainMenu");  // What the menu does is not this test's concern.
   Play("tap Abandon \n tap Yes");
   EXPECT_TRUE(playtest->RunUntil([] { return ScreenNavigator::Instance()->IsActivityShowing("ScreenLoading"); }, 2));
   EXPECT_EQ(Top(), "");

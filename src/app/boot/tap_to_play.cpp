@@ -134,6 +134,7 @@ Task<> TapToPlay::ConfigureApp() {
   const SettingRoammingData& setting = *PlayerData::Manager().SettingRoammingData;
   SetLocaleBySystem(setting);
   version->SetText(fmt::format("{}({})", Device::AppVersion(), GameSetup::Instance()->GameVersionCode));
+  Device::SetHapticsEnabled(setting.haptics != 0);
   Audio::SetSoundVolume(setting.soundValue);
   Audio::SetMusicVolume(setting.musicValue);
   Audio::PlayMusic(ZQAudioLibraryMusic::BGM_MainMenu);

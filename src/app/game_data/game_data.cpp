@@ -92,7 +92,10 @@ void GameData::OnStart() {
   Bus::Subscribe<UseEnergy>(this,
                             [this](UseEnergy use) { TriggerQuest(QuestType::UseEnergy, std::abs(use.quantity)); });
   // TODO(banners, idle chest): on `SyncTimeServer`, set up the equipment banner and refresh the quick hunt.
-  Scenes::OnLoaded().Subscribe(this, [](Scene& scene, SceneMode) { TrackScene(scene); });
+  Scenes::OnLoaded().Subscribe(this, [this](Scene& scene, SceneMode) {
+    TrackScene(scene);
+    if (scene.name == PopupUtility::MenuScene) Music.Resume();
+  });
 }
 
 void GameData::OnFrame() {

@@ -13,6 +13,8 @@
 #include "domain/time/time_manager.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
+#include "platform/playtest/gallery.h"
+#include "platform/playtest/playtest.h"
 #include "platform/ui/button.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -39,15 +41,19 @@ Task<> MainMenu::Initialize(Args args) {
 }
 
 void MainMenu::OnEnable() {
-  const PlayerData& player = PlayerData::Manager();
-  SkeletonHero
-      ->SetData(player.HeroRoammingData->HeroSelected, player.InventoryRoammingData->GetItem(EquipmentType::Weapon))
-      .Forget();
+  ShowHero().Forget();
   // TODO(events, seven days): on `OnAccountChangeLevel`, queue the dice, seven-day and star events that are due.
   Bus::Subscribe<NewDay>(this, &MainMenu::DelayRefresh).Until(DisableToken());
   // TODO(menu tutorials): on `OnClosePopup`, reset the requests and queue the tutorial; reset them too when covered.
   if (isInit) Refresh();
   BaseMenu::OnEnable();
+}
+
+Task<> MainMenu::ShowHero() {
+  const PlayerData& player = PlayerData::Manager();
+  const auto weapon = player.InventoryRoammingData->GetItem(EquipmentType::Weapon);
+  co_await SkeletonHero->SetData(player.HeroRoammingData->HeroSelected, weapon);
+  SkeletonHero->SetAnimation("idle", true);
 }
 
 void MainMenu::OnStart() {
@@ -131,3 +137,7 @@ Task<> MainMenu::DelayRefresh() {
 }
 
 REGISTER_COMPONENT(MainMenu)
+
+GALLERY(MainMenu) {
+  gallery.Add("MainMenu", [](Playtest& playtest) { playtest.WaitFor("MainMenu"); }).scene = "QuickMenu";
+}

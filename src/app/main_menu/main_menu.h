@@ -38,6 +38,8 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   void OnStart() override;
 
  private:
+  Task<> ShowHero();
+
   Ref<UIListSkeletonHero> SkeletonHero;
   Ref<Button> buttonLottery;  // optional; it skips the event's checks
   FIELDS(MainMenu, SkeletonHero, buttonLottery)

@@ -1,8 +1,7 @@
-#include "combat/heroes/hero_controller.h"
+#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
-#include "platform/assets/instantiate.h"
 #include "platform/scene/scenes.h"
 #include "ui/framework/navigation/scene_loading.h"
 
@@ -15,12 +14,8 @@ class QuickBattle : public Component {
   Task<> Launch() {
     Scenes::KeepAcrossLoads(Owner());
     co_await ConfigUtils::PreLoadFirst();
-    const auto heroController = Instantiate<HeroController>("HeroController", GetTransform());
-    scope->Register<BattleData>();
-    scope->RegisterInstance(heroController);
-    Global<AppScope>().scope = scope;
-    heroController->Initialize(scope->Resolve<BattleData>());
-    scope->Resolve<BattleData>()->Config(mode, world, room);
+    GameData::Instance()->Initialize(false);
+    Global<AppScope>().scope->Resolve<BattleData>()->Config(mode, world, room);
     co_await PopupUtility::LoadBattleScene();
   }
 
@@ -28,8 +23,6 @@ class QuickBattle : public Component {
   int world = 0;
   int room = 0;
   FIELDS(QuickBattle, mode, world, room)
-
-  const std::shared_ptr<Scope> scope = std::make_shared<Scope>();
 };
 
 REGISTER_COMPONENT(QuickBattle)

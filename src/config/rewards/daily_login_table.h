@@ -6,7 +6,7 @@
 #include "config/core/table.h"
 
 struct DailyLoginConfig {
-  int day = 0;  // as shown
+  int day = 0;  // from 0: the whole days after the calendar's start at which it can be claimed
   std::vector<BaseItemConfig> rewards;
   FIELDS(DailyLoginConfig, day, rewards)
 };

@@ -13,3 +13,7 @@ void MusicController::PlayMusic(const std::string& screenName) {
   Audio::StopAllMusic();
   Audio::PlayMusic(EnumName(music));
 }
+
+void MusicController::Resume() const {
+  if (Audio::CurrentMusic() != EnumName(_musicType)) Audio::PlayMusic(EnumName(_musicType));
+}

@@ -13,6 +13,8 @@ class MusicController {
   void Init();
   /// Screens that share a track do not restart it.
   void PlayMusic(const std::string& screenName);
+  /// Goes back to its own track after something else, such as a battle, has changed the music.
+  void Resume() const;
 
   Ref<MusicScriptableObject> Config;
 

@@ -1,0 +1,93 @@
+#include "config/core/config_utils.h"
+#include "config/rewards/daily_login_table.h"
+#include "domain/messages/app_messages.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
+#include "domain/records/premium_cards_record.h"
+#include "domain/records/quest_chest_records.h"
+#include "domain/time/time_manager.h"
+#include "platform/core/clock.h"
+#include "platform/services/remote_config_client.h"
+#include "support/app_test.h"
+
+namespace {
+
+constexpr int kDay = TimeManager::TIME_SECONDS_OF_DAY;
+
+class GameDataTest : public AppTest {
+ protected:
+  static DailyLoginRoammingData& Logins() { return *Player().DailyLoginRoammingData; }
+  static CurrencyRoammingData& Wallet() { return *Player().CurrencyRoammingData; }
+};
+
+TEST_F(GameDataTest, MidnightTurnsTheDayOnceEvenInAPauseAndAfterReloads) {
+  BootToMenu();
+  EXPECT_EQ(Logins().TotalDayLogin, 1);
+  int newDays = 0;
+  Bus::Subscribe<NewDay>([&] { ++newDays; });
+  Bus::Publish(ReloadData{});
+  Bus::Publish(NextTime{});
+  Wallet().SetCurrency(ItemType::DailyQuestPoint, 40);
+  Wallet().SetCurrency(ItemType::WeeklyQuestPoint, 60);
+  Player().PremiumCardsRoamingData->IsClaimedGemFree = true;
+  Clock::SetTimeScale(0);
+
+  playtest->SkipTime(TimeManager::Instance().TimeRemainOfDaySeconds() - 3);
+  Play("wait 1");
+  EXPECT_EQ(newDays, 0);
+  Play("wait 5");
+  EXPECT_EQ(newDays, 1);
+  EXPECT_EQ(Logins().TotalDayLogin, 2);
+  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::WeeklyQuestPoint), 60);
+  EXPECT_FALSE(Player().PremiumCardsRoamingData->IsClaimedGemFree);
+
+  playtest->SkipTime(6 * kDay + 5);
+  Play("wait 1");
+  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::WeeklyQuestPoint), 0);
+}
+
+TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
+  BootToMenu([] {
+    Network::SetOffline(true);
+    Wallet().SetCurrency(ItemType::DailyQuestPoint, 40);
+    Player().SevenDayRoammingData->timeStart = TimeManager::Instance().NowInSeconds() - 3 * kDay - 5 * 3600;
+  });
+  EXPECT_EQ(Logins().TotalDayLogin, 3);
+  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::DailyQuestPoint), 40);
+}
+
+TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
+  BootToMenu([] { Global<LocalRemoteConfigClient>().served["newbie_reward"] = "1"; });
+  const auto table = ConfigUtils::GetDatabase<DailyLoginScriptableObject>();
+  Root().InitDailyLoginWeekly();
+  Root().InitDailyLoginMonthhly();
+  EXPECT_EQ(Root().WeeklyDatas.at(0).Config, &table->weeklyB.at(0));
+  EXPECT_TRUE(Root().WeeklyDatas.at(0).CanClaim());
+  EXPECT_FALSE(Root().WeeklyDatas.at(1).CanClaim());
+  EXPECT_TRUE(Root().MonthlyDatas.empty());
+
+  for (const DailyLoginRuntime& day : Root().WeeklyDatas) day.UserData->Claim();
+  Root().InitDailyLoginMonthhly();
+  EXPECT_EQ(Root().MonthlyDatas.size(), table->monthly.size());
+
+  playtest->SkipTime(kDay);
+  Play("wait 1");
+  EXPECT_EQ(Logins().CurrentLoop, 1);
+  EXPECT_EQ(Root().WeeklyDatas.at(0).Config, &table->weeklyLoop.at(0));
+  EXPECT_TRUE(Root().CanClaimDailyLoginWeekly());
+}
+
+TEST_F(GameDataTest, ATimedAdPassRunsOutAndALastingOneDoesNot) {
+  BootToMenu();
+  ValueUserData& timed = Wallet().GetCurrency(ItemType::SkipAds, 1);
+  timed = ValueUserData(1, 1, TimeManager::Instance().NowInSeconds() + 2);
+  EXPECT_TRUE(Root().HasSkipedAds());
+  Play("wait 3");
+  EXPECT_FALSE(Root().HasSkipedAds());
+  EXPECT_EQ(std::pair(timed.value, timed.timeEnd), (std::pair<int64_t, int64_t>(0, -1)));
+  Wallet().SetCurrency(ItemType::SkipAds, 1, 0);
+  EXPECT_TRUE(Root().HasSkipedAds());
+}
+
+}  // namespace
