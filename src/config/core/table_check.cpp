@@ -38,14 +38,16 @@ struct CheckedTable {
 };
 
 /// The folder may also hold tuning records of other kinds, which the general asset checks load.
-bool IsOfAnotherKind(const std::string& key) {
+bool IsPassedOver(const std::string& key, UnknownTableTypes unknown) {
   const Json& name = Assets::LoadJson(key)["type"];
-  const TypeInfo* type = name.IsString() ? TypeRegistry::Find(name.AsString()) : nullptr;
-  return type && !TypeRegistry::Derives(*type->type, typeid(BaseDatabaseScriptableObject));
+  if (!name.IsString()) return false;
+  const TypeInfo* type = TypeRegistry::Find(name.AsString());
+  if (!type) return unknown == UnknownTableTypes::Skip;
+  return !TypeRegistry::Derives(*type->type, typeid(BaseDatabaseScriptableObject));
 }
 
-void Load(CheckedTable& checked) {
-  if (IsOfAnotherKind(checked.key)) return;
+void Load(CheckedTable& checked, UnknownTableTypes unknown) {
+  if (IsPassedOver(checked.key, unknown)) return;
   Assets::Release(checked.key);
   auto table = Assets::Load<BaseDatabaseScriptableObject>(checked.key);
   table->Init();
@@ -78,7 +80,7 @@ void NoteItemForTableCheck(ItemType type, int id, int branchType) {
   if (collector && collector->items) collector->items->emplace(type, id, branchType);
 }
 
-std::vector<std::string> CheckTables() {
+std::vector<std::string> CheckTables(UnknownTableTypes unknown) {
   ConfigUtils::Init();
   const std::vector<std::string> bootKeys = ConfigUtils::BootTableKeys();
 
@@ -86,7 +88,7 @@ std::vector<std::string> CheckTables() {
   for (const std::string& key : Assets::KeysIn("tables")) {
     CheckedTable& checked = tables.emplace_back(CheckedTable{key});
     Global<ItemCollector>().items = &checked.items;
-    checked.Try([&] { Load(checked); });
+    checked.Try([&] { Load(checked, unknown); });
     Global<ItemCollector>().items = nullptr;
     if (checked.table && std::ranges::count(bootKeys, key) > 0) ConfigUtils::Store(checked.table, key);
   }
@@ -108,5 +110,5 @@ std::vector<std::string> CheckTables() {
 }
 
 ASSET_CHECK(ConfigTables) {
-  for (std::string& problem : CheckTables()) check.Fail(std::move(problem));
+  for (std::string& problem : CheckTables(UnknownTableTypes::Reject)) check.Fail(std::move(problem));
 }

@@ -104,11 +104,13 @@ TEST_F(RegistryTest, AFailingInitStopsThePass) {
             MusicType::BGM_MainMenu);
 }
 
-TEST_F(RegistryTest, TheShippedTablesObeyTheirRules) { EXPECT_THAT(CheckTables(), ElementsAre()); }
+TEST_F(RegistryTest, TheShippedTablesObeyTheirRules) {
+  EXPECT_THAT(CheckTables(UnknownTableTypes::Skip), ElementsAre());
+}
 
 TEST_F(RegistryTest, TheCheckNamesEveryBrokenRuleAndItemWithoutATitle) {
   AddPrizes("prizes", R"({"itemType": "Ticket", "id": 0}, {"itemType": "Ticket", "id": 3})");
-  const std::vector<std::string> problems = CheckTables();
+  const std::vector<std::string> problems = CheckTables(UnknownTableTypes::Skip);
   for (const char* problem : {"needs 3", "row 3 where 1", "Ticket twice", "nothing to draw", "item/ticket_3"}) {
     EXPECT_THAT(problems, Contains(AllOf(HasSubstr("prizes.json"), HasSubstr(problem))));
   }
