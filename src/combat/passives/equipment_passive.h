@@ -8,8 +8,8 @@
 class ItemState;
 struct RarityAffixPreset;
 
-/// The passive of a piece of gear or a rune.
-class IEquipmentPassive : public IPassive {
+/// The passive of a piece of gear.
+class IEquipmentPassive : public virtual IPassive {
  public:
   /// Hands it the owned item and the affixes of the item's rarity.
   virtual void Load(std::shared_ptr<ItemState> item, const RarityAffixPreset& preset) = 0;

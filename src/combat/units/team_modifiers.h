@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "platform/core/task.h"
 #include "combat/attributes/attribute_modifier.h"
 #include "config/map_modifiers/map_modifier_table.h"
 
@@ -61,6 +62,10 @@ class CampaignMapBuffAttribute : public AttributeTeamModifier {
 class IMapMod {
  public:
   virtual ~IMapMod() = default;
+
+  /// Once, before it is attached to anyone.
+  virtual Task<> Initialize() { return {}; }
+  virtual void OnUpdate() {}
 
   virtual void Attach(Ref<GameActor> actor) = 0;
   virtual void Dettach(Ref<GameActor> actor) = 0;

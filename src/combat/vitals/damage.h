@@ -18,6 +18,9 @@ struct SourceDamage {
   SourceDamage(SourceDamageType sourceType = SourceDamageType::Weapon, int value = 0)
       : sourceType(sourceType), value(value) {}
   bool operator==(const SourceDamage&) const = default;
+  bool IsWeaponOrSkill() const {
+    return sourceType == SourceDamageType::Weapon || sourceType == SourceDamageType::ActiveSkill;
+  }
 
   SourceDamageType sourceType;
   int value;

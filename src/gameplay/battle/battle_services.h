@@ -1,16 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 
 #include "platform/core/event.h"
 #include "platform/core/global.h"
-#include "platform/core/task.h"
 
 class BattleData;
-class Hero;
-class ItemState;
-class RuneState;
 enum class QuestType;
 enum class TriggerBundleType;
 
@@ -25,9 +20,6 @@ struct BattleServices {
   std::function<void(QuestType type, int count, bool canSave)> triggerQuest;
   /// Has the offers that wait for this kind of event look again at whether they apply.
   std::function<void(TriggerBundleType trigger)> checkConditionBundle;
-  /// Give the hero the highest passives of one thing that it wears.
-  std::function<Task<>(Ref<Hero> hero, std::shared_ptr<ItemState> item, Ref<Scope> resolver)> createEquipmentPassives;
-  std::function<Task<>(Ref<Hero> hero, std::shared_ptr<RuneState> rune, Ref<Scope> resolver)> createRunePassives;
   /// A battle scene starts. The cheat panel takes the run from here.
   Event<Ref<BattleData>> onBattleStart;
 };

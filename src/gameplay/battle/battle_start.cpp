@@ -5,6 +5,7 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_manager.h"
 #include "combat/boons/boon_roll.h"
+#include "combat/gear/passive_factory.h"
 #include "combat/heroes/hero_controller.h"
 #include "combat/skills/hero_passive_skill.h"
 #include "combat/units/team_manager.h"
@@ -180,18 +181,14 @@ Task<> BaseBattleGameController::DelayAddPerkItemEquipped() {
 }
 
 Task<> BaseBattleGameController::LoadEquipmentPassives() {
-  const auto& create = Global<BattleServices>().createEquipmentPassives;
-  if (!create) co_return;
   std::vector<Task<>> tasks;
-  for (const auto& item : WornEquipment()) tasks.push_back(create(hero, item, Resolver));
+  for (const auto& item : WornEquipment()) tasks.push_back(PassiveFactory::CreatePassives(hero, item, Resolver));
   co_await WhenAll(tasks);
 }
 
 Task<> BaseBattleGameController::LoadRunePassive() {
-  const auto& create = Global<BattleServices>().createRunePassives;
-  if (!create) co_return;
   std::vector<Task<>> tasks;
-  for (const auto& rune : WorkingRunes()) tasks.push_back(create(hero, rune, Resolver));
+  for (const auto& rune : WorkingRunes()) tasks.push_back(PassiveFactory::CreatePassives(hero, rune, Resolver));
   co_await WhenAll(tasks);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "combat/boons/orbs/orb_placeholder.h"
@@ -20,6 +21,8 @@ class OrbController : public Component, public ISpiritOrbs {
   Task<> SpawnOrb(OrbType orbType);
   /// Those that are still to appear are not counted.
   int GetOrbCount(OrbType orbType) const;
+  /// Those that have been asked for and are still to appear.
+  int GetComingOrbCount(OrbType orbType) const { return static_cast<int>(coming.count(orbType)); }
   /// In their order round the ring.
   const Places& GetPlaces() const { return _orbPlaceHolders; }
   void ActivateAllOrbs();
@@ -53,6 +56,7 @@ class OrbController : public Component, public ISpiritOrbs {
   AssetRef basicOrbTemplate;
   Ref<Transform> orbParent;  // made by the first `Initialize`
   Places _orbPlaceHolders;
+  std::multiset<OrbType> coming;
   FIELDS(OrbController, fireOrbTemplate, iceOrbTemplate, lightningOrbTemplate, poisonOrbTemplate, basicOrbTemplate,
          owner, orbitSpeed, orbRadius)
 };
