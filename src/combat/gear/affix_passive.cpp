@@ -41,6 +41,6 @@ bool AffixPassive::IsOwnWeaponHit(const Damage& hit) const {
 }
 
 void AffixPassive::Strike(const Ref<IAgent>& target, float percent) const {
-  target->Vitals()->TakeDamage(Damage(Agent->attributes->GetAttack() * percent / 100, DamageType::Kinetic, Agent, target,
-                                      {SourceDamageType::EquipmentPassive, ID()}));
+  target->Vitals()->TakeDamage(Damage(Agent->attributes->GetAttack() * percent / 100, DamageType::Kinetic, Agent,
+                                      target, {SourceDamageType::EquipmentPassive, ID()}));
 }

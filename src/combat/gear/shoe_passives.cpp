@@ -57,8 +57,8 @@ class EquipmentPassive45004 : public BaseEquipmentPassive {
   Task<> OnApplyPassive() override {
     co_await BaseEquipmentPassive::OnApplyPassive();
     Bus::Subscribe<ComboEvent>(this, &EquipmentPassive45004::OnCombo);
-    hooks +=
-        Physics2D::TouchesOf(damageOnTouch->Owner()).OnTriggerStay.Subscribe(this, &EquipmentPassive45004::OnTriggerBall);
+    hooks += Physics2D::TouchesOf(damageOnTouch->Owner())
+                 .OnTriggerStay.Subscribe(this, &EquipmentPassive45004::OnTriggerBall);
   }
 
   void ReInitialize() override { ResetHit(); }

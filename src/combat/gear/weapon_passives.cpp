@@ -195,10 +195,13 @@ class EquipmentPassive40007 : public BaseEquipmentAttackPassive {
     isApplyMark = groundAttack->animationHandler->IsUsedVariant() || airAttack->animationHandler->IsUsedVariant();
   }
   void OnAttackEnded(int) override { isApplyMark = false; }
-  void OnAttackSuccessEnemy(const Ref<IAgent>& targetAgent) override { ApplyMark(targetAgent.As<Character>()).Forget(); }
+  void OnAttackSuccessEnemy(const Ref<IAgent>& targetAgent) override {
+    ApplyMark(targetAgent.As<Character>()).Forget();
+  }
 
   Task<> ApplyMark(Ref<Character> target) {
-    if (!isApplyMark || !target || target->vitals->IsDead || !target->CanTakeDamageWithShield(Agent->Agent())) co_return;
+    if (!isApplyMark || !target || target->vitals->IsDead || !target->CanTakeDamageWithShield(Agent->Agent()))
+      co_return;
     const CancelToken life = target->vitals->DeadCancellationTokenRef() | target->RentalToken();
     const Ref<SceneObject> object =
         co_await PoolManager::Spawn(hitmarkCannonPrefab, {.parent = target->MyTransform(), .token = life});

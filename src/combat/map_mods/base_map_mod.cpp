@@ -36,7 +36,8 @@ Task<> BaseMapMod::Grant(std::shared_ptr<Attachment> attachment) {
   const Ref<GameActor> agent = attachment->agent;
   const std::string key = Id;
   const CancelToken token = attachment->wanted.Token() | agent->Vitals()->DeadCancellationTokenRef();
-  attachment->object = Rental(co_await PoolManager::Spawn(_passiveRef, {.parent = agent->MyTransform(), .token = token}));
+  attachment->object =
+      Rental(co_await PoolManager::Spawn(_passiveRef, {.parent = agent->MyTransform(), .token = token}));
   attachment->passive = attachment->object->GetComponent<IPassive>();
   attachment->passive->Key = key;
   co_await agent->HandlerPassive().Attach(attachment->passive);

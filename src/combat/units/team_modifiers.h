@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "platform/core/task.h"
 #include "combat/attributes/attribute_modifier.h"
 #include "config/map_modifiers/map_modifier_table.h"
+#include "platform/core/task.h"
 
 class GameActor;
 class TeamManager;

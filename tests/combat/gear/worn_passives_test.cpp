@@ -75,8 +75,9 @@ class WornTest : public BoonTest {
     affix.rarity = ItemRarity::Rare;
     affix.passivePreset = id;
     const Ref<IPassiveSourceHandler> handler = &hero->HandlerPassive();
-    worn = id >= kFirstGearPassive ? Await(PassiveFactory::CreatePassive(handler, affix, {}, scope)).As<AffixPassive>()
-                                   : Await(PassiveFactory::CreateRunePassive(handler, affix, {}, scope)).As<AffixPassive>();
+    worn = id >= kFirstGearPassive
+               ? Await(PassiveFactory::CreatePassive(handler, affix, {}, scope)).As<AffixPassive>()
+               : Await(PassiveFactory::CreateRunePassive(handler, affix, {}, scope)).As<AffixPassive>();
   }
   /// Makes a chance of the Rare affix a certainty.
   static void Ensure(int id, const std::string& chance) {
@@ -194,19 +195,21 @@ const std::vector<Case> kCases = {
        Bus::Publish(ComboEvent{0, t.enemy});
      },
      Lapse},
-    {45002, "damage_increase", Of(MeleeDamageBonusPercent), &WornTest::Dodge,
-     [](WornTest& t) { t.Attack(3, 0.5); }},
+    {45002, "damage_increase", Of(MeleeDamageBonusPercent), &WornTest::Dodge, [](WornTest& t) { t.Attack(3, 0.5); }},
     {45005, "increase_crit_rate_1", Of(CriticalChance)},
     {45006, "damage", Of(DamageBoonAffixPercent), &WornTest::Dodge, Wait(3.1)},
     {2, "damage_increase", Of(MeleeDamageBonusPercent)},
     {3, "lightning_damage", Of(LightningDamagePercentage)},
     {3, "freeze", Of(FreezeAffectPercent)},
-    {4, "damage_increase",
+    {4,
+     "damage_increase",
      [](WornTest& t) {
        const float bonus = t.BonusOn(DamageType::Poison, SourceDamageType::StatusEffect, true);
        return bonus > 0 ? bonus + 100 : 0;
      },
-     {}, {}, Sure(4)},
+     {},
+     {},
+     Sure(4)},
     {5, "damage_bonus", Of(ElementalBonus), Picks(BoonIds::_63FireColdDuo)},
     {6, "number", &WornTest::Orbs, Wait(0.5)},
     {7, "damage_bonus", &WornTest::OrbBonus, {}, {}, Sure(7)},

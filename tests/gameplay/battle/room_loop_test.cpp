@@ -143,25 +143,21 @@ TEST_F(RoomLoopTest, TheHeroBringsHisWeaponHisPerkBoonAndOnlyTheRarestRuneOfAKin
     item->slotIndex = gear.GetEmptySlot(type);
     gear.GetItemEquiped(item->slotIndex).value = item->uniqueKey;
   }
-  Utils::InitRuneCache();
-  const std::vector<int>& kinds = Global<RuneCache>().RuneHexagonCache;
+  constexpr int kWeaponRune = 2;
+  constexpr int kCriticalRune = 10;
   const std::vector<std::pair<int, ItemRarity>> worn{
-      {kinds.at(0), ItemRarity::Common}, {kinds.at(1), ItemRarity::Rare}, {kinds.at(0), ItemRarity::Epic}};
+      {kWeaponRune, ItemRarity::Rare}, {kCriticalRune, ItemRarity::Rare}, {kWeaponRune, ItemRarity::Legendary}};
   RuneInventoryRoammingData& runes = *Player().RuneInventoryRoammingData;
   for (int slot = 0; const auto [kind, rarity] : worn) {
     const auto rune = runes.AddItem(kind);
     rune->SetData(rarity, 0);
     runes.GetItemEquiped(ERune::Hexagon, slot++)->value = rune->uniqueKey;
   }
-  std::vector<std::pair<int, ItemRarity>> working;
-  Global<BattleServices>().createRunePassives = [&](Ref<Hero>, std::shared_ptr<RuneState> rune, Ref<Scope>) {
-    working.emplace_back(rune->DbKey, rune->rarity);
-    return Task<>();
-  };
 
   Start();
   EXPECT_EQ(TheHero().Owner().name, "Hero_Katana");
-  EXPECT_EQ(working, (std::vector{worn[2], worn[1]}));
+  EXPECT_EQ(TheHero().attributes->GetModifiedValue(AttributeType::MeleeDamageBonusPercent), 9);
+  EXPECT_EQ(TheHero().attributes->GetModifiedValue(AttributeType::IncreaseCritDamageMelee), 12);
   EXPECT_FALSE(TheHero().boonManager->HasBoonId(BoonIds::_14_FirstAid));
   Run(2);
   EXPECT_TRUE(TheHero().boonManager->HasBoonId(BoonIds::_14_FirstAid));
