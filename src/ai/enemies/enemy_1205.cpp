@@ -1,6 +1,6 @@
 // The gloom bat patrols in the air, hovers beside the hero once it has seen him, and dives at him.
 
-#include "ai/abilities/skill_bases.h"
+#include "ai/abilities/first_skill.h"
 #include "ai/actions/movement_actions.h"
 #include "ai/actions/skill_actions.h"
 #include "ai/engine/black_board.h"
@@ -8,7 +8,6 @@
 #include "config/enemies/enemy_configs.h"
 #include "foundation/layers.h"
 #include "movement/body/character_actor.h"
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 #include "platform/physics/physics_2d.h"
@@ -94,8 +93,7 @@ class Enemy1205Skill0Action : public BaseSkillMeleeAction {
  public:
   void Initialize(Brain& owner) override {
     BaseSkillMeleeAction::Initialize(owner);
-    _skill0 = character->skills.empty() ? nullptr : character->skills.front().As<EnemyMeleeSkill>();
-    if (!_skill0) Log::Error("The first skill of {} is no EnemyMeleeSkill", character->Owner().name);
+    _skill0 = FirstSkillOf<EnemyMeleeSkill>(*character);
     if (config) _cooldownConfig = config->attackCooldown;
     _timeCharge = character->GetAnimationDuration(AnimationType::attack_0);
     isMoving = false;

@@ -6,16 +6,13 @@
 
 namespace {
 
-// TODO(enemies): switch on once every enemy that the rooms name has its template.
-constexpr bool kChecksEnemies = false;
-
 std::optional<RoomPlan> PlanOf(const std::string& key) {
   if (!Assets::Exists(key) || !Assets::LoadJson(key).Has("room")) return std::nullopt;
   return FromJson<RoomPlan>(Assets::LoadJson(key)["room"], JsonStyle::Asset);
 }
 
 void CheckEnemy(AssetCheck& check, const std::string& asset, const std::string& enemy) {
-  if (kChecksEnemies && !Assets::Exists(enemy)) check.Fail(asset, fmt::format("there is no enemy {}", enemy));
+  if (!Assets::Exists(enemy)) check.Fail(asset, fmt::format("there is no enemy {}", enemy));
 }
 
 void CheckPlan(AssetCheck& check, const std::string& key, const RoomPlan& plan) {

@@ -54,9 +54,9 @@ class RangedKits : public EnemyTest {
 };
 
 TEST_F(RangedKits, EachAttackHurtsOnceByItsOwnDamageHoweverOftenItsPartsAreReused) {
-  const std::pair<const char*, float> kFactors[] = {{"1102", 1}, {"1103", 1}, {"1104", 1.1f}, {"1105", 1.2f},
-                                                    {"1106", 1}, {"1107", 1}, {"1108", 1},    {"1109", 1},
-                                                    {"1113", 1}, {"1205", 1}, {"1402", 1}};
+  const std::pair<const char*, float> kFactors[] = {
+      {"1102", 1}, {"1103", 1}, {"1104", 1.1f}, {"1105", 1.2f}, {"1106", 1}, {"1107", 1}, {"1108", 1},
+      {"1109", 1}, {"1113", 1}, {"1205", 1},    {"1402", 1},    {"1101", 1}, {"1401", 1}};
   for (const auto& [key, factor] : kFactors) {
     SCOPED_TRACE(key);
     const Ref<BaseEnemy> enemy = SpawnEnemy(9, key);
@@ -127,6 +127,19 @@ TEST_F(RangedKits, TheMenderHealsAlliesOnFootAndItselfOnlyWhenAlone) {
   Kill(hero, mender);
   Run(1.1);
   EXPECT_FALSE(isHealed(ally));
+}
+
+TEST_F(RangedKits, TheBoarChargesThroughTheHeroOnceAndNoFurtherThanAWall) {
+  for (const auto& [start, end] : {std::pair{9.0f, -9.0f}, {-16.0f, -28.7f}}) {
+    hero->characterActor->Teleport(Vec3(start - 9, 0, 0));
+    hits.clear();
+    const Ref<BaseEnemy> boar = SpawnEnemy(start, "1201");
+    TimeUntil([&] { return !hits.empty(); });
+    Run(0.8);
+    EXPECT_EQ(hits.size(), 1u);
+    EXPECT_NEAR(X(boar), end, 0.6);
+    Kill(hero, boar);
+  }
 }
 
 TEST_F(RangedKits, EachBeetleDashesThroughItsOwnPhasesAndStopsShortOfWalls) {
