@@ -2,6 +2,7 @@
 
 #include "app/connect_backend.h"
 #include "domain/player/persistence_data_manager.h"
+#include "meta/gacha/gacha_draws.h"
 #include "platform/scene/scenes.h"
 #include "services/analytics/analytics_data_gatherer.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -14,6 +15,7 @@ constexpr const char* kFirstScene = "SplashScene";
 
 void StartGame(const LaunchOptions& options) {
   ConnectBackend(options.backendUrl);
+  Global<RewardServices>().draws = Global<GachaDraws>();
   ScreenNavigator::InitBeforeSceneLoad();
   Scenes::LoadNow(options.scene.empty() ? kFirstScene : options.scene);
   PersistenceDataManager::OnRuntimeMethodLoad();

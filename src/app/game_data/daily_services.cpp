@@ -20,6 +20,7 @@
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/quests/quest_manager.h"
 #include "platform/core/wait.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
@@ -52,6 +53,11 @@ bool BeginQuestPeriod(RecordSlot<Record>& chests, int64_t periodEnd) {
   chests->Clear();
   chests.Save();
   return true;
+}
+
+void RestartQuests(CategoryQuestRuntime& quests) {
+  quests.ResetQuests();
+  quests.SetData(true, 0);
 }
 
 }  // namespace
@@ -143,14 +149,15 @@ bool GameData::CanClaimDailyLoginWeekly() const {
 void GameData::InitDailyQuest() {
   PlayerData& player = PlayerData::Manager();
   if (!BeginQuestPeriod(player.DailyQuestRoammingData, GameClock().EndTimeOfDaySeconds())) return;
-  // TODO(quests): reset the daily quests, enable them, and trigger `DailyLogin` with 1.
+  RestartQuests(questManager->DailyQuest);
+  TriggerQuest(QuestType::DailyLogin, 1);
   player.CurrencyRoammingData->SetCurrency(ItemType::DailyQuestPoint, 0);
 }
 
 void GameData::InitWeeklyQuest() {
   PlayerData& player = PlayerData::Manager();
   if (!BeginQuestPeriod(player.WeeklyQuestRoammingData, GameClock().GetEndTimeOfWeekSeconds())) return;
-  // TODO(quests): reset the weekly quests, and enable them.
+  RestartQuests(questManager->WeeklyQuest);
   player.CurrencyRoammingData->SetCurrency(ItemType::WeeklyQuestPoint, 0);
 }
 

@@ -18,16 +18,20 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/ranked_records.h"
+#include "domain/records/shop_record.h"
 #include "domain/rewards/reward_draws.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "gameplay/battle/battle_services.h"
+#include "meta/ads/ads_runtime.h"
+#include "meta/quests/quest_manager.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
+#include "ui/battle/battle_ui_services.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/utils/service_utils.h"
 
@@ -62,6 +66,10 @@ ValueUserData& TimedSkipAds() {
   return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::SkipAds, kSkipAdsTime);
 }
 
+IAdsRuntime::SkipAds SkipTestOf(Ref<GameData> gameData) {
+  return [gameData] { return gameData->HasSkipedAds(); };
+}
+
 }  // namespace
 
 const std::string& GameData::LastScene() { return Global<SceneHistory>().last; }
@@ -71,6 +79,7 @@ const std::string& GameData::CurrentScene() { return Global<SceneHistory>().curr
 void GameData::Inject(Scope& scope) {
   resolver = scope;
   battleData = scope.Resolve<BattleData>();
+  questManager = scope.Resolve<QuestManager>();
   menuPopup = scope.Resolve<MainMenuPopupContainerService>();
   unlockFunction = scope.Resolve<UnlockFunctionService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
@@ -85,13 +94,15 @@ void GameData::OnStart() {
     Bus::Publish(OnRefreshMainMenu{});
   });
   // TODO(events): pass `ChangeCurrency` to the dice event's analytics.
-  // TODO(quests): pass `QuestChangeCurrency` to the quest manager.
+  Bus::Subscribe<QuestChangeCurrency>(
+      this, [this](const QuestChangeCurrency& change) { questManager->HandleQuestChangeCurrency(change); });
   Bus::Subscribe<NextTime>(this, &GameData::HandleNextTime);
   Bus::Subscribe<GetEnergy>(this,
                             [this](GetEnergy gain) { TriggerQuest(QuestType::GetEnergy, std::abs(gain.quantity)); });
   Bus::Subscribe<UseEnergy>(this,
                             [this](UseEnergy use) { TriggerQuest(QuestType::UseEnergy, std::abs(use.quantity)); });
-  // TODO(banners, idle chest): on `SyncTimeServer`, set up the equipment banner and refresh the quick hunt.
+  // TODO(idle chest): refresh the quick hunt too.
+  Bus::Subscribe<SyncTimeServer>(this, [this] { EquipmentBanner.Init(); });
   Scenes::OnLoaded().Subscribe(this, [this](Scene& scene, SceneMode) {
     TrackScene(scene);
     if (scene.name == PopupUtility::MenuScene) Music.Resume();
@@ -112,22 +123,59 @@ void GameData::Initialize(bool force) {
   if (!force && isInitAds) return;
   Utils::Init();
   isInitAds = true;
-  // TODO(ads): make one placement for each `AdsType`.
+  InitAds();
+  BindServices();
   // TODO(passes, shop): set up `GamePass` and `iapController`.
-  // TODO(quests): `Init` the quest manager, refresh the normal battle pass, then `Clear` the quests.
+  // TODO(passes): refresh the normal battle pass.
+  questManager->Clear();
   // TODO(passes): `InitBattlePass(force)`.
   HeroSelect = PlayerData::Manager().HeroRoammingData->HeroSelected;
   // TODO(seven days): a new `SevenDay` controller.
   InitServices();
-  // TODO(banners): new equipment and hero banners.
+  EquipmentBanner = {};
+  EquipmentBanner.Init();
+  HeroBanner = {};
+  HeroBanner.Init();
   DelayNewDay().Forget();
   heroController->Initialize(battleData);
   // TODO(events): new dice, gold-mine, double gold-mine, lottery and summer controllers, in that order.
   Music.Init();
   CheckAndRefreshPremiumCardsGemFree();
-  // TODO(summons): set up `gachaFactory`.
+  gachaFactory.Init();
   IsInitialized = true;
   CheckAndResetURL();
+}
+
+void GameData::InitAds() {
+  for (const AdsType type : EnumValues<AdsType>()) {
+    const auto placement = std::make_shared<AdsRuntime>(type, SkipTestOf(this));
+    placement->Inject(*resolver);
+    // TODO(events): wrap it in the decorator that pays the star event's bonus for each ad.
+    AdsRuntimes[type] = placement;
+  }
+}
+
+std::shared_ptr<IAdsRuntime> GameData::GetAdsRuntime(AdsType adsType) const {
+  const auto found = AdsRuntimes.find(adsType);
+  return found == AdsRuntimes.end() ? nullptr : found->second;
+}
+
+void GameData::BindServices() {
+  Global<RewardServices>().quests = questManager;
+  Global<BattleServices>().triggerQuest = [quests = questManager](QuestType type, int count, bool canSave) {
+    quests->Trigger(type, count, {}, canSave);
+  };
+
+  const Ref<GameData> self = this;
+  BattleUiServices& battle = Global<BattleUiServices>();
+  battle.canShowAds = [self](AdsType type) { return self->GetAdsRuntime(type)->CanShowAds(); };
+  battle.cooldownAds = [self](AdsType type) { self->GetAdsRuntime(type)->CooldownAds(); };
+  battle.timeToAdsRefresh = [self](AdsType type) {
+    return self->GetAdsRuntime(type)->UserData().timeRefresh - TimeManager::Instance().NowInSeconds();
+  };
+  battle.showAds = [self](AdsType type, std::function<void()> complete) {
+    self->GetAdsRuntime(type)->ShowAds(std::move(complete), SkipTestOf(self));
+  };
 }
 
 void GameData::InitServices() {
@@ -201,7 +249,7 @@ UserPowerModels GameData::GetProfilePower() {
 }
 
 void GameData::TriggerQuest(QuestType type, int64_t count) const {
-  Global<BattleServices>().TriggerQuest(type, static_cast<int>(count), true);
+  questManager->Trigger(type, static_cast<int>(count));
 }
 
 void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
@@ -210,7 +258,7 @@ void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
   CheckAndInitSevenDay();
   InitDailyLogin();
   // TODO(passes): refresh the battle pass.
-  // TODO(quests): pass the message to the quest manager.
+  questManager->HandleOnAccountChangeLevel(message);
   // TODO(events): refresh the dice event's login quest, and `ReInit` the star events.
   ZQAnalyticsService::set_account_level(PlayerData::Manager().AccountRoamingData->Level());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -7,15 +8,20 @@
 #include "config/core/base_item.h"
 #include "foundation/helpers/singleton.h"
 #include "meta/daily_login/daily_login_runtime.h"
+#include "meta/gacha/banner_controllers.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "server/sync/user_models_services.h"
 #include "ui/framework/windows/game_data_access.h"
 
 class AgentAttributes;
 class BattleData;
 class HeroController;
+class IAdsRuntime;
 class IRemoteConfigService;
 class MainMenuPopupContainerService;
+class QuestManager;
 class UnlockFunctionService;
+enum class AdsType;
 enum class QuestType;
 struct OnAccountChangeLevel;
 
@@ -37,6 +43,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
 
   /// Whether the player has bought their way out of ads, for good or for a time that has not run out.
   bool HasSkipedAds();
+  /// Null before `Initialize`, which also replaces them all.
+  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const;
   void LogRemoveAdsLeftTime() const;
   Ref<AgentAttributes> GetHeroAttributes() const;
   HeroPower GetHeroPower() override;
@@ -76,11 +84,19 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   std::vector<DailyLoginRuntime> WeeklyDatas;
   std::vector<DailyLoginRuntime> MonthlyDatas;
   ItemList ConvertItem;
+  std::map<AdsType, std::shared_ptr<IAdsRuntime>> AdsRuntimes;
+  EquipmentBannerController EquipmentBanner;
+  HeroBannerController HeroBanner;
+  GachaHandlerFactory gachaFactory;
+  Ref<QuestManager> questManager;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
 
  private:
   /// Another server knows nothing of the profile that was cached from the last one.
   static void CheckAndResetURL();
+  void InitAds();
+  /// Lets the layers below reach the quests and the ad placements.
+  void BindServices();
   /// Only the latest wait counts.
   Task<> DelayNewDay();
   void NewDay();

@@ -11,6 +11,7 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
+#include "meta/quests/quest_manager.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/scene/scenes.h"
 #include "server/cloud/server_services.h"
@@ -37,7 +38,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterInstance(UnlockFunctionService);
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
   builder.Register<ISceneMemoryService, SceneMemoryService>();
-  // TODO(quests): register the `QuestManager`.
+  builder.Register<QuestManager>();
   RegisterServerServices(builder);
 }
 

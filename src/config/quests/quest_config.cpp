@@ -50,8 +50,8 @@ std::string SubjectOf(QuestType type, int value) {
 
 }  // namespace
 
-int BaseQuestConfig::GetCountUI() const {
-  return questType == QuestType::LevelAccount || questType == QuestType::AnyLevelEquipment ? count + 1 : count;
+int BaseQuestConfig::ShownCount(int stored) const {
+  return questType == QuestType::LevelAccount || questType == QuestType::AnyLevelEquipment ? stored + 1 : stored;
 }
 
 std::string BaseQuestConfig::GetDescription() const {

@@ -12,8 +12,9 @@
 struct BaseQuestConfig {
   virtual ~BaseQuestConfig() = default;
 
-  /// The target as the player reads it: levels are stored from 0 but shown from 1.
-  int GetCountUI() const;
+  /// A count as the player reads it: levels are stored from 0 but shown from 1.
+  int ShownCount(int stored) const;
+  int GetCountUI() const { return ShownCount(count); }
   std::string GetDescription() const;
 
   int questId = 0;

@@ -72,6 +72,7 @@ Quests QuestScriptableObject::GetQuestConfig(QuestCategoryType categoryType, int
     case QuestCategoryType::EventSummer:
       return AllOf(eventSummer);
     case QuestCategoryType::EventStarDaily: {
+      if (value < 0 || value >= std::ssize(eventStar)) return {};
       const auto daily = SelectRows(eventStar.at(value).config, [&](const BaseEventStarQuestConfig& quest) {
         return quest.category == categoryType;
       });

@@ -10,7 +10,7 @@ class QuestScriptableObject : public BaseDatabaseScriptableObject {
  public:
   using PassQuests = std::vector<const BattlePassQuestConfig*>;
 
-  /// `value` picks the dice event's set or the star event. Empty for what is no category.
+  /// `value` picks the dice event's set or the star event. Empty for what is no category, or no star event.
   std::vector<const BaseQuestConfig*> GetQuestConfig(QuestCategoryType categoryType, int value = 0) const;
   PassQuests GetDailyQuest(int slot, int ignoreQuestId) const;
   PassQuests GetDailyQuest(const std::vector<int>& ignoreQuestId) const;

@@ -133,5 +133,5 @@ GALLERY(BoonPopups) {
   AddOverRun(gallery, "PopupValkyrieEventStage", [] {
     const auto& all = ConfigUtils::GetDatabase<GameEventStageScriptableObject>()->ValkyrieBoon;
     return Args{PopupValkyrieDataSource{.boons = {all.at(0), all.at(2), all.at(4)}, .rarity = ItemRarity::Epic}};
-  });
+  }).settleSeconds = 3;
 }

@@ -86,18 +86,19 @@ void AnalyticsStartGame(IGameData& gameData, const BattleData& battleData) {
                                   worn[Weapon], worn[Armor], worn[Glove], worn[Shoe], worn[Earrings], worn[Orb], runes);
 }
 
-void ShowAds(AdsType type, std::function<void()> complete, std::function<void()> fallback,
+bool ShowAds(AdsType type, std::function<void()> complete, std::function<void()> fallback,
              const std::function<bool()>& hasSkippedAds) {
-  if (!PopupUtility::ConnectInternet(true, true)) return;
+  if (!PopupUtility::ConnectInternet(true, true)) return false;
   if (hasSkippedAds && hasSkippedAds()) {
     AdManager::Instance()->HandleMegaAd(type);
     if (complete) complete();
-    return;
+    return true;
   }
   AdManager::Instance()->ShowRewardedVideo(type, [complete, fallback](bool isRewarded, AdsType) {
     if (const auto& outcome = isRewarded ? complete : fallback) outcome();
     if (!isRewarded) PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("cant_show_ads")).Forget();
   });
+  return true;
 }
 
 void RewardShowAds(AdsType type) {

@@ -18,8 +18,8 @@ void FixDataCurrency();
 /// Reports the hero and the gear that the player takes into a battle.
 void AnalyticsStartGame(IGameData& gameData, const BattleData& battleData);
 
-/// Plays a rewarded ad, unless the player may skip it. Offline, neither callback runs.
-void ShowAds(AdsType type, std::function<void()> complete, std::function<void()> fallback = {},
+/// Plays a rewarded ad, unless the player may skip it. Offline it gives false, and neither callback runs.
+bool ShowAds(AdsType type, std::function<void()> complete, std::function<void()> fallback = {},
              const std::function<bool()>& hasSkippedAds = {});
 /// Grants what one of the shop's three currency ads pays, without the ad.
 void RewardShowAds(AdsType type);
