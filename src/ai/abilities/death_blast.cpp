@@ -26,7 +26,9 @@ void DeathBlast::TakeDamage(const Ref<IAgent>& owner, const Ref<IAgent>& target)
   const std::optional<float> bonus = ExplosionDamage();
   if (!bonus) return;
 
-  Damage hit = EnemyHit((1 + *bonus) * owner->Attributes()->GetLastAttackModified(), owner, target);
+  // Its attack from before death took its buffs away. One that had no buffs has no such earlier value.
+  const float attack = std::max(owner->Attributes()->GetLastAttackModified(), owner->Attributes()->GetAttack());
+  Damage hit = EnemyHit((1 + *bonus) * attack, owner, target);
   hit.ImpactPosition = GetTransform().Position();
   if (const auto setup = GameSetup::Instance(); setup && setup->IsTest) {
     Debug::Log(

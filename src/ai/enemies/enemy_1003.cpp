@@ -36,6 +36,8 @@ class Enemy1003SkillsAction : public MeleeWeapon {
 
   void SetTarget(const Ref<CharacterActor>& target) {
     _target = target;
+    // A hero who has not jumped since it appeared has had no landing to tell it his height.
+    if (target->IsGrounded()) HandleTargetNewGround();
     SubscribeOnce(target->OnNewGroundEnter, this, &Enemy1003SkillsAction::HandleTargetNewGround);
     SubscribeOnce(target->OnGroundedStateExit, this, &Enemy1003SkillsAction::HandleTargetExitGround);
   }

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "ai/actions/blackboard_action_base.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/status/character_status_applier.h"
 #include "platform/core/clock.h"
@@ -69,3 +70,7 @@ class Enemy1501BuffSkill : public Component {
   std::map<int, Ally> _allyIds;  // by life id
 };
 REGISTER_COMPONENT(Enemy1501BuffSkill)
+
+/// Only shows an animation, until the brain chooses something else: the aura works by itself.
+class AI1501SkillAction : public BlackboardActionBase {};
+REGISTER_TYPE(AI1501SkillAction)

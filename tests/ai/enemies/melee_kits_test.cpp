@@ -1,0 +1,227 @@
+#include <algorithm>
+
+#include "ai/abilities/straight_missile.h"
+#include "ai/actions/skill_actions.h"
+#include "ai/enemies/enemy_2106_kit.h"
+#include "ai/enemy_test.h"
+#include "combat/damage/enemy_damage_event_processor.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/messages/combat_messages.h"
+#include "movement/states/character_state_controller.h"
+#include "platform/animation/figure_renderer.h"
+#include "platform/assets/instantiate.h"
+#include "platform/physics/rigidbody_2d.h"
+#include "platform/scene/scenes.h"
+
+namespace {
+
+class MeleeKits : public EnemyTest {
+ protected:
+  MeleeKits() {
+    AddWalls(-40, 40);
+    SetStat(hero, AttributeType::HealthMax, 1e6f);
+    hero->vitals->SetHealth(1e6f);
+  }
+
+  /// What the hits on that agent have come to, oldest first.
+  std::vector<float> Taken(const Ref<IAgent>& target) const {
+    std::vector<float> values;
+    for (const Damage& hit : hits) {
+      if (hit.Target == target) values.push_back(hit.Value);
+    }
+    return values;
+  }
+
+  static std::string Clip(const Ref<BaseEnemy>& enemy) { return enemy->skeletonAnimation->figure.AnimationName(); }
+
+  /// The first attack clips that it plays, with the hero kept at its side.
+  std::vector<std::string> AttacksOf(const Ref<BaseEnemy>& boss, size_t count) {
+    std::vector<std::string> clips;
+    Subscriptions watching;
+    watching += boss->skeletonAnimation->figure.started.Subscribe([&](TrackEntry&) {
+      if (Clip(boss).starts_with("attack")) clips.push_back(Clip(boss));
+    });
+    TimeUntil(
+        [&] {
+          hero->characterActor->Teleport(Vec3(X(boss) + (X(boss) > 0 ? -6 : 6), 0, 0));
+          return clips.size() >= count;
+        },
+        40);
+    return clips;
+  }
+
+  void PlaceHero(float x, float y = 0) { hero->characterActor->Teleport(Vec3(x, y, 0)); }
+
+  Ref<Hero> hero = SpawnHero();
+  const std::deque<Damage>& hits = Listen<Damage>();
+};
+
+using Values = std::vector<float>;
+using Names = std::vector<std::string>;
+
+TEST_F(MeleeKits, TrapHurtsEachByItsOwnMeasureOnceASecond) {
+  const auto small = SpawnEnemy(1), large = SpawnEnemy(-1), boss = SpawnEnemy(0);
+  SetStat(small, AttributeType::HealthMax, 100);
+  SetStat(large, AttributeType::HealthMax, 400);
+  boss->enemyType = EnemyType::Boss;
+  SetStat(hero, AttributeType::HealthMax, 1e6f);
+  Instantiate("trap_spikes", {.scope = scope.get()});
+
+  RunUntil([&] { return PlaceHero(0), false; }, 1.5);
+  EXPECT_EQ(Taken(hero), (Values{40, 40}));
+  EXPECT_EQ(Taken(small), (Values{10, 10}));
+  EXPECT_EQ(Taken(large), (Values{40, 40}));
+  EXPECT_EQ(Taken(boss), Values{});
+}
+
+TEST_F(MeleeKits, ShieldCountersTheThirdBlockedHitInARow) {
+  const auto bearer = SpawnEnemy(10, "1005");
+  Run(1.2);
+  const auto strikeFrom = [&](float x) {
+    PlaceHero(x);
+    Hit(hero, bearer, 10);
+    Run(0.05);
+  };
+
+  for (const float x : {0, 0, 20, 0, 0}) strikeFrom(x);
+  EXPECT_EQ(Taken(bearer), (Values{0, 0, 10, 0, 0}));
+  Run(0.4);
+  EXPECT_NE(Clip(bearer), "attack_1");
+  strikeFrom(0);
+  EXPECT_EQ(Clip(bearer), "attack_1");
+
+  Hit(hero, bearer, 10, DamageType::Fire, SourceDamageType::StatusEffect);
+  EXPECT_EQ(Taken(bearer).back(), 10);
+}
+
+TEST_F(MeleeKits, RammingShieldThrowsTheHeroBack) {
+  AddTemplate("Rammer", R"({"base": "1005", "Enemy1005Skill0New": {"knockBackForce": 20},
+      "children": {"Rim": {"base": "unit_touch_box", "BoxCollider2D": {"enabled": true}}}})");
+  SpawnEnemy(10, "Rammer");
+  PlaceHero(7);
+  TimeUntil([&] { return hero->GetComponentInChildren<CharacterStateController>()->IsIn(StateRole::ExternalForce); },
+            0.2);
+  EXPECT_LT(hero->characterActor->Velocity().x, -10);
+}
+
+TEST_F(MeleeKits, ImpBlowsUpAfterItsDeathUnlessTheRoomChanges) {
+  Await(PoolManager::PrePool("1004", 1));
+  for (const bool changesRoom : {true, false}) {
+    const auto imp = SpawnEnemy(5, "1004");
+    EXPECT_TRUE(imp->GetComponent<Collider2D>()->IsEnabled());
+    Kill(hero, imp);
+    Run(1);
+    EXPECT_EQ(Taken(hero), Values{});
+    if (changesRoom) Bus::Publish(NextMap{});
+    Run(1.2);
+    EXPECT_EQ(Taken(hero), changesRoom ? Values{} : Values{90});
+    EXPECT_FALSE(imp->Owner().IsActive());
+  }
+}
+
+TEST_F(MeleeKits, ReaperDashesUntouchablyToTheHerosLedge) {
+  AddWall({-20, 7.5f}, {16, 1})->Owner().SetLayer(Layers::One_Way_Platform);
+  PlaceHero(-20, 10);
+  Run(1);
+  const auto reaper = SpawnEnemy(5, "1003");
+
+  TimeUntil([&] { return reaper->vitals->takeNoDamage; }, 2);
+  EXPECT_NEAR(TimeUntil([&] { return !reaper->vitals->takeNoDamage; }), 0.7, 0.06);
+  EXPECT_NEAR(X(reaper), -15, 0.3);
+  EXPECT_NEAR(reaper->characterActor->Position().y, 8, 0.3);
+  TimeUntil([&] { return !Taken(hero).empty(); }, 2);
+}
+
+TEST_F(MeleeKits, ReaperKilledUnderSuperArmourComesBackWithout) {
+  Await(PoolManager::PrePool("1003", 1));
+  const auto reaper = SpawnEnemy(6, "1003");
+  TimeUntil([&] { return reaper->damageEventProcessor->IgnoreGetHurt; });
+  Kill(hero, reaper);
+  Run(2);
+  ASSERT_TRUE(SpawnEnemy(30, "1003") == reaper);
+  EXPECT_FALSE(reaper->damageEventProcessor->IgnoreGetHurt);
+}
+
+TEST_F(MeleeKits, GaolerFiresAStar) {
+  PlaceHero(-35);
+  SpawnEnemy(0, "2101")->GetComponent<EnemyRangedShotBase>()->Shoot(CancelToken()).Forget();
+  Run(0.1);
+
+  Values angles;
+  for (const Ref<SceneObject>& root : Scenes::Roots()) {
+    for (const auto& shard : root->GetComponentsInChildren<StraightMissile>()) {
+      const Vec2 velocity = shard->rb2D->velocity;
+      angles.push_back(std::fmod(std::round(glm::degrees(std::atan2(velocity.y, velocity.x))) + 360, 360.0f));
+    }
+  }
+  std::ranges::sort(angles);
+  EXPECT_EQ(angles, (Values{15, 90, 165, 195, 270, 345}));
+}
+
+TEST_F(MeleeKits, WardenMeasuresHisGroundUpToAWallAndAnEdge) {
+  AddWall({25, 9.5f}, {30, 1});
+  const auto warden = Await(units->SpawnEnemy("2106", {25, 10, 0})).As<BaseEnemy>();
+  warden->brain->SetEnabled(false);
+  const auto quake = warden->GetComponent<Enemy2106WideAttack>();
+  for (const auto& [x, inside] : {std::pair(8, false), {11, true}, {39, true}, {41, false}}) {
+    EXPECT_EQ(quake->CanDash(Vec3(x, 12, 0)), inside) << x;
+  }
+
+  Await(quake->Dash({15, 30, 0}, 30, {}));
+  EXPECT_NEAR(X(warden), 15, 0.05);
+  EXPECT_NEAR(warden->characterActor->Position().y, 10, 0.1);
+}
+
+TEST_F(MeleeKits, SummonedWardenQuakesOnceForEachWaking) {
+  const auto& reports = Listen<OnEnemyCompleteAction>();
+  const auto warden = SpawnEnemy(30, "2106_Summon");
+  Run(8);
+  EXPECT_EQ(reports.size(), 1);
+  EXPECT_EQ(Taken(hero), Values{136});
+
+  warden->brain->SetEnabled(true);
+  Run(8);
+  EXPECT_EQ(reports.size(), 2);
+}
+
+TEST_F(MeleeKits, ThornjawLungesTwiceSlamsAndCharges) {
+  EXPECT_EQ(AttacksOf(SpawnEnemy(10, "3001"), 7),
+            (Names{"attack_0", "attack_0", "attack_2", "attack_1_0", "attack_1_1", "attack_1_2", "attack_0"}));
+}
+
+TEST_F(MeleeKits, ThornjawChargesThirtyUnitsOrUpToTheWall) {
+  for (const auto& [from, heroAt, end] : {std::tuple(20, 5, -10.0f), {-20, -30, -37.8f}}) {
+    const auto boss = SpawnEnemy(from, "3001");
+    boss->brain->SetEnabled(false);
+    PlaceHero(heroAt);
+    const size_t before = Taken(hero).size();
+    boss->GetComponents<BaseSkillBossAction>().at(1)->DoSkill();
+
+    TimeUntil([&] { return Clip(boss) == "attack_1_1"; });
+    EXPECT_EQ(X(boss) > from + 2, from < 0) << "it springs back only from a wall";
+    TimeUntil([&] { return Clip(boss) == "attack_1_2"; });
+    EXPECT_NEAR(X(boss), end, 0.5);
+    EXPECT_EQ(Taken(hero).size(), before + 1);
+    EXPECT_EQ(Taken(hero).back(), 100);
+    Run(2);
+  }
+}
+
+TEST_F(MeleeKits, MireMotherLeapsOverTheHeroAndSplits) {
+  const auto mother = SpawnEnemy(20, "3002");
+  TimeUntil([&] { return mother->characterActor->Position().y > 12.99f; });
+  Run(0.2);
+  EXPECT_NEAR(X(mother), X(hero), 0.1);
+  EXPECT_NEAR(mother->characterActor->Position().y, 13, 0.1);
+  TimeUntil([&] { return !Taken(hero).empty(); }, 1);
+  EXPECT_EQ(Taken(hero), Values{140});
+  EXPECT_EQ(AttacksOf(mother, 3), (Names{"attack_0", "attack_1", "attack_0"}));
+
+  Kill(hero, mother);
+  const auto& spawns = Listen<EnemySpawned>();
+  TimeUntil([&] { return spawns.size() == 2; });
+  const auto child = units->GetEnemies().back().As<BaseEnemy>();
+  EXPECT_NEAR(TimeUntil([&] { return Clip(child) == "attack_0"; }), 1.5, 0.15);
+}
+
+}  // namespace
