@@ -57,8 +57,9 @@ ASSET_CHECK(Rooms) {
   check.Each("tables", [&](const std::string& key) {
     // The tables of the modes, by what they have in common.
     const Json& json = Assets::LoadJson(key);
-    if (json.Has("roomConfigs")) {
-      CheckCatalogues(check, key, FromJson<std::vector<WorldRoomConfigData>>(json["roomConfigs"], JsonStyle::Asset));
+    for (const char* catalogue : {"roomConfigs", "roomConfig"}) {
+      if (!json.Has(catalogue)) continue;
+      CheckCatalogues(check, key, FromJson<std::vector<WorldRoomConfigData>>(json[catalogue], JsonStyle::Asset));
     }
     if (json.Has("RoomConfigs")) {
       CheckRows(check, key, dynamic_cast<RoomLayoutTable&>(*Assets::Load<BaseDatabaseScriptableObject>(key)));
