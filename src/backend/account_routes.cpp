@@ -170,6 +170,12 @@ void AddAccountRoutes(BackendRoutes& routes) {
   });
   add("UnlinkGameCenter", Player, [](Call) { return Unlinked(false); });
 
+  add("UpdateDisplayName", Player, [](Call call) {
+    const std::string name = NameIn(call.Body(), "DisplayName");
+    call.db.Run("REPLACE INTO player_data VALUES(?, 'DisplayName', ?, TRUE)", {call.player, name});
+    return ToJson(DisplayNameResult{name});
+  });
+
   add("GetTime", Player, [](Call call) { return ToJson(GetTimeResult{call.now}); });
   add("GetTitleData", Player, [](Call call) { return ToJson(GetTitleDataResult{call.rules.TitleDataAt(call.now)}); });
 

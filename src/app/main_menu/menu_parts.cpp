@@ -2,6 +2,7 @@
 
 #include "platform/core/wait.h"
 #include "platform/data/asset_ref.h"
+#include "services/analytics/analytics_service.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/windows/base_menu.h"
@@ -22,6 +23,7 @@ class EntryAnimation : public Component {
 class OpenWindowButton : public BaseButtonExtendAction {
  public:
   void OnClicked() override {
+    if (!report.empty()) ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, report, 0);
     const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
     (screen.key.empty() ? windows->LoadModalAsync(modal.key) : windows->LoadScreenAsync(screen.key)).Forget();
   }
@@ -29,7 +31,8 @@ class OpenWindowButton : public BaseButtonExtendAction {
  private:
   AssetRef screen;
   AssetRef modal;
-  FIELDS(OpenWindowButton, screen, modal)
+  std::string report;  // the name under which analytics hear of a click, if they do
+  FIELDS(OpenWindowButton, screen, modal, report)
 };
 
 REGISTER_COMPONENT(EntryAnimation)

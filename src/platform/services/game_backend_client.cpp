@@ -21,12 +21,13 @@ std::optional<BackendError> Read(const HttpResponse& reply, Result& result) {
   if (reply.outcome != HttpOutcome::Replied) return BackendError{BackendError::kConnectionError, reply.error};
   try {
     const Json body = Json::Parse(reply.body);
-    if (!reply.IsSuccess()) return BackendError{body.At("error").AsInt(), body.At("message").AsString()};
+    if (!reply.IsSuccess()) return BackendError{body.At("error").AsInt(), body.At("message").AsString(), reply.status};
     FromJson(body.At("data"), result);
     return std::nullopt;
   } catch (const JsonError&) {
     // The parser's message may quote the reply, which may hold a session ticket.
-    return BackendError{BackendError::kUnknown, fmt::format("Unreadable reply with status {}", reply.status)};
+    return BackendError{BackendError::kUnknown, fmt::format("Unreadable reply with status {}", reply.status),
+                        reply.status};
   }
 }
 
@@ -97,6 +98,10 @@ void GameBackendClient::LinkGamesServices(std::string serverAuthCode, On<EmptyRe
 
 void GameBackendClient::UnlinkGamesServices(On<EmptyResult> onResult, OnError onError) {
   Call("UnlinkGamesServices", Json::Object(), onResult, onError).Forget();
+}
+
+void GameBackendClient::UpdateDisplayName(std::string name, On<DisplayNameResult> onResult, OnError onError) {
+  Call("UpdateDisplayName", Json::Object({{"DisplayName", std::move(name)}}), onResult, onError).Forget();
 }
 
 void GameBackendClient::UnlinkGameCenter(On<EmptyResult> onResult, OnError onError) {

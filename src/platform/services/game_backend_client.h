@@ -42,6 +42,8 @@ class GameBackendClient : public Object, public IPlayerDataClient {
   void UnlinkGameCenter(On<EmptyResult> onResult, OnError onError);
   void UnlinkDeviceId(std::string deviceId);
 
+  /// Answers with the name as it was stored.
+  void UpdateDisplayName(std::string name, On<DisplayNameResult> onResult, OnError onError);
   void GetTime(On<GetTimeResult> onResult, OnError onError);
   void GetTitleData(On<GetTitleDataResult> onResult, OnError onError);
 

@@ -36,6 +36,11 @@ struct LoginResult {
 /// The answer of a call that has nothing to tell.
 struct EmptyResult {};
 
+struct DisplayNameResult {
+  std::string DisplayName;
+  FIELDS(DisplayNameResult, DisplayName)
+};
+
 struct GetTimeResult {
   DateTime Time;  // UTC
   FIELDS(GetTimeResult, Time)

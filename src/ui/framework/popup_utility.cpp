@@ -135,6 +135,7 @@ Task<> ShowToastMessage(std::string message) {
   return Windows()->LoadToastMassage(kMessageToast, message);
 }
 
+void ShowToast(const LocalizedString& message) { ShowToastMessage(message.Text()).Forget(); }
 void ShowToastCommingSoon() { ToastCommon("comming_soon"); }
 
 void ShowToastMaterialNotEnough() { ToastCommon("material_null"); }

@@ -13,6 +13,7 @@
 class ArtifactState;
 class IGameData;
 class ToastWindow;
+struct LocalizedString;
 
 struct ToastPowerChangeItem {
   AttributeType type{};
@@ -71,6 +72,7 @@ void ShowPopupGiftcodeInfo(ItemList items, Action onOk = {}, std::string title =
 
 /// Takes the place of the message that is showing.
 Task<> ShowToastMessage(std::string message);
+void ShowToast(const LocalizedString& message);
 void ShowToastCommingSoon();
 void ShowToastMaterialNotEnough();
 void SomethingWentWrong();

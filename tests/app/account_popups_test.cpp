@@ -1,0 +1,77 @@
+#include "domain/records/account_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/rewards/rewards.h"
+#include "meta/account/popup_account_level_up_data.h"
+#include "meta/account/profanity_filter.h"
+#include "platform/device/desktop.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+class AccountPopupsTest : public AppTest {
+ protected:
+  AccountPopupsTest() {
+    BootToMenu();
+    Play("wait 2");
+  }
+
+  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
+  void Rename(const std::string& name) {
+    Play("tap ChangeName \n wait-for PopupChangeNickname \n tap Nickname");
+    playtest->Type(name);
+    Play("tap Confirm \n wait 1");
+  }
+};
+
+TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
+  Utils::AddRewards(MakeItem(ItemType::Gem, 100), "test", {.showPopup = false});
+  const int64_t gems = Gems();
+  Play("tap Player \n wait-for PopupAccountInfo");
+  const std::pair<std::string, const char*> kRefused[] = {
+      {"   ", "Enter a name"}, {" ab ", "3 to 25"}, {std::string(26, 'x'), "3 to 25"}, {"sh1t", "not allowed"}};
+  for (const auto& [name, toast] : kRefused) {
+    Rename(name);
+    playtest->Expect("toast_message", toast);
+    Play("tap \"PopupChangeNickname/Button (Close)\" \n wait-gone PopupChangeNickname");
+  }
+  Rename(" Ash ");
+  EXPECT_EQ(Player().AccountRoamingData->userName, "Ash");
+  Rename(std::string(25, 'x'));
+  EXPECT_EQ(Gems(), gems);
+  Rename("Cinder");
+  EXPECT_EQ(Gems(), gems - 100);
+  Play("expect PopupAccountInfo/Name Cinder");
+}
+
+TEST_F(AccountPopupsTest, ACommunityPaysOnceAndShowsItsGiftOnReturn) {
+  const int64_t gems = Gems();
+  Play("tap CommunityButton \n wait-for PopupCommunity \n tap Chat/Join \n wait 1 \n tap Chat/Join \n wait 1");
+  EXPECT_EQ(Desktop::Current().openedUrls.size(), 2u);
+  EXPECT_EQ(Gems(), gems + 50);
+  engine->SetFocused(false);
+  engine->SetFocused(true);
+  Play("wait-for PopupRewardItem 2");
+}
+
+TEST_F(AccountPopupsTest, TheLevelUpNoticeStaysForHalfASecond) {
+  int closings = 0;
+  ScreenNavigator::Instance()
+      ->LoadModalAsync("PopupAccountLevelUp", {PopupAccountLevelUpData{{3, 4}, [&] { ++closings; }}})
+      .Forget();
+  Play("wait 0.3");
+  playtest->TapAt({100, 100});
+  Play("wait 1");
+  EXPECT_EQ(closings, 0);
+  playtest->TapAt({100, 100});
+  Play("wait 1");
+  EXPECT_EQ(closings, 1);
+}
+
+TEST_F(EngineTest, ProfanityIsFoundInDisguiseButNotInHarmlessWords) {
+  const ProfanityFilter filter = ProfanityFilter::Load();
+  for (const char* name : {"xXFuCkXx", "big a55", "s.h.i.t", "ass99"}) EXPECT_TRUE(filter.Finds(name)) << name;
+  for (const char* name : {"Assassin", "Grass Hitter", "Scunthorpe", ""}) EXPECT_FALSE(filter.Finds(name)) << name;
+}
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "domain/records/campaign_record.h"
+#include "domain/records/currency_record.h"
+#include "meta/worlds/world_rules.h"
+#include "support/app_test.h"
+
+namespace {
+
+using WorldsTest = AppTest;
+
+TEST(WorldChest, TheFirstThirdFillsNothing) {
+  for (const auto& [cleared, share] : {std::pair(9, 0.0f), {10, 0.0f}, {20, 0.5f}, {30, 1.0f}}) {
+    EXPECT_EQ(Worlds::ChestProgress(cleared, 30), share) << cleared;
+  }
+}
+
+TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
+  BootToMenu([] {
+    Player().CampaignRoammingData.Update([](CampaignRoammingData& campaign) {
+      campaign.survivalWorldData.isFixData = true;  // Or the boot takes this for an old save, and announces nothing.
+      campaign.UnlockNextWorld(1, 2);
+    });
+  });
+  Play("wait-for PopupNewMap \n wait 2 \n expect PopupNewMap Embermire \n back \n wait-gone PopupNewMap \n wait 2");
+  Play("expect WorldMap Embermire \n tap Chest \n wait-for ScreenSelectMap \n expect ScreenSelectMap Duskwood");
+
+  const auto coins = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin); };
+  const int64_t before = coins();
+  Play("tap Goal1/Claim \n wait-for PopupRewardItem \n wait 1 \n back \n wait-gone PopupRewardItem");
+  const int64_t paid = coins();
+  EXPECT_GT(paid, before);
+  Play("tap Goal1/Claim \n wait 1");
+  EXPECT_EQ(coins(), paid);
+
+  Play("tap Select \n wait-for MainMenu \n expect WorldMap Duskwood \n tap NextWorld \n expect WorldMap Embermire");
+  Play("wait-gone NextWorld 1");
+  EXPECT_EQ(Worlds::Progress().WorldSelected, 1);
+}
+
+TEST_F(WorldsTest, ALockedWorldAndAnUnreachedGoalDoNothing) {
+  BootToMenu();
+  Play("wait 2 \n tap SelectWorld \n wait-for ScreenSelectMap \n tap Goal1/Claim \n drag Worlds -600 0 2 \n wait 1");
+  Play("drag Worlds -500 0 2 \n wait 1 \n tap Select#2 \n expect toast_message previous");
+  EXPECT_EQ(Worlds::Progress().WorldSelected, 0);
+  EXPECT_TRUE(Worlds::Progress().GetWorldReward(0).Reward.empty());
+}
+
+}  // namespace
