@@ -46,6 +46,7 @@ class Enemy1005Skill0New : public MeleeWeapon {
  public:
   void KnockHero(const Character& hero) const {
     const auto states = hero.GetComponentInChildren<CharacterStateController>();
+    if (hero.vitals->IsDead) return;
     if (agent->CanTakeDamageWithShield(hero.MidPosition()) || states->IsIn(StateRole::Dash)) return;
 
     states->ForceState(StateRole::ExternalForce);

@@ -59,6 +59,14 @@ void Attack::EnterBehaviour(float, CharacterState& fromState) {
   }
 }
 
+void Attack::ExitBehaviour(float, CharacterState& toState) {
+  outsideAttack = true;
+  // A blow ends the combo. Left half done, its step would swallow the next press, and no weapon would hear it end.
+  const StateRole next = toState.Role();
+  const bool isStruck = next == StateRole::GetHurt || next == StateRole::ExternalForce || next == StateRole::Death;
+  if (isStruck && currentAttack.inProgress) ResetCombo();
+}
+
 void Attack::HandleAttack(float dt) {
   if (const CharacterActions actions = Actions(); actions.attack.Started) {
     characterActor->SetYaw(ToVec3(actions.movement.value));

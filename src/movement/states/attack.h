@@ -46,7 +46,7 @@ class Attack : public CharacterState {
   void ReInitialized();
 
   void EnterBehaviour(float dt, CharacterState& fromState) override;
-  void ExitBehaviour(float, CharacterState&) override { outsideAttack = true; }
+  void ExitBehaviour(float dt, CharacterState& toState) override;
   void UpdateBehaviour(float dt) override { HandleAttack(dt); }
 
   void OnBind() override;

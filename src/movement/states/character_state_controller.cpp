@@ -1,5 +1,7 @@
 #include "movement/states/character_state_controller.h"
 
+#include "combat/attributes/agent_attributes.h"
+#include "combat/vitals/agent_vitals.h"
 #include "foundation/helpers/component_utilities.h"
 #include "movement/body/character_actor.h"
 #include "movement/input/character_brain.h"
@@ -7,6 +9,12 @@
 #include "platform/core/clock.h"
 
 REGISTER_COMPONENT(CharacterStateController)
+
+namespace {
+
+bool IsDead(const Ref<AgentAttributes>& stats) { return stats && stats->Vitals && stats->Vitals->IsDead; }
+
+}  // namespace
 
 std::string CharacterStateController::SimpleName(const std::type_info& type) {
   const std::string name = TypeName(type);
@@ -92,8 +100,8 @@ void CharacterStateController::OnPhysicsStep() {
 }
 
 bool CharacterStateController::CheckForTransitions() {
-  if (CurrentState->IsProcessing && !CanCancelAttack) {
-    // Nothing may cut the state short, but a hero can still die in it.
+  if (IsDead(CurrentState->agentAttributes) || (CurrentState->IsProcessing && !CanCancelAttack)) {
+    // The dead take no orders. A state that nothing may cut short can still be died in.
     std::erase_if(transitionsQueue, [&](const Ref<CharacterState>& candidate) {
       return !candidate || candidate->Role() != StateRole::Death || candidate == CurrentState;
     });

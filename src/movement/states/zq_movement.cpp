@@ -39,9 +39,9 @@ void ZQMovement::OnStart() {
 
 void ZQMovement::FollowMoveSpeed() {
   UpdateMoveSpeed();
-  agentAttributes->GetAttributeRuntime(AttributeType::MovementSpeed)
-      .OnChangeAttributeValue()
-      ->Subscribe(this, &ZQMovement::OnChangeSpeedMovement);
+  AttributeRuntime& speed = agentAttributes->GetAttributeRuntime(AttributeType::MovementSpeed);
+  speed.RegisterCallback(std::make_shared<Event<AttributeType>>());  // a stat that has always been 0 has none
+  speed.OnChangeAttributeValue()->Subscribe(this, &ZQMovement::OnChangeSpeedMovement);
 }
 
 void ZQMovement::UpdateMoveSpeed() { moveSpeed = owner->GetMoveSpeed(); }

@@ -105,6 +105,7 @@ GALLERY(BattlePopups) {
   }
   AddOverRun(gallery, "PopupPause", {}, "PopupPause_Settings", "tap Settings");
   AddOverRun(gallery, "PopupCoolDown").settleSeconds = 0.4;
+  AddOverRun(gallery, "PopupCharacterInfo", [] { return Args{CurrentBattle::GetHero().As<Character>()}; });
   AddOverRun(gallery, "PopupRevive", [] { return Args{Controller()}; });
   for (const char* key : {"PopupVictory", "PopupDefeat"})
     AddOverRun(gallery, key, [] { return Args{SampleRewards()}; });

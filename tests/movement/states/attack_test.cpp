@@ -46,6 +46,20 @@ TEST_F(ComboTest, ASecondPressChainsAtTheCancelEventAndTheComboWrapsRound) {
   EXPECT_EQ(machine->NextAttack, 0);
 }
 
+TEST_F(ComboTest, ABlowEndsTheStepAndTheNextPressOpensANewCombo) {
+  Spawn();
+  Watch<GroundAttack>();
+  Mash(0.3);
+  ASSERT_THAT(steps, ElementsAre(0, 1));
+  std::vector<int> ended;
+  State<GroundAttack>().OnAnAttackEnded.Subscribe([&](int step) { ended.push_back(step); });
+  machine->ForceState(StateRole::GetHurt);
+  EXPECT_THAT(ended, ElementsAre(1));
+  Run(0.3);
+  Tap(Control::J);
+  EXPECT_THAT(steps, ElementsAre(0, 1, 0));
+}
+
 TEST_F(ComboTest, APressInTheVeryStepAfterTheCancelEventIsNotLost) {
   Spawn();
   Tap(Control::J);

@@ -87,6 +87,19 @@ TEST_F(StateMachineTest, AHeroWithoutASkillIsNotHeldUp) {
   EXPECT_EQ(Role(), StateRole::Movement);
 }
 
+TEST_F(StateMachineTest, TheDeadTakeNoOrdersUntilTheyAreRevived) {
+  Spawn();
+  machine->EnqueueTransition(StateRole::Movement);
+  hero->vitals->Die(Damage(1, DamageType::Kinetic, nullptr, hero, {}));
+  Step(2);
+  EXPECT_EQ(Role(), StateRole::Death) << "what was queued before the blow must not take its place";
+  UseSkill();
+  EXPECT_EQ(Role(), StateRole::Death);
+  hero->ReInitialize();
+  Step(2);
+  EXPECT_EQ(Role(), StateRole::Movement);
+}
+
 TEST_F(StateMachineTest, AnArenaHeroSeesHisSkillThroughUnlessHeDies) {
   Spawn();
   machine->CanCancelAttack = false;
