@@ -95,11 +95,14 @@ TEST_F(StageEventTest, TheDevilHoldsTheClearAndTakesAFifthOfTheHerosHealth) {
   EXPECT_FALSE(figure);
 }
 
-TEST_F(StageEventTest, AWheelStaysInsideTheRoomAndPaysItsLastEntry) {
+TEST_F(StageEventTest, AWheelStaysInsideTheRoomAndPaysItsLastEntryEvenIfSentAwayInMidSpin) {
   ClearRoomFor(EEventInGame::ResourceBountyHunt, 36);
   EXPECT_LT(FigureX(), 30);
   const auto wheel = Touch<PopupLuckyWheelData>();
   EXPECT_EQ(Clock::TimeScale(), 1);
+  // As a survival room does when the visitor's time is up.
+  events->GetCurrentEventStage()->Dettach().Forget();
+  Run(3);
   wheel.OnClosed();
   ASSERT_EQ(host.rewards.size(), 1u);
   EXPECT_EQ(host.rewards[0]->ToString(), wheel.Datas.back()->ToString());

@@ -41,6 +41,7 @@ Task<> BountyHuntGameEventStage::Attach(Ref<IAgent> agent) {
   std::erase_if(Datas, [this](const LuckyWheelItemPtr& entry) { return entry->Equals(*_target); });
   Debug::Log(name + " get reward: " + _target->ToString());
   Datas.push_back(_target);
+  isWheelUp = true;
   const auto onClosed = [self = Ref(this)] {
     if (self) self->OnAcceptConstract();
   };
@@ -57,6 +58,7 @@ int BountyHuntGameEventStage::WheelIndex() const {
 }
 
 void BountyHuntGameEventStage::OnAcceptConstract() {
+  isWheelUp = false;
   Dettach().Forget();
   _target->Claim();
   Grant(*_target);

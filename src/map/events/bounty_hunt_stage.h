@@ -7,6 +7,8 @@
 class BountyHuntGameEventStage : public BaseEventStage {
  public:
   Task<> Attach(Ref<IAgent> agent) override;
+  /// While its wheel is up it stays, even past a survival room's time limit, because it still owes the prize.
+  Task<> Dettach() override { return isWheelUp ? Task<>() : BaseEventStage::Dettach(); }
 
  protected:
   /// The position of the run's world among the table's wheels.
@@ -21,6 +23,7 @@ class BountyHuntGameEventStage : public BaseEventStage {
 
   std::vector<LuckyWheelItemPtr> Datas;
   LuckyWheelItemPtr _target;
+  bool isWheelUp = false;
 };
 
 /// Its prizes join the run's rewards.

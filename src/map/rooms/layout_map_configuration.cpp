@@ -84,6 +84,7 @@ std::shared_ptr<RemoteWaveEnemy> LayoutMapConfiguration::BuildWave(
   const auto wave = std::make_shared<RemoteWaveEnemy>();
   wave->Inject(*Resolver);
   std::vector<std::pair<Ref<DelayEnemyDeathSpawnPointCSharp>, std::vector<int>>> watchers;
+  std::optional<int> loopPoint;
 
   for (const RemoteRoomEnemyLayoutConfig& row : waveRow.enemies) {
     const bool isTimed = row.spawnType == ESpawnType::Auto;
@@ -101,11 +102,12 @@ std::shared_ptr<RemoteWaveEnemy> LayoutMapConfiguration::BuildWave(
         point = watcher;
       }
       PutAt(*place, row, *point);
-      if (row.loopPoint) wave->loopPoint = static_cast<int>(wave->Points.size());
+      if (row.loopPoint && !loopPoint) loopPoint = static_cast<int>(wave->Points.size());
       wave->Add(std::move(point));
     });
   }
 
+  wave->loopPoint = loopPoint.value_or(0);
   for (const auto& [watcher, identities] : watchers) {
     for (const int identity : identities) {
       const auto awaited = std::ranges::find(wave->Points, identity, [](const auto& point) { return point->Identity; });

@@ -1,3 +1,5 @@
+#include "combat/boons/boon_ids.h"
+#include "combat/boons/boon_manager.h"
 #include "config/core/config_utils.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/records/campaign_record.h"
@@ -31,6 +33,7 @@ class SurvivalRoomTest : public RunTest {
     table.SurvivalTreasures[1].time = 32;
     table.HpTimes = {{0, 0}, {4, 100}, {1000, 0}};
     table.ExpTimes.clear();
+    table.BannedBoon.clear();
     table.SpawnAngel = {{2, 0}};
   }
 
@@ -107,6 +110,20 @@ TEST_F(SurvivalRoomTest, AfterABossItResumesWithItsClockItsCrewAndItsGrowth) {
   Kill(AwaitEnemy(true));
   Kill(AwaitEnemy(true));
   EXPECT_TRUE(Controller().IsEndGame);
+}
+
+TEST_F(SurvivalRoomTest, FirstAidOutlastsASecondInterruption) {
+  Start(GameMode::Campaign, kWorld, kRoom);
+  Bus::PublishAsync(BoonSelected{BoonIds::_14_FirstAid, true, BoonIncomeSource::UserSelected}).Forget();
+  for (int interruption = 1; interruption <= 2; ++interruption) {
+    Kill(AwaitEnemy(true));
+    Reboot();
+    Shorten();
+    run->Config(BattleProgressionController::LoadGame());
+    PopupUtility::LoadBattleScene().Forget();
+    AwaitFirstRoom();
+    ASSERT_TRUE(TheHero().boonManager->HasBoonId(BoonIds::_14_FirstAid)) << interruption;
+  }
 }
 
 TEST_F(SurvivalRoomTest, TheAngelLeavesWithHerTimerWhenSheIsTouched) {

@@ -168,18 +168,15 @@ void CampaignGameController::ReActiveBoons(const GameProgress& progress) {
     if (boon.boonId != BoonIds::_52AddDosage) continue;
     Bus::PublishAsync(BoonPerk{.BoonId = boon.boonId, .TeamId = hero->vitals->TeamId()}).Forget();
   }
-  bool hadFirstAid = false;
   for (const BoonSave& boon : progress.ActivatedBoons) {
+    if (boon.boonId == BoonIds::_14_FirstAid || boon.boonId == BoonIds::_52AddDosage) continue;
     for (int level = 0; level < boon.boonLevel; ++level) {
-      if (boon.boonId == BoonIds::_14_FirstAid) {
-        hadFirstAid = true;
-      } else if (boon.boonId != BoonIds::_52AddDosage) {
-        Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
-      }
+      Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
     }
   }
   GetBoonHitMark();
-  if (!hadFirstAid) return;
+  // At whatever level: it comes back at level 0, without its healing, and a survival room saves it so again.
+  if (std::ranges::count(progress.ActivatedBoons, BoonIds::_14_FirstAid, &BoonSave::boonId) == 0) return;
   if (GetBoonManager()->HasBoonId(BoonIds::_14_FirstAid)) GetBoonManager()->Activate(BoonIds::_14_FirstAid);
   GetBoonManager()->Add(BoonIds::_14_FirstAid, BoonIncomeSource::UserSelected);
 }
