@@ -169,6 +169,16 @@ TEST_F(WeaponsTest, ASwingThroughTwoIsOneAttackHitAndOneTempest) {
   EXPECT_EQ(Taken(SourceDamageType::Boon), 2);
 }
 
+TEST_F(WeaponsTest, LightningStrikeLeapsFromTheEnemyHitToOneOutOfReach) {
+  Arm("Sword", 40000);
+  Enemy(3);
+  Enemy(9);
+  hero->abilities->AddAbility(AbilityEnum::LightningStrike, std::make_shared<LightningStrikeAbility>());
+  Attack(1, 1);
+  EXPECT_EQ(Taken(SourceDamageType::Weapon), 1);
+  EXPECT_EQ(Taken(SourceDamageType::StatusEffect), 2);
+}
+
 TEST_F(WeaponsTest, TheHeavySplashNeedsTwoTargets) {
   Arm("Heavy", 40002);
   Perk<PerkHeavyRuntime>().bonusAttack = 30;
