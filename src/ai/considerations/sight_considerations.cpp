@@ -1,6 +1,7 @@
 #include "ai/considerations/sight_considerations.h"
 
 #include "ai/engine/brain.h"
+#include "ai/toolkit/movement_utilities.h"
 #include "movement/body/character_actor.h"
 #include "platform/math/geometry.h"
 #include "platform/physics/physics_2d.h"
@@ -18,7 +19,7 @@ RaycastHit2D SideCastConsideration::CastSides(float reach) const {
     if (DetectionDirection != DetectionDirections::Both && DetectionDirection != which) continue;
     const RaycastHit2D hit =
         DetectMethod == DetectMethods::Ray
-            ? Physics2D::Raycast(_raycastOrigin, side, reach, TargetLayer)
+            ? MovementUtilities::RayCast(_raycastOrigin, side, reach, TargetLayer)
             : Physics2D::Cast(ConvexShape::Box(_raycastOrigin + side * (boxSize.x / 2), boxSize, 0), side,
                               reach - boxSize.x, TargetLayer);
     if (hit) return hit;
@@ -69,7 +70,7 @@ float AILineOfSightConsideration::CheckLineOfSight(const Ref<Component>& target)
   const Vec2 origin(RaycastOrigin);
   const float distance = glm::length(offset);
   const RaycastHit2D obstacle = DetectMethod == DetectMethods::Ray
-                                    ? Physics2D::Raycast(origin, DirectionToTarget, distance, obstacleLayerMask)
+                                    ? MovementUtilities::RayCast(origin, DirectionToTarget, distance, obstacleLayerMask)
                                     : Physics2D::Cast(ConvexShape::Box(origin, Vec2(RayWidth), 0), DirectionToTarget,
                                                       distance, obstacleLayerMask);
   return static_cast<bool>(obstacle) == inverse;

@@ -18,6 +18,9 @@ struct AssetDropdownAttribute {
 /// Shows a sprite field with a preview.
 struct SpritePreviewAttribute {};
 
+/// Shows a field without letting it be edited.
+struct ReadOnlyAttribute {};
+
 /// Lets the entity list be filtered by a field.
 struct DataLabsFilterableAttribute {};
 
