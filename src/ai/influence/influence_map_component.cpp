@@ -140,8 +140,8 @@ Task<> InfluenceMapDecayer::Decay(CancelToken token) {
 
 float InfluenceMapConsideration::GetValue(const Ref<Component>& target) {
   if (!map || !map->IsMapValid() || !target) return 0;
-  const std::optional<Vec3> found =
-      map->SearchForValueWithRandomStartingPoint(searchValue, searchCondition, target->GetTransform().Position(), radius);
+  const std::optional<Vec3> found = map->SearchForValueWithRandomStartingPoint(
+      searchValue, searchCondition, target->GetTransform().Position(), radius);
   if (found) blackBoard->SetVector3(queryResultKeyName, *found);
   return found.has_value();
 }

@@ -68,7 +68,8 @@ void NavmeshBasedAIMoement::StopMoving() {
 void NavmeshBasedAIMoement::OnFrame() {
   const float speed = glm::length(agent->Velocity());
   ShowSpeed(agent->speed > 0 ? speed / agent->speed : 0);
-  if (agent->IsEnabled() && agent->RemainingDistance() <= agent->stoppingDistance && (!agent->HasPath() || speed == 0)) {
+  if (agent->IsEnabled() && agent->RemainingDistance() <= agent->stoppingDistance &&
+      (!agent->HasPath() || speed == 0)) {
     Arrive();
   }
 }

@@ -120,8 +120,9 @@ void CreateGameObjectAction::OnUpdate() {
 
 void CreateGameObjectAction::Create() const {
   const Transform& maker = brain->GetTransform();
-  Instantiate(objectToCreate, {.position = isPositionRelative ? maker.TransformPoint(creationPosition) : creationPosition,
-                               .rotation = shouldAdaptBrainRotation ? maker.Rotation() : Quat(1, 0, 0, 0)});
+  Instantiate(objectToCreate,
+              {.position = isPositionRelative ? maker.TransformPoint(creationPosition) : creationPosition,
+               .rotation = shouldAdaptBrainRotation ? maker.Rotation() : Quat(1, 0, 0, 0)});
 }
 
 void SmartObjectActionBase::UpdateTargets() {

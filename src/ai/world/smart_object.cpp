@@ -34,7 +34,8 @@ bool Offers(const Behaviours& behaviours, const std::type_info& kind) {
 
 void SmartObject::OnCreate() {
   if (!definition) throw std::invalid_argument("A smart object should have a definition");
-  if (definition->slots.empty()) throw std::invalid_argument("A smart object definition should have at least one slot.");
+  if (definition->slots.empty())
+    throw std::invalid_argument("A smart object definition should have at least one slot.");
   for (const SlotDefinition& slot : definition->slots) AddSlot(slot);
   if (const Ref<SmartObjectsManager> manager = SmartObjectsManager::Instance()) manager->Add(*this);
 }

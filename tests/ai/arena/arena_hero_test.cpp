@@ -16,14 +16,16 @@
 namespace {
 
 /// In the order of their item keys.
-const std::vector<std::string> kWeapons{"Sword", "DualDagger", "Heavy", "Katana", "Spear", "Knuckle", "Shuriken", "Cannon"};
+const std::vector<std::string> kWeapons{"Sword", "DualDagger", "Heavy",    "Katana",
+                                        "Spear", "Knuckle",    "Shuriken", "Cannon"};
 
 class ArenaHeroTest : public EnemyTest {
  protected:
   ArenaHeroTest() { AddWalls(-20, 30); }
 
   Ref<Hero> Enter(bool isPlayer, const std::string& weapon, const std::string& behavior, int heroId = 1) {
-    const auto hero = Instantiate<Hero>("Hero_" + weapon, {.position = Vec3(isPlayer ? -10 : 10, 0, 0), .scope = scope.get()});
+    const auto hero =
+        Instantiate<Hero>("Hero_" + weapon, {.position = Vec3(isPlayer ? -10 : 10, 0, 0), .scope = scope.get()});
     hero->GetHeroDataConfiguration().HeroId = heroId;
     const int weaponKey = 40000 + static_cast<int>(std::ranges::find(kWeapons, weapon) - kWeapons.begin());
     hero->GetHeroDataConfiguration().EquippedWeapon = ItemState::CreateItem(weaponKey, ItemRarity::Common);
@@ -69,7 +71,9 @@ class ArenaHeroTest : public EnemyTest {
   static Ref<HeroBrain> BrainOf(const Ref<Hero>& hero) { return hero->GetComponent<HeroBrain>(); }
   static Ref<BlackBoard> BoardOf(const Ref<Hero>& hero) { return hero->GetComponent<BlackBoard>(); }
   bool Rests() { return BoardOf(player)->GetBool(GameWorldIds::CooldownActive); }
-  void Force(int index) { BrainOf(player)->ForceActionChange(BrainOf(player)->Behavior()->ActionSets()[0]->Actions()[index]); }
+  void Force(int index) {
+    BrainOf(player)->ForceActionChange(BrainOf(player)->Behavior()->ActionSets()[0]->Actions()[index]);
+  }
 
   Ref<Hero> player;
   Ref<Hero> opponent;
@@ -83,8 +87,7 @@ TEST_P(ArenaDuelTest, TwoHeroesFightToAKill) {
   Begin();
   EXPECT_FALSE(BrainOf(player)->CheckDuplicateActionId());
   EXPECT_NEAR(X(player), -10, 0.01) << "before the round";
-  const float took = TimeUntil([&] { return player->vitals->Health <= 0 || opponent->vitals->Health <= 0; }, 120);
-  printf("took %f %f %f\n", took, player->vitals->GetHealthPercent(), opponent->vitals->GetHealthPercent());
+  TimeUntil([&] { return player->vitals->Health <= 0 || opponent->vitals->Health <= 0; }, 120);
   EXPECT_LT(std::max(player->vitals->GetHealthPercent(), opponent->vitals->GetHealthPercent()), 1);
   Run(3);
   for (const Ref<Hero>& hero : {player, opponent}) {
@@ -92,12 +95,12 @@ TEST_P(ArenaDuelTest, TwoHeroesFightToAKill) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Weapons, ArenaDuelTest,
-                         testing::ValuesIn(kWeapons),
+INSTANTIATE_TEST_SUITE_P(Weapons, ArenaDuelTest, testing::ValuesIn(kWeapons),
                          [](const auto& info) { return info.param; });
 
 TEST_F(ArenaHeroTest, ADodgePressesOnTimeEvenAfterItIsReplaced) {
-  BeginWith(R"({"type": "CheckDodgeAction", "isUsingCooldown": false}, {"type": "HeroDoubleJumpDash"}, {"type": "HeroIdleAction"})");
+  BeginWith(
+      R"({"type": "CheckDodgeAction", "isUsingCooldown": false}, {"type": "HeroDoubleJumpDash"}, {"type": "HeroIdleAction"})");
   Force(0);
   EXPECT_TRUE(BoardOf(player)->GetBool(GameWorldIds::IsDodgeActive));
   EXPECT_NEAR(BoardOf(player)->GetVector2(GameWorldIds::DetectionOriginOffset).x, 5, 0.05);
@@ -146,7 +149,8 @@ TEST_F(ArenaHeroTest, HeCastsWhenHisRageIsFullAndCanAgainAfterwards) {
 TEST_F(ArenaHeroTest, ConsiderationsLearnTheirActionAndTheirHerosReach) {
   BeginWith(R"({"type": "HeroIdleAction", "actionId": 2, "considerations": [{"type": "IsEqualActionId"},
                  {"type": "PvP_Skill_InRange_Consideration", "skillRangeConfigs": [[3, 6, 2], [5, 9, 1]]}]},
-               {"type": "HeroIdleAction", "actionId": 2})", 5);
+               {"type": "HeroIdleAction", "actionId": 2})",
+            5);
   const auto& considerations = BrainOf(player)->Behavior()->ActionSets()[0]->Actions()[0]->Considerations();
   EXPECT_EQ(considerations[0]->GetValue({}), 0);
   Force(0);

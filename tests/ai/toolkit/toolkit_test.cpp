@@ -18,9 +18,11 @@ namespace {
 using testing::ElementsAre;
 using Cell = InfluenceMap::Cell;
 
-constexpr char kWalker[] = R"("CharacterController3D": {}, "CharacterControllerBasedAIMovement": {"CalculateOnXZPlane": true},)";
+constexpr char kWalker[] =
+    R"("CharacterController3D": {}, "CharacterControllerBasedAIMovement": {"CalculateOnXZPlane": true},)";
 constexpr char kNavigator[] = R"("NavMeshAgent": {"speed": 10}, "NavmeshBasedAIMoement": {},)";
-constexpr char kBench[] = R"({"SmartObject": {"tags": ["seat"], "definition": {"slots": [{"positionOffset": [2, 0, 0]}]}}})";
+constexpr char kBench[] =
+    R"({"SmartObject": {"tags": ["seat"], "definition": {"slots": [{"positionOffset": [2, 0, 0]}]}}})";
 
 class AiToolkitTest : public EngineTest {
  protected:
@@ -31,12 +33,14 @@ class AiToolkitTest : public EngineTest {
   }
 
   /// An agent that does this once.
-  Ref<Brain> Agent(std::string_view action, std::string_view parts, const std::function<void(BlackBoard&)>& prepare = {}) {
+  Ref<Brain> Agent(std::string_view action, std::string_view parts,
+                   const std::function<void(BlackBoard&)>& prepare = {}) {
     const auto brain = Build(fmt::format(R"({{{} "BlackBoard": {{"blackBoard": {{"definitions":
         [["Player", "GameObject"], ["Player", "Vector3"], ["LastAction", "Int"]]}}}},
         "Brain": {{"context": ".", "behavior": {{"actionSets": [{{"actions": [
         {{{}, "overrideAnimatorController": false, "considerations": [{{"type": "ConstBoolConsideration"}}]}}]}}]}}}}}})",
-                                         parts, action))->GetComponent<Brain>();
+                                         parts, action))
+                           ->GetComponent<Brain>();
     if (prepare) prepare(*brain->GetComponent<BlackBoard>());
     outcome = "";
     brain->OnActionSucceeded.Subscribe([this](Ref<ActionBase>) { outcome += "succeeded"; });
@@ -71,9 +75,12 @@ TEST_F(AiToolkitTest, TheOctreeAgreesWithAScan) {
 
 TEST_F(AiToolkitTest, TagsAreFoundWhereTheyWereLastIndexed) {
   const auto holder = Build(R"({"AITags": {"tagsList": ["enemy"], "updatePositionInOctreeAutomatically": true,
-                                           "delayBetweenPositionUpdates": 0.5}})")->GetComponent<AITags>();
+                                           "delayBetweenPositionUpdates": 0.5}})")
+                          ->GetComponent<AITags>();
   EXPECT_FALSE(holder->SupportsFilter(std::vector<std::string>(), {}));
-  const auto found = [] { return AITagsManager::Instance()->GetTagsAroundPoint({300, 0, 0}, 1, "enemy", "dead").size(); };
+  const auto found = [] {
+    return AITagsManager::Instance()->GetTagsAroundPoint({300, 0, 0}, 1, "enemy", "dead").size();
+  };
   holder->GetTransform().SetPosition({300, 0, 0});
   Run(0.3);
   EXPECT_EQ(found(), 0);
@@ -108,8 +115,8 @@ TEST_F(AiToolkitTest, AWalkerPatrolsOnceAndFailsToWalkToWhereItStands) {
   for (const Vec3& point : {Vec3(5, 0, 0), Vec3(5, 0, 5)}) {
     SceneObject::Create("Point", route->GetTransform())->GetTransform().SetPosition(point);
   }
-  const auto brain = Agent(R"("type": "MoveAndPatrol", "gameObjectKeyName": "Player", "FinishAfterOneCycle": true)", kWalker,
-                           [&](BlackBoard& board) { board.SetGameObject(GameWorldIds::Player, route); });
+  const auto brain = Agent(R"("type": "MoveAndPatrol", "gameObjectKeyName": "Player", "FinishAfterOneCycle": true)",
+                           kWalker, [&](BlackBoard& board) { board.SetGameObject(GameWorldIds::Player, route); });
   EXPECT_EQ(Outcome(), "succeeded");
   EXPECT_LT(glm::distance(brain->GetTransform().Position(), Vec3(5, -0.2f, 5)), 0.55f);
   Agent(R"("type": "MoveToVector3Action", "positionKeyName": "Player")", kWalker);
@@ -138,7 +145,8 @@ TEST_F(AiToolkitTest, ANavigatorGoesRoundACornerAndKnowsAnIsland) {
 TEST_F(AiToolkitTest, ActionsCreateAndDestroyAndConsiderationsMeasure) {
   Global<AssetStore>().Add("templates/Egg.json", R"({"AITags": {"tagsList": ["egg"]}, "SphereCollider3D": {}})");
   const auto brain = Agent(R"("type": "CreateGameObjectAction", "objectToCreate": "Egg", "objectCountToCreate": 2,
-                              "creationDelay": 0.2, "creationPosition": [4, 3, 0])", "");
+                              "creationDelay": 0.2, "creationPosition": [4, 3, 0])",
+                           "");
   EXPECT_EQ(Outcome(), "succeeded");
   Agent(R"("type": "DestroyTargetWithTagAction", "includedTags": ["egg"])", "");
   EXPECT_EQ(Outcome(), "succeeded");
@@ -157,7 +165,8 @@ TEST_F(AiToolkitTest, ActionsCreateAndDestroyAndConsiderationsMeasure) {
   const auto pebble = Build(R"({"SphereCollider3D": {}})", {2, 1.5f, 0});
   EXPECT_EQ(sight->GetValue(eggs[0]), 0);
   std::array<Ref<Collider3D>, 4> buffer;
-  EXPECT_THAT(Search::GetSortedTransforms(Vec3(0), 9, ~0, buffer, 1), ElementsAre(Ref<Transform>(pebble->GetTransform())));
+  EXPECT_THAT(Search::GetSortedTransforms(Vec3(0), 9, ~0, buffer, 1),
+              ElementsAre(Ref<Transform>(pebble->GetTransform())));
 }
 
 TEST_F(AiToolkitTest, SightEndsAtItsRangeAndAtObstacles) {
@@ -184,16 +193,20 @@ TEST_F(AiToolkitTest, InfluenceMapsRoundClipAndPreferTheCentre) {
 }
 
 TEST_F(AiToolkitTest, StampsFollowTheirAgentsAndViewsCombineMaps) {
-  const auto map = [&](std::string_view json) { return Build(std::string(json))->GetComponent<InfluenceMapComponentBase>(); };
+  const auto map = [&](std::string_view json) {
+    return Build(std::string(json))->GetComponent<InfluenceMapComponentBase>();
+  };
   const auto threat = map(R"({"InfluenceMapComponent": {"mapName": "threat", "is2dMap": true}})");
   const auto walls = map(R"({"InfluenceMapComponent": {"mapName": "walls"}})");
-  const auto view = map(R"({"InfluenceMapView": {"firstMapName": "threat", "operations": [["walls", "AddWithStrength", 3]]}})");
+  const auto view =
+      map(R"({"InfluenceMapView": {"firstMapName": "threat", "operations": [["walls", "AddWithStrength", 3]]}})");
   const auto fading = map(R"({"InfluenceMapComponent": {"mapName": "scent"}, "InfluenceMapDecayer": {}})");
   fading->Map->SetCellValue(0, 0, 0.8f);
   walls->Map->SetCellValue(3, 4, 1);
   const auto mover = Build(R"({"InfluencerAgent": {"mapName": "threat", "myMapTemplate": {"Radius": 2}}})", {2, 4, 0});
   const auto sentry = Build(R"({"InfluencerAgent": {"mapName": "threat", "myMapTemplate": {"Radius": 2},
-      "updatePositionAutomatically": false, "useLineOfSightWhenCalculatingInfluence": true, "obstaclesMapName": "walls"}})", {2, 4, 0});
+      "updatePositionAutomatically": false, "useLineOfSightWhenCalculatingInfluence": true, "obstaclesMapName": "walls"}})",
+                            {2, 4, 0});
   Run(0.1);
   EXPECT_FLOAT_EQ(threat->GetCellValue({2, 4, 0}), 2);
   EXPECT_FLOAT_EQ(view->Map->GetCellValue(3, 4), threat->Map->GetCellValue(3, 4) + 3);
