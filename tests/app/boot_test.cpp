@@ -67,6 +67,16 @@ TEST_F(BootTest, RepairsAndAppliesTheSave) {
   EXPECT_TRUE(Player().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Campaign));
 }
 
+TEST_F(BootTest, AHeroOrAWorldThatTheGameLacksGivesWayToOneThatCanBePlayed) {
+  BootToMenu([] {
+    Player().HeroRoammingData->HeroSelected = 99;
+    Player().CampaignRoammingData->WorldSelected = -7;
+  });
+  Play("tap BattleButton \n wait-for UIBattle \n wait 1");
+  EXPECT_EQ(Run().WorldId, 0);
+  EXPECT_EQ(Player().HeroRoammingData->HeroSelected, 0);
+}
+
 TEST_F(BootTest, AListedPlayerIsNotTracked) {
   BootToMenu();
   ASSERT_TRUE(ZQAnalyticsService::isEnableAnalytics());

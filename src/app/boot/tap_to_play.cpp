@@ -81,6 +81,7 @@ Task<> OnLoginSuccess(Ref<IRemoteConfigService> remoteConfig) {
 /// Brings a save from a build with more worlds back into those of this one.
 void KeepToOfferedWorlds(CampaignRoammingData& campaign, int offeredWorlds) {
   if (campaign.WorldSelected >= offeredWorlds) campaign.WorldSelected = campaign.WorldUnlock;
+  campaign.WorldSelected = std::clamp(campaign.WorldSelected, 0, offeredWorlds - 1);
   if (std::exchange(campaign.isFixedPassMaxRoom170, true)) return;
   if (campaign.roomId > 0 && campaign.WorldUnlock >= offeredWorlds - 1) {
     std::erase(campaign.WorldUnlockShowUI, campaign.WorldUnlock);
@@ -162,6 +163,7 @@ Task<> TapToPlay::LoadServicesAndTables() {
 
 void TapToPlay::RepairRecords() const {
   PlayerData& player = PlayerData::Manager();
+  player.HeroRoammingData->FixData();
   player.CampaignRoammingData->FixData();
   KeepToOfferedWorlds(*player.CampaignRoammingData, GameSetup::Instance()->WorldUnlock);
   player.EventRoammingData->FixData(GameSetup::Instance()->Time());

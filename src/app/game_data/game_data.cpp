@@ -265,6 +265,7 @@ void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
 
 void GameData::HandleReloadData() {
   if (Users) Users->Clear();
+  PlayerData::Manager().HeroRoammingData->FixData();
   FixDataLogin();
   menuPopup->ClearAll();
   // TODO(menu tutorials): reset the pending requests.

@@ -11,6 +11,10 @@ void HeroUserData::UnTriggerNew() {
   if (std::exchange(IsNew, false)) PlayerData::Manager().HeroRoammingData.Save();
 }
 
+void HeroRoammingData::FixData() {
+  if (!ConfigUtils::GetDatabase<HeroCollection>()->GetHero(HeroSelected)) HeroSelected = 0;
+}
+
 HeroUserData& HeroRoammingData::GetHeroUserData(int id) {
   if (HeroUserData* hero = heros.Find(&HeroUserData::ID, id)) return *hero;
   const int stars = ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(id).startingStar;

@@ -29,6 +29,9 @@ struct HeroUserData {
 
 /// The player's heroes, and which of them goes into battle.
 struct HeroRoammingData {
+  /// Falls back on the first hero when the selected one is not in the table, as in a save of a later version.
+  void FixData();
+
   /// A hero that is asked about for the first time must be in the hero table. Only hero 0 starts unlocked.
   HeroUserData& GetHeroUserData(int id);
   HeroUserData& GetCurrentHeroUserData() { return GetHeroUserData(HeroSelected); }

@@ -82,7 +82,10 @@ class Grant {
       return toCredit.push_back(Utils::GetRandomRune(GachaBoxType::Rune));
     }
     const GachaMenuItemConfig* menu = GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(box.DbKey);
-    menu ? Credit(Utils::GetRandomGacha(*menu)) : PlayerDataCurrencyExtension::LogUnknownReward(box);
+    if (!menu) return PlayerDataCurrencyExtension::LogUnknownReward(box);
+    Credit(Utils::GetRandomGacha(*menu));
+    // It has counted an opening, and `SaveAll` leaves this record out: the scripted ones would come round again.
+    player.GachaRoammingData.Save();
   }
 
   void ExtendAdFreeTime(const ItemPtr& item) {

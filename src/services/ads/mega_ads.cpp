@@ -5,6 +5,7 @@
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/shop_record.h"
+#include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 
@@ -19,7 +20,7 @@ bool IsOfToday(const MegaAdsUserData& ladder) {
 void FillChest(MegaAdsUserData& ladder) {
   ItemList items = ladder.unclaimedRewards;
   std::ranges::copy(ConfigUtils::GetDatabase<MegaAdsConfig>()->GenerateMegaChestRewards(), std::back_inserter(items));
-  ladder.unclaimedRewards = BaseItemExtensions::CombineBaseItem(items);
+  ladder.unclaimedRewards = Utils::MergeRewards(items);
   ladder.adsCount = 0;
   ++ladder.megaChestCountToday;
   ++ladder.megaChestStackToClaim;

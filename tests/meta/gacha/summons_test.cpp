@@ -99,6 +99,13 @@ TEST_F(SummonsTest, TheNormalChestFollowsItsScriptAndThenGuaranteesTheTenth) {
   EXPECT_EQ(Count(EquipmentNormal, 0), 0);
 }
 
+TEST_F(SummonsTest, AGrantedBoxUsesUpItsScriptedOpeningForGood) {
+  Utils::AddRewards(MakeItem(ItemType::GachaBox, 1, 0), "test");
+  Player().SaveAll();
+  Relaunch();
+  EXPECT_EQ(Player().GachaRoammingData->GetScenario(1001).openTime, 1);
+}
+
 TEST_F(SummonsTest, BannersGiveAnEpicAtEveryTenthAndTierSAtTheFiftieth) {
   RollOnly(ItemRarity::Uncommon);
   for (const auto& [box, id] : {std::pair(EquipmentBanner, 0), {EquipmentEventBanner, 2}}) {

@@ -105,8 +105,12 @@ TEST_F(AdManagerTest, TenAdsFillAChestThatOutlastsTheDay) {
   Clock::ShiftDate(86400);
   AdManager::Instance()->HandleMegaAd(AdsType::Revive);
   EXPECT_EQ(counters(), (std::array{1, 1, 0, 0, 1}));
-  EXPECT_EQ(Ladder().unclaimedRewards.size(), 3);
+  ASSERT_EQ(Ladder().unclaimedRewards.size(), 3);
   EXPECT_EQ(Ladder().randomRewards.size(), steps);
+
+  const ItemList earlier = Ladder().unclaimedRewards;
+  for (int i = 0; i < 9; ++i) AdManager::Instance()->HandleMegaAd(AdsType::Revive);
+  for (size_t i = 0; i < earlier.size(); ++i) EXPECT_TRUE(Ladder().unclaimedRewards.at(i)->IsSameItem(earlier[i]));
 }
 
 }  // namespace

@@ -31,7 +31,10 @@ constexpr float kPauseGuard = 0.5f;
 bool IsTestBuild() { return GameSetup::IsInstanceValid() && GameSetup::Instance()->IsTest; }
 
 std::string StageLabel(const BattleData& run) {
-  const auto roomCount = [&] { return static_cast<int>(run.GetWorldCampaignData()->Rooms().size()); };
+  const auto roomCount = [&] {
+    const BaseWorldData* world = run.GetWorldCampaignData();
+    return world ? static_cast<int>(world->Rooms().size()) : 0;
+  };
   switch (run.gameMode) {
     case GameMode::Tutorial:
       return LocalizeUtils::GetLocalizeBattle("training_room", {run.RoomId + 1, roomCount()});
