@@ -49,7 +49,9 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Play("wait 1");
   EXPECT_EQ(limit.freeLoadCount, -1);
 
-  Play("tap PopupSetting/Load \n wait 1.5");
+  EXPECT_FALSE(ScreenNavigator::GetPopupLast());  // The menu has been built anew.
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap PopupSetting/Load \n wait 1.5");
   playtest->Expect("Cooldown", "2d 23h 59m");
   EXPECT_TRUE(ScreenNavigator::GetPopupLast().Is<PopupSetting>());
 }

@@ -17,14 +17,13 @@ class PopupMenuSettings : public BasePopup {
 
   Task<> Initialize(Args args) override;
   void DidPopExit(Args args) override;
-  /// Shows the settings as they are now.
-  void SetupUI();
+  void RefreshLanguageUI();
 
   void OnStart() override;
   void OnEnable() override;
 
  private:
-  void RefreshLanguageUI();
+  void SetupUI();
   void OnValueChangedMusicSlider(float volume);
   void OnValueChangedSFXSlider(float volume);
   void OnChangeHaptics(bool isOn);

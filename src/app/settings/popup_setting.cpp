@@ -22,6 +22,7 @@
 #include "server/auth/auth_service.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
@@ -91,8 +92,7 @@ void CountLoad(LoadLimit limit) {
 }
 
 void AdoptRestoredSave(const LoadLimit& limit) {
-  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  windows->LoadScreenAsync("MainMenu").Forget();
+  PopupUtility::ReloadMenuScreen().Forget();
   Bus::Publish(ReloadData{});
   Bus::Publish(ChangeCurrency{});
   Bus::Publish(OnRefreshMainMenu{});
@@ -103,8 +103,8 @@ void AdoptRestoredSave(const LoadLimit& limit) {
   CountLoad(limit);
 
   SelectLanguage(Settings()->language);
-  // An open settings popup would otherwise show, and then write back, the values from before.
-  if (const auto settings = windows->GetComponentInChildren<PopupMenuSettings>()) settings->SetupUI();
+  const Ref<PopupMenuSettings> settings = ScreenNavigator::Instance()->GetComponentInChildren<PopupMenuSettings>();
+  if (settings) settings->RefreshLanguageUI();
 }
 
 void Restore(LoadLimit limit, LocalizedString done) {

@@ -49,6 +49,9 @@ Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager
 
 void RequestPopup(const char* key, Args data) { Windows()->LoadModalAsync(key, std::move(data)).Forget(); }
 
+// TODO(shop, inventory): author the popups that are asked about here. Until then a toast or a tooltip stands in.
+bool IsAuthored(const char* popup) { return Assets::Exists(popup); }
+
 void ToastCommon(const char* key, const TextArgs& args = {}) {
   ShowToastMessage(GetLocalizeCommon(key, args)).Forget();
 }
@@ -151,6 +154,8 @@ void ShowToastChangeAttribute(const ToastPowerChangeData& data) {
 }
 
 Task<Ref<ToastWindow>> ShowToolTip(std::string title, std::string description, Vec3 position) {
+  // The touch on a slot has just moved the open one there, and the two would lie one on the other.
+  Windows()->HideToast(std::string("UIToolTip")).Forget();
   return Windows()->LoadToolTip("UIToolTip", {title, description, position});
 }
 
@@ -163,10 +168,12 @@ Task<Ref<ToastWindow>> ShowListItemToolTip(ItemList dataItems, Vec3 position) {
 }
 
 Task<> ShowItemInfo(const ItemPtr& data, Vec3 position, bool isShowMine) {
-  if (data->ItemType == ItemType::Equipment) return ShowEquipmentInfo(*data, isShowMine);
-  if (data->ItemType == ItemType::Rune) {
+  if (data->ItemType == ItemType::Equipment && IsAuthored("PopupEquipmentInfo_V2")) {
+    return ShowEquipmentInfo(*data, isShowMine);
+  }
+  if (data->ItemType == ItemType::Rune && IsAuthored("PopupRuneInfor")) {
     if (const auto rune = RuneToShow(*data, isShowMine)) return Windows()->LoadModalAsync("PopupRuneInfor", {rune});
-  } else if (data->ItemType == ItemType::Artifact) {
+  } else if (data->ItemType == ItemType::Artifact && IsAuthored("PopupArtifactInfo")) {
     if (const auto artifact = ArtifactToShow(*data, isShowMine)) {
       return Windows()->LoadModalAsync("PopupArtifactInfo", {ArtifactItemInfoData{artifact}});
     }
@@ -217,10 +224,9 @@ bool CanSpentCurrency(const ItemPtr& currency, bool canShowPopup) {
 bool CanSpentCurrency(const ItemList& currency) { return PlayerDataCurrencyExtension::CanSpentCurrency(currency); }
 
 void ShowNotEnoughCurrency(const ItemPtr& currency) {
-  // TODO(shop): author "PopupBuyEnergy"; until then a lack of energy gets the toast.
-  if (currency->ItemType == ItemType::Energy && Assets::Exists("PopupBuyEnergy")) {
+  if (currency->ItemType == ItemType::Energy && IsAuthored("PopupBuyEnergy")) {
     RequestPopup("PopupBuyEnergy", {currency});
-  } else if (currency->ItemType == ItemType::Coin) {
+  } else if (currency->ItemType == ItemType::Coin && IsAuthored("PopupNotEnoughCoin")) {
     RequestPopup("PopupNotEnoughCoin", {currency});
   } else if (currency->ItemType == ItemType::Gem && Utils::IsUnlockFeature(EFeature::Shop)) {
     const std::string name = LocalizeUtils::GetLocalizeItem(*currency);
@@ -232,7 +238,8 @@ void ShowNotEnoughCurrency(const ItemPtr& currency) {
 }
 
 void ShowPopupNotEnoughCurrency(const ItemPtr& itemReward, const ItemPtr& itemSpent, Action onClick) {
-  if (itemReward->ItemType == ItemType::GachaKey || itemReward->ItemType == ItemType::BattlePassExp) {
+  const bool isForSale = itemReward->ItemType == ItemType::GachaKey || itemReward->ItemType == ItemType::BattlePassExp;
+  if (isForSale && IsAuthored("PopupNotEnoughCurrency")) {
     RequestPopup("PopupNotEnoughCurrency", {itemReward, itemSpent, onClick});
   } else {
     ToastNotEnough(*itemReward);

@@ -12,16 +12,19 @@
 #include "domain/rewards/inventory_operations.h"
 #include "domain/rewards/rewards.h"
 #include "platform/assets/instantiate.h"
-#include "platform/playtest/gallery.h"
-#include "platform/playtest/playtest.h"
 #include "platform/ui/image.h"
 #include "ui/framework/buttons/buttons.h"
+#include "ui/framework/currency/claim_effect.h"
 #include "ui/framework/currency/resource_item.h"
+#include "ui/framework/features/feature_icon.h"
+#include "ui/framework/figures/figure_widgets.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/figures/hero_list.h"
+#include "ui/framework/gallery_support.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popups/item_select_views.h"
 #include "ui/framework/popups/popup_exchange_item.h"
 #include "ui/framework/popups/popup_yes_no_data.h"
 #include "ui/framework/tabs/tab_bar.h"
@@ -30,19 +33,9 @@
 
 namespace {
 
+using GalleryWithTables::Add;
+using GalleryWithTables::AddWindow;
 using LocalizeUtils::GetLocalizeCommon;
-
-void Add(Gallery& gallery, std::string name, std::function<void()> show) {
-  gallery.Add(std::move(name), [show](Playtest& playtest) {
-    const Task<> tables = ConfigUtils::IsDonePreload() ? Task<>() : ConfigUtils::PreLoadFirst();
-    playtest.RunUntil([&] { return tables.IsDone(); });
-    show();
-  });
-}
-
-void AddWindow(Gallery& gallery, const std::string& key, std::function<Args()> sample) {
-  Add(gallery, key, [=] { ScreenNavigator::Instance()->Open(key, sample()).Forget(); });
-}
 
 ItemPtr Gear(ItemType type, int id, int rarity, int stars = 0) {
   return std::make_shared<BaseItem>(id, 1, type, rarity, "", stars);
@@ -91,16 +84,37 @@ void ShowWidgets() {
   sheet->GetComponentInChildren<UIAutoBaseItem>()->SetData(ItemList(9, MakeItem(ItemType::Gem, 50)));
 }
 
+void ShowMoreWidgets() {
+  const Ref<SceneObject> sheet = Instantiate("ShowcaseMoreWidgets");
+  const ItemPtr gems = MakeItem(ItemType::Gem, 50);
+  sheet->GetComponentInChildren<UIListStar>()->SetStar(3);
+  sheet->GetComponentInChildren<UITimeRemain>()->SetTimeEndIn(7500);
+  sheet->GetComponentInChildren<UIListSkeletonEnemy>()->SetData({"1001", "3001"}).Forget();
+  sheet->GetComponentInChildren<UIFeatureIcon>()->Set({EFeature::Shop}).Forget();
+  sheet->GetComponentInChildren<UIRewardEnhancedScrollerCell>()->SetData(gems, LocalizeUtils::GetDescription(*gems));
+  sheet->GetComponentInChildren<UISkipAds>()->SetData(MakeItem(ItemType::SkipAds, 1), {}, {});
+  sheet->GetComponentInChildren<UIEffectClaim>()->PlayEffect({1200, 680, 0}, MakeItem(ItemType::Coin, 3), {800, 450, 0},
+                                                             3);
+
+  ItemSelectRowData row;
+  const auto pick = std::make_shared<ItemCurrentSelectRef>(1);
+  for (int index = 0; index < 4; ++index) {
+    row.rowItems.push_back({Gear(ItemType::Equipment, 40000 + index, 3), index, pick, {}, index == 3});
+  }
+  sheet->GetComponentInChildren<UIListItemSelect>()->SetData(row);
+}
+
 }  // namespace
 
 GALLERY(Widgets) {
   Add(gallery, "Widgets", ShowWidgets);
+  Add(gallery, "Widgets_more", ShowMoreWidgets).settleSeconds = 0.9;  // while the coins fly
   Add(gallery, "ItemSlots", [] {
     const Ref<Transform> grid = Instantiate("ShowcaseGrid")->GetTransform().Find("Grid");
     for (const ItemPtr& item : SampleItems()) Instantiate<UIBaseItem>("UIBaseItem", grid)->SetData(item).Forget();
   });
   for (const char* name :
-       {"Item", "Hero", "Mastery", "MainMenu", "Common", "Gacha", "Event", "MapUnlock", "Inventory", "Quest"}) {
+       {"Item", "Hero", "Mastery", "MainMenu", "Common", "Gacha", "Event", "MapUnlock", "Inventory", "Quest", "Boon"}) {
     Add(gallery, std::string("atlases/") + name, [name] {
       const Ref<Transform> grid = Instantiate("ShowcaseGrid")->GetTransform().Find("SmallGrid");
       const SpriteAtlas atlas(name);

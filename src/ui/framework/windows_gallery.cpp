@@ -1,12 +1,9 @@
 // The common windows in `playtest --gallery`.
 
-#include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "platform/core/global.h"
-#include "platform/playtest/gallery.h"
-#include "platform/playtest/playtest.h"
 #include "ui/framework/features/popup_unlock_feature.h"
-#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/gallery_support.h"
 #include "ui/framework/popups/popup_force_update.h"
 #include "ui/framework/popups/popup_item_select_data.h"
 #include "ui/framework/popups/popup_loading_process.h"
@@ -16,6 +13,7 @@
 
 namespace {
 
+using GalleryWithTables::AddWindow;
 using LocalizeUtils::GetLocalizeCommon;
 
 struct SamplePrize : IWheelItem {
@@ -41,15 +39,6 @@ ItemList SampleRewards() {
           std::make_shared<BaseItem>(40001, 1, ItemType::Equipment, 3)};
 }
 
-/// For a popup that reads the tables.
-void AddPopup(Gallery& gallery, std::string name, std::string key, std::function<Args()> sample) {
-  gallery.Add(std::move(name), [=](Playtest& playtest) {
-    const Task<> tables = ConfigUtils::IsDonePreload() ? Task<>() : ConfigUtils::PreLoadFirst();
-    playtest.RunUntil([&] { return tables.IsDone(); });
-    ScreenNavigator::ContainerManager()->LoadModalAsync(key, sample()).Forget();
-  });
-}
-
 }  // namespace
 
 GALLERY(CommonWindows) {
@@ -71,16 +60,15 @@ GALLERY(CommonWindows) {
 
 GALLERY(RewardPopups) {
   for (const char* key : {"PopupRewardItem", "PopupUseItem", "PopupGiftcodeInfo", "PopupOpenBox"}) {
-    AddPopup(gallery, key, key,
-             [] { return Args{SampleRewards(), nullptr, "", GetLocalizeCommon("you_have_received")}; });
+    AddWindow(gallery, key, [] { return Args{SampleRewards(), nullptr, "", GetLocalizeCommon("you_have_received")}; });
   }
-  AddPopup(gallery, "PopupConfirmReward", "PopupConfirmReward",
-           [] { return Args{PopupConfirmRewardData{.rewards = SampleRewards()}}; });
-  AddPopup(gallery, "PopupItemSelect", "PopupItemSelect", [] {
+  AddWindow(gallery, "PopupConfirmReward", [] { return Args{PopupConfirmRewardData{.rewards = SampleRewards()}}; });
+  AddWindow(gallery, "PopupItemSelect", [] {
     return Args{PopupItemSelectData{.dataInput = MakeItem(ItemType::ItemSelect, 1, 2), .CanClaim = true}};
   });
   for (const EFeature feature : {EFeature::Mastery, EFeature::Battle_Pass}) {
-    AddPopup(gallery, "PopupUnlockFeature_" + EnumName(feature), "PopupUnlockFeature",
-             [=] { return Args{PopupUnlockFeatureData{{FeatureIconData{feature}}}}; });
+    AddWindow(
+        gallery, "PopupUnlockFeature", [=] { return Args{PopupUnlockFeatureData{{FeatureIconData{feature}}}}; },
+        "_" + EnumName(feature));
   }
 }

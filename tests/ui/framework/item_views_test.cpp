@@ -5,11 +5,13 @@
 #include "config/tables/random_item_table.h"
 #include "domain/records/item_select_record.h"
 #include "domain/rewards/rewards.h"
+#include "platform/draw/screen.h"
 #include "platform/ui/image.h"
 #include "support/window_test.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/items/rarity_views.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -108,6 +110,18 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
     Settle();
     EXPECT_EQ(Toasts().substr(0, 5), text);
   }
+}
+
+TEST_F(ItemViewsTest, GearWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) {
+  Screen::SetSize(3840, 2160);
+  for (int tap = 0; tap < 2; ++tap) {
+    PopupUtility::ShowItemInfo(MakeItem(ItemType::Equipment, 1, 40000), {3830, 10, 0}).Forget();
+    Settle();
+  }
+  ASSERT_EQ(windows->Find<ToastContainer>()->Toasts().size(), 1u);
+  const Rect bubble = RectTransform::Of(*Part("UIToolTip", "Body")).ScreenRect();
+  EXPECT_LE(bubble.XMax(), 3841);
+  EXPECT_GE(bubble.y, -1);
 }
 
 }  // namespace

@@ -4,17 +4,21 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "platform/animation/figure_graphic.h"
+#include "platform/ui/button.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/slider.h"
 #include "support/window_test.h"
 #include "ui/framework/buttons/buttons.h"
 #include "ui/framework/currency/claim_effect.h"
 #include "ui/framework/currency/currency_bar.h"
+#include "ui/framework/figures/figure_widgets.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_exchange_item.h"
 #include "ui/framework/tabs/tab_manager.h"
 #include "ui/framework/tabs/tab_system.h"
+#include "ui/framework/widgets/small_widgets.h"
 #include "ui/framework/widgets/time_remain.h"
 
 namespace {
@@ -180,6 +184,55 @@ TEST_F(WidgetsTest, ATabThatFailsToOpenGivesWayToThePreviousOne) {
   Settle();
   EXPECT_TRUE(good->Owner().IsActive());
   EXPECT_FALSE(broken->Owner().IsActive());
+}
+
+TEST_F(WidgetsTest, AButtonRestsAfterAClickAndIsRedOnlyWhenCoinsAloneAreShort) {
+  Define("Buy", R"({"style": "button.gold game", "BaseButton": {"timeDelayClick": 1.5}})");
+  const auto buy = Make<BaseButton>("Buy");
+  int clicks = 0;
+  buy->AddListener(buy.Get(), [&] { ++clicks; });
+  for (int second = 0; second < 3; ++second) {
+    Run(1);
+    buy->buttonClick->Click();
+  }
+  EXPECT_EQ(clicks, 2);
+
+  const int64_t kTooMany = 1'000'000;
+  for (const auto& [coins, gems, face] : {std::tuple<int64_t, int64_t, const char*>(kTooMany, 0, "ui/button_red"),
+                                          {kTooMany, kTooMany, "ui/button_grey"},
+                                          {0, kTooMany, "ui/button_grey"},
+                                          {0, 0, "ui/button_gold"}}) {
+    buy->SetActiveButton(MakeItem(ItemType::Coin, coins), MakeItem(ItemType::Gem, gems));
+    EXPECT_TRUE(buy->Background->sprite == Sprite::Get(face)) << coins << " coins, " << gems << " gems";
+  }
+}
+
+TEST_F(WidgetsTest, ShowingAgainRestartsASequenceAndATimedHide) {
+  Define("Cameo", R"({"FigureGraphic": {"rig": "rigs/healing_box"}, "UISkeleton": {"anims": ["appear", "idle"]},
+                      "DisableAfter": {"timeDelayDisable": 2}})");
+  const auto cameo = Make<FigureGraphic>("Cameo");
+  Run(1);
+  EXPECT_EQ(cameo->figure.AnimationName(), "idle");
+  cameo->Owner().SetActive(false);
+  cameo->Owner().SetActive(true);
+  EXPECT_EQ(cameo->figure.AnimationName(), "appear");
+  Run(1.5);
+  EXPECT_TRUE(cameo->Owner().IsActive());
+  Run(1);
+  EXPECT_FALSE(cameo->Owner().IsActive());
+}
+
+TEST_F(WidgetsTest, ANewLineUpOfEnemiesReplacesOneThatIsStillLoading) {
+  Define("Enemies", R"({"UIListSkeletonEnemy": {}})");
+  for (const std::string key : {"A", "B", "C"})
+    Define("UISkeletonEnemy" + key, R"({"FigureGraphic": {"rig": "rigs/brute"}})");
+  const auto enemies = Make<UIListSkeletonEnemy>("Enemies");
+  enemies->SetData({"A"}).Forget();
+  enemies->SetData({"B", "C"}).Forget();
+  Settle();
+  const auto figures = enemies->GetComponentsInChildren<FigureGraphic>();
+  ASSERT_EQ(figures.size(), 2u);
+  EXPECT_TRUE(figures[0]->IsEnabled() && figures[1]->IsEnabled());
 }
 
 }  // namespace

@@ -79,8 +79,11 @@ void UIToolTip::FollowSlot(const UIBaseItem& slot) {
 Vec2 UIToolTip::GetPositionCalculator() {
   const Vec2 screen = Screen::Size();
   const bool low = PlayerData::Manager().SettingRoammingData->graphicQuantity == EGraphicQuality{};
-  const float lowest = screen.y <= 720 ? Ymin720 : low ? YminLowGraphic : Ymin;
-  const float margin = screen.x <= 1080 ? Xmin1080 : low ? XminLowGraphic : Xmin;
+  // On a large screen the bubble itself needs more room than those margins give it.
+  const Rect bubble = RectTransform::Of(textDesc->GetTransform().Parent()->Owner()).ScreenRect();
+  const float drop = goContent->GetTransform().Position().y - bubble.y;
+  const float lowest = std::max(drop, screen.y <= 720 ? Ymin720 : low ? YminLowGraphic : Ymin);
+  const float margin = std::max(bubble.width / 2, screen.x <= 1080 ? Xmin1080 : low ? XminLowGraphic : Xmin);
   return {std::max(margin, std::min(_position.x, screen.x - margin)), std::max(_position.y, lowest)};
 }
 

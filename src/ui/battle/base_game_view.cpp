@@ -1,0 +1,5 @@
+#include "ui/battle/base_game_view.h"
+
+#include "platform/data/fields.h"
+
+REGISTER_COMPONENT(UIBaseGameView)
