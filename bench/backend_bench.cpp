@@ -2,6 +2,7 @@
 
 #include "backend/local_backend.h"
 #include "backend/schema.h"
+#include "backend/secrets.h"
 #include "platform/scene/engine.h"
 #include "platform/storage/temporary_folder.h"
 #include "server/cloud/cloud_call.h"
@@ -16,7 +17,7 @@ void TowerPageOf100000Players(benchmark::State& state) {
   const UserModels profile{.Inventory = {std::vector<UserEquipmentModels>(6), std::vector<UserItemModels>(6)}};
   db.Transaction([&] {
     db.Run("INSERT INTO players(id) VALUES('me')");
-    db.Run("INSERT INTO sessions VALUES('ticket', 'me')");
+    db.Run("INSERT INTO sessions VALUES(?, 'me')", {DigestOf("ticket")});
     db.Run("INSERT INTO boards(id, mode, season, grp, tier) VALUES(1, ?, 0, 0, 0)", {int(GameMode::Tower)});
     db.Run(
         "WITH n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100000) INSERT INTO profiles SELECT i, i, ? "

@@ -5,7 +5,7 @@ find_package(box2d REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
-  sdl2 SDL2_image SDL2_ttf fmt spdlog libcurl cpp-httplib sqlite3 zlib)
+  sdl2 SDL2_image SDL2_ttf fmt spdlog libcurl cpp-httplib sqlite3 libcrypto zlib)
 
 # Every target compiles with the same flags, so that they can share one precompiled header.
 add_library(dependencies INTERFACE)

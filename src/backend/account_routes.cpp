@@ -1,6 +1,7 @@
 // The game back end: signing in, player data, title data, bans and its own leaderboards.
 
 #include "backend/backend_call.h"
+#include "backend/secrets.h"
 #include "platform/services/backend_error.h"
 #include "platform/services/games_services_client.h"
 #include "platform/services/player_data_client.h"
@@ -27,11 +28,19 @@ std::string ExistingPlayer(const BackendCall& call, const std::string& id) {
   return id;
 }
 
+std::string DeviceCredential(const Json& body) { return DigestOf(NameIn(body, "DeviceId")); }
+
+/// It begins with the games account's public id and a colon, as the digest cannot give that back.
+std::string GamesCredential(const Json& body) {
+  const std::string code = NameIn(body, "ServerAuthCode");
+  return LocalGamesServicesClient::UserIdOf(code) + ':' + DigestOf(code);
+}
+
 /// `column` is the one of the players' table that holds this kind of credential.
-Json Login(const BackendCall& call, std::string_view column, const char* member) {
+Json Login(const BackendCall& call, std::string_view column, std::string (*credentialIn)(const Json&)) {
   const Json body = call.Body();
   if (body.At("TitleId").AsString() != call.rules.keys.titleId) throw Refusal::Forbidden();
-  const std::string credential = NameIn(body, member);
+  const std::string credential = credentialIn(body);
 
   LoginResult login;
   login.PlayerId = call.db.Text(fmt::format("SELECT id FROM players WHERE {} = ?", column), {credential}).value_or("");
@@ -42,12 +51,12 @@ Json Login(const BackendCall& call, std::string_view column, const char* member)
     call.db.Run(fmt::format("INSERT INTO players(id, title_id, created, {}) VALUES(?, ?, ?, ?)", column),
                 {login.PlayerId, call.db.RandomId(8), call.now.Ticks(), credential});
   }
-  if (call.db.Number("SELECT 1 FROM account_bans WHERE player = ? AND active", {login.PlayerId})) {
+  if (call.IsAccountBanned(login.PlayerId)) {
     throw Refusal{403, BackendError::kAccountBanned, "The account is banned"};
   }
 
   login.SessionTicket = call.db.RandomId(24);
-  call.db.Run("INSERT INTO sessions VALUES(?, ?)", {login.SessionTicket, login.PlayerId});
+  call.db.Run("INSERT INTO sessions VALUES(?, ?)", {DigestOf(login.SessionTicket), login.PlayerId});
   call.db.Run(
       "DELETE FROM sessions WHERE rowid IN (SELECT rowid FROM sessions WHERE player = ? ORDER BY rowid DESC "
       "LIMIT -1 OFFSET ?)",
@@ -57,14 +66,15 @@ Json Login(const BackendCall& call, std::string_view column, const char* member)
     SqlRows account = call.db.Query("SELECT created, title_id, games_code FROM players WHERE id = ?", {login.PlayerId});
     account.Next();
     login.AccountInfo = {DateTime::FromTicks(account.Int64(0), DateTimeKind::Utc), account.Text(1)};
-    if (!account.Text(2).empty())
-      login.AccountInfo->GamesServicesPlayerId = LocalGamesServicesClient::UserIdOf(account.Text(2));
+    if (const std::string games = account.Text(2); !games.empty()) {
+      login.AccountInfo->GamesServicesPlayerId = games.substr(0, games.rfind(':'));
+    }
   }
   return ToJson(login);
 }
 
 Json LinkGamesServices(const BackendCall& call) {
-  const std::string code = NameIn(call.Body(), "ServerAuthCode");
+  const std::string code = GamesCredential(call.Body());
   if (call.db.Number("SELECT 1 FROM players WHERE games_code = ? AND id != ?", {code, call.player})) {
     throw Refusal{409, BackendError::kLinkedAccountAlreadyClaimed, "Another player has linked that account"};
   }
@@ -156,8 +166,8 @@ void AddAccountRoutes(BackendRoutes& routes) {
     });
   };
 
-  add("LoginWithDeviceId", Nobody, [](Call call) { return Login(call, "device_id", "DeviceId"); });
-  add("LoginWithGamesServices", Nobody, [](Call call) { return Login(call, "games_code", "ServerAuthCode"); });
+  add("LoginWithDeviceId", Nobody, [](Call call) { return Login(call, "device_id", DeviceCredential); });
+  add("LoginWithGamesServices", Nobody, [](Call call) { return Login(call, "games_code", GamesCredential); });
   add("AddGenericId", Player, [](Call) { return Json::Object(); });  // Nothing looks a player up by it.
   add("LinkGamesServices", Player, LinkGamesServices);
   add("UnlinkGamesServices", Player, [](Call call) {
@@ -166,7 +176,7 @@ void AddAccountRoutes(BackendRoutes& routes) {
   });
   add("UnlinkDeviceId", Player, [](Call call) {
     return Unlinked(call.db.Run("UPDATE players SET device_id = NULL WHERE id = ? AND device_id = ?",
-                                {call.player, NameIn(call.Body(), "DeviceId")}));
+                                {call.player, DeviceCredential(call.Body())}));
   });
   add("UnlinkGameCenter", Player, [](Call) { return Unlinked(false); });
 

@@ -52,3 +52,7 @@ UserModels BackendCall::StoreProfile(UserModels profile) const {
 bool BackendCall::IsBanned(const std::string& playerId) const {
   return db.Number("SELECT 1 FROM board_bans WHERE player = ? AND active", {playerId}).has_value();
 }
+
+bool BackendCall::IsAccountBanned(const std::string& playerId) const {
+  return db.Number("SELECT 1 FROM account_bans WHERE player = ? AND active", {playerId}).has_value();
+}

@@ -48,7 +48,9 @@ struct BackendCall {
   std::optional<UserModels> ProfileOf(int64_t uid) const;
   /// Gives it its UID if it is new.
   UserModels StoreProfile(UserModels profile) const;
+  /// From the boards, and from signing in.
   bool IsBanned(const std::string& playerId) const;
+  bool IsAccountBanned(const std::string& playerId) const;
 
   Database& db;
   const BackendRules& rules;

@@ -1,6 +1,7 @@
 #include "backend/local_backend.h"
 
 #include "backend/schema.h"
+#include "backend/secrets.h"
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
 
@@ -96,10 +97,14 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
   const std::string body = request.body.value_or("");
   BackendCall call{db, rules, utcNow(), body, *address.Match(route->path)};
   if (SqlRows caller = db.Query("SELECT id, role FROM sessions JOIN players ON id = player WHERE ticket = ?",
-                                {request.Header(GameBackendClient::kSessionHeader).value_or("")});
+                                {DigestOf(request.Header(GameBackendClient::kSessionHeader).value_or(""))});
       caller.Next()) {
     call.player = caller.Text(0);
     call.role = static_cast<BackendRole>(caller.Int(1));
+  }
+  // A ban leaves the session, through which the game hears of it and uploads its save, but none of its powers.
+  if (call.role > BackendRole::Player && (call.IsBanned(call.player) || call.IsAccountBanned(call.player))) {
+    call.role = BackendRole::Player;
   }
   call.Require(route->least);
   if (route->mayBan && call.IsBanned(call.player)) throw BannedCaller();

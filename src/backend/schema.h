@@ -1,6 +1,6 @@
 #pragma once
 
-/// The back end's tables. Times are DateTime ticks, in UTC.
+/// The back end's tables. Times are DateTime ticks, in UTC. Tickets, device ids and games codes are kept as digests.
 inline constexpr char kBackendSchema[] = R"sql(
 CREATE TABLE IF NOT EXISTS players(id TEXT PRIMARY KEY, title_id TEXT, created INTEGER, device_id TEXT UNIQUE,
   games_code TEXT UNIQUE, role INTEGER DEFAULT 0, data_version INTEGER DEFAULT 0);

@@ -149,6 +149,36 @@ TEST_F(BackendTest, BadRequestsAreRefusedAndChangeNothing) {
   EXPECT_TRUE(Files::Read(journal) == before);
 }
 
+TEST_F(BackendTest, ABannedOperatorCannotLiftTheirOwnBan) {
+  const std::string me = Become("ash").UserId;
+  Redeem(backend.CodeThatGrants(BackendRole::Operator));
+  ASSERT_TRUE(Await(Users().userServices->BanUser({-1, me, "rogue"}))->IsSuccess);
+  Redeem(backend.CodeThatGrants(BackendRole::Operator));
+  EXPECT_FALSE(Await(Users().userServices->UnBanUser(-1, me))->IsSuccess);
+}
+
+TEST_F(BackendTest, NobodyWritesInAnothersName) {
+  const UserModels victim = Become("ash");
+  const auto tower = scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
+  ASSERT_TRUE(Await(tower->InsertScoreAsync({{victim.UserId, victim.UID, 7}}))->IsSuccess);
+  Become("birch");
+  const auto raid = scope.Resolve<IBossRaidServices>();
+  const auto liveOps = scope.Resolve<ILiveOpsService>();
+  int row = 0;
+  for (const Task<ResponsePtr>& attempt :
+       {tower->InsertScoreAsync({{victim.UserId, victim.UID, 9}}), tower->Register({victim, 9}),
+        tower->RemoveLeaderboard(victim.UserId), Users().userServices->UpdateUser(victim),
+        Users().userServices->DeleteUser(victim.UserId), raid->GetBossRaidUserData({victim.UID, victim.UserId}),
+        raid->CheckAndResetRank({.UID = victim.UID}), liveOps->SendHackReport({victim.UserId, Users().UserId()}),
+        liveOps->GetHackReports(), liveOps->GetTowerLeaderboards()}) {
+    EXPECT_FALSE(Await(attempt)->IsSuccess) << "row " << row;
+    ++row;
+  }
+  const auto rank = GetData<RankModelsResponse<TowerLeaderboardScoreModel>>(
+      Await(tower->GetUserRankAsync(victim.UID, 0, 0, RankTier::Silver)));
+  EXPECT_TRUE(rank && rank->Value.Score == 7);
+}
+
 TEST_F(BackendTest, AnAnsweredWriteIsThereForTheNextProcess) {
   Become("ash");
   // A kill leaves the files as they are now, never closed.
