@@ -359,6 +359,29 @@ TEST_F(BoonFightTest, AnOrbBouncesOnWithFallingDamage) {
   EXPECT_TRUE(place.Orb->GetTransform().IsChildOf(place.GetTransform()));
 }
 
+TEST_F(BoonFightTest, AShieldEndsABounceAndALostOrbIsReplacedAtRevival) {
+  DataLab::Require<SpiritBoon>(_30_IceSpirit)->baseOrbCount = 1;
+  const auto first = Foe(9), guard = Foe(14);
+  guard->hasShieldBlock = true;
+  guard->FacingTarget(hero->MidPosition());
+  Gain({_59ElectricGuides, _66ColdLightningDuo, _30_IceSpirit});
+  Run(1.5);
+  EXPECT_TRUE(Has(first, Slow));
+  EXPECT_FALSE(Has(guard, Slow));
+  EXPECT_EQ(BoonHits(guard), 1);
+  EXPECT_NEAR(guard->vitals->Health, 5000, 1);
+
+  const OrbPlaceholder& place = *hero->orbController->GetPlaces().at(0);
+  place.Orb->Owner().Destroy();
+  Kill(first, hero);
+  Step(2);
+  ASSERT_FALSE(place.Orb);
+  hero->ReInitialize();
+  Step(3);
+  EXPECT_TRUE(place.Orb);
+  EXPECT_EQ(hero->orbController->GetOrbCount(OrbType::Ice), 1);
+}
+
 TEST_F(BoonFightTest, WithSnowStormEveryKindOfOrbExplodes) {
   const auto near = Foe(7), beside = Foe(11);
   Gain({_45SnowStorm, _59ElectricGuides});

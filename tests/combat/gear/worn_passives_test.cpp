@@ -414,6 +414,32 @@ TEST_F(WornTest, PerksOnlyTopUpTheBasicOrbs) {
   EXPECT_EQ(hero->orbController->GetPlaces()[0]->Orb.As<BasicOrb>()->DmgPercent, 35);
 }
 
+TEST_F(WornTest, ARivalsOrbsAndCombosAreNotTheWearers) {
+  const Ref<Hero> rival = SpawnHero(-40);
+  for (const int id : {6, 16, 44026}) Wear(id);
+  const float usual = Stat(hero, DamageBoonAffixPercent);
+  rival->orbController->Initialize(OrbType::Basic, 1);
+  Bus::Publish(ComboEvent{1000, rival});
+  Run(1);
+  EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), usual);
+  const Ref<BasicOrb> orb = rival->orbController->GetPlaces().at(0)->Orb.As<BasicOrb>();
+  EXPECT_EQ(orb->DmgPercent, 0);
+  EXPECT_EQ(orb->GetTransform().LocalScale().x, 1);
+}
+
+TEST_F(WornTest, ANewRoundRestoresTheLastBreathAndTheShield) {
+  for (const int id : {41010, 41011, 41023}) {
+    Arm(40000);
+    Wear(id);
+    for (int round = 0; round < 2; ++round) {
+      Kill(enemy, hero);
+      ASSERT_FALSE(hero->vitals->IsDead) << id << " in round " << round;
+      Run(4);
+      hero->HandlerPassive().ReInitialize();
+    }
+  }
+}
+
 TEST_F(WornTest, PetShootsAtEveryFifthHit) {
   Wear(11);
   for (int hit = 1; hit <= 5; ++hit) {
