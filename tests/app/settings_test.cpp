@@ -1,6 +1,8 @@
 #include "app/settings/popup_setting.h"
+#include "combat/heroes/hero_controller.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/records/edit_controller_profile.h"
+#include "domain/records/hero_record.h"
 #include "domain/records/setting_record.h"
 #include "platform/input/on_screen_controls.h"
 #include "support/app_test.h"
@@ -41,7 +43,13 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Confirm("Save");
   playtest->Expect("toast_message", "wait a minute");
 
+  const auto savedAttack = Root().GetHeroPower().attack;
+  Player().HeroRoammingData->GetCurrentHeroUserData().Level = 30;
+  Root().heroController->SetData(Root().HeroSelect);
+  ASSERT_GT(Root().GetHeroPower().attack, savedAttack);
+
   Confirm("Load");
+  EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
   EXPECT_EQ(Player().SettingRoammingData->musicValue, 0.25);
   PopupSetting::LoadUserDataLimit limit;
   CloudSave::LoadPlayerKey(PopupSetting::LOAD_KEY, [&](const std::string& text) { FromJson(Json::Parse(text), limit); },

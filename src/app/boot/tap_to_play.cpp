@@ -180,6 +180,7 @@ void TapToPlay::SetUpGameData() const {
   gameData->ConvertEquipment();
   Utils::CheckAndAddEquipment();
   PlayerData::Manager().InventoryRoammingData->FixData();
+  gameData->heroController->InitHeroAttributes();  // A new player has only now been given a weapon.
 }
 
 Task<> TapToPlay::OpenFirstScene() {

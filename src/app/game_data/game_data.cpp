@@ -274,6 +274,7 @@ void GameData::HandleReloadData() {
   unlockFunction->LockUnmetFeatures();
   Utils::FixDataCurrency();
   ConvertEquipment();
+  heroController->SetData(HeroSelect);  // Its stats were worked out from the records that are gone.
   // TODO(shop): check every offer's trigger.
   Bus::Publish(ReloadDataComplete{});
 }

@@ -65,7 +65,11 @@ void MainMenu::OnStart() {
   // TODO(shop): on `CheckAndShowPopupBundleMainMenu`, while showing, queue the offers that are due.
   Bus::Subscribe<AfterBuyIAPComplete>(this, &MainMenu::Refresh);
   Bus::Subscribe<ReloadData>(this, &MainMenu::Refresh);
-  Bus::Subscribe<ReloadDataComplete>(this, &MainMenu::Refresh);
+  Bus::Subscribe<ReloadDataComplete>(this, [this] {
+    // The menu stays open through a restore, which may bring another hero or weapon.
+    if (Owner().IsActive()) ShowHero().Forget();
+    Refresh();
+  });
   // TODO(cheats): give the developer panel the quests and the game data.
   if (!buttonLottery) return;
   buttonLottery->onClick.Subscribe(

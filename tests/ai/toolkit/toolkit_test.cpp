@@ -219,4 +219,28 @@ TEST_F(AiToolkitTest, StampsFollowTheirAgentsAndViewsCombineMaps) {
   EXPECT_EQ(threat->GetCellValue({2, 4, 0}), 0);
 }
 
+TEST_F(AiToolkitTest, AStampIsTakenBackAsItWasMade) {
+  const auto ground = Build(R"({"InfluenceMapComponent": {"mapName": "ground"}})");
+  const InfluenceMap& map = *ground->GetComponent<InfluenceMapComponent>()->Map;
+
+  const auto block =
+      Build(R"({"RectangularInfluencerAgent": {"mapName": "ground", "agentPositionOffset": [-5, -2]}})", {3, 0, 4});
+  Run(0.1);
+  EXPECT_EQ(map.GetCellValue(0, 2) + map.GetCellValue(8, 7), 2);
+  EXPECT_EQ(map.GetCellValue(9, 7) + map.GetCellValue(8, 8) + map.GetCellValue(0, 1), 0);
+  block->DestroyNow();
+  EXPECT_EQ(map.MaxValue(), 0);
+
+  const auto walker = Build(R"({"InfluencerAgent": {"mapName": "ground", "behavior": "TemplateList",
+      "myMapTemplate": {"Radius": 0}, "mapTemplatesList": [{"Radius": 2}, {"Radius": 0}]}})",
+                            {2, 0, 2});
+  Run(0.1);
+  EXPECT_GT(map.GetCellValue(3, 2), 0);
+  walker->GetComponent<InfluencerAgent>()->mapIndex = 1;
+  walker->GetTransform().SetPosition({8, 0, 8});
+  Run(0.4);
+  EXPECT_EQ(map.GetCellValue(3, 2) + map.GetCellValue(7, 8), 0);
+  EXPECT_EQ(map.GetCellValue(8, 8), 1);
+}
+
 }  // namespace
