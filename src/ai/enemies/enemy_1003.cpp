@@ -4,8 +4,7 @@
 #include "ai/engine/black_board.h"
 #include "ai/engine/brain.h"
 #include "combat/actors/base_enemy.h"
-#include "combat/damage/enemy_damage_event_processor.h"
-#include "combat/effects/material_property_modifier.h"
+#include "ai/abilities/super_armor.h"
 #include "combat/vitals/agent_vitals.h"
 #include "combat/weapons/melee_weapon.h"
 #include "foundation/helpers/component_utilities.h"
@@ -27,9 +26,7 @@ class Enemy1003SkillsAction : public MeleeWeapon {
 
   void OnCreate() override {
     MeleeWeapon::OnCreate();
-    processor = GetComponent<EnemyDamageEventProcessor>();
-    _knockBackForce = processor->KnockBackForce;
-    _knockBackDuration = processor->KnockBackDuration;
+    armor.emplace(agent.As<BaseEnemy>());
     agent->skeletonAnimation->figure.event.Subscribe(this, &Enemy1003SkillsAction::HandleMoveEvent);
     agent->vitals->OnRevived.Subscribe(this, &Enemy1003SkillsAction::BeginLife);
   }
@@ -89,13 +86,7 @@ class Enemy1003SkillsAction : public MeleeWeapon {
     if (event.name == ANIMATION_MOVE_NAME) ActivateSuperArmor(true);
   }
 
-  void ActivateSuperArmor(bool isActivate) const {
-    processor->IgnoreGetHurt = isActivate;
-    processor->KnockBackForce = isActivate ? 0 : _knockBackForce;
-    processor->KnockBackDuration = isActivate ? 0 : _knockBackDuration;
-    isActivate ? agent->materialPropertyModifier->ApplySuperArmorFx()
-               : agent->materialPropertyModifier->RemoveSuperArmorFx();
-  }
+  void ActivateSuperArmor(bool isActivate) const { armor->Activate(isActivate); }
 
   void HandleTargetNewGround() {
     if (_target) _tempTargetHeight = _target->Position().y;
@@ -131,11 +122,9 @@ class Enemy1003SkillsAction : public MeleeWeapon {
   FIELDS(Enemy1003SkillsAction, teleportVFXPref, trailVFXPref, dashTime, delayDespawnTrailVFX, dashSpeedCurve,
          hitFilter, rotationTrailVFX)
 
-  Ref<EnemyDamageEventProcessor> processor;
+  std::optional<SuperArmor> armor;
   Ref<CharacterActor> _target;
   float _tempTargetHeight = 0;  // of the ground that the target last landed on
-  float _knockBackForce = 0;
-  float _knockBackDuration = 0;
   bool _isPerformDash = false;
   bool _isPerformJump = false;
 };

@@ -15,6 +15,7 @@ class Enemy1005Skill0 : public BaseSkill {
  public:
   static constexpr int kHitsToCounter = 3;
 
+  void OnEnable() override { numberTakeDamage = 0; }
   void OnStart() override { character->vitals->OnCalculateTakeDamage.Subscribe(this, &Enemy1005Skill0::Block); }
   void SetData(std::function<void()> callback) { activeSkill = std::move(callback); }
 

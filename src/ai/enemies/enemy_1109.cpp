@@ -4,8 +4,7 @@
 #include "ai/actions/shoot_on_event_action.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
-#include "combat/damage/enemy_damage_event_processor.h"
-#include "combat/effects/material_property_modifier.h"
+#include "ai/abilities/super_armor.h"
 #include "combat/projectiles/bezier_trajectory.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_handler.h"
@@ -136,11 +135,7 @@ class AI1109ShootAction : public ShootOnEventAction {
   void OnInitialized() override {
     ShootOnEventAction::OnInitialized();
     FindInBranch(_enemy1109Shoot);
-    if (!_enemyDmgEventProcessor) {
-      FindInBranch(_enemyDmgEventProcessor);
-      _knockBackForce = _enemyDmgEventProcessor->KnockBackForce;
-      _knockBackDuration = _enemyDmgEventProcessor->KnockBackDuration;
-    }
+    if (!armor) armor.emplace(_baseEnemy);
     SubscribeOnce(shootAnimationHandler->OnShoot, this, &AI1109ShootAction::HandleShootEvent);
   }
 
@@ -152,7 +147,7 @@ class AI1109ShootAction : public ShootOnEventAction {
 
   void OnFinish() override {
     ShootOnEventAction::OnFinish();
-    if (_enemyDmgEventProcessor) ActivateSuperArmor(false);
+    if (armor) ActivateSuperArmor(false);
   }
 
  private:
@@ -172,13 +167,7 @@ class AI1109ShootAction : public ShootOnEventAction {
     ActivateSuperArmor(false);
   }
 
-  void ActivateSuperArmor(bool on) {
-    _enemyDmgEventProcessor->IgnoreGetHurt = on;
-    _enemyDmgEventProcessor->KnockBackForce = on ? 0 : _knockBackForce;
-    _enemyDmgEventProcessor->KnockBackDuration = on ? 0 : _knockBackDuration;
-    MaterialPropertyModifier& look = *_baseEnemy->materialPropertyModifier;
-    on ? look.ApplySuperArmorFx() : look.RemoveSuperArmorFx();
-  }
+  void ActivateSuperArmor(bool on) const { armor->Activate(on); }
 
   float delayAfterPhase = DEFAULT_DELAY_AFTER_PHASE;  // each of the wisp's two pauses
   float travelSpeed = DEFAULT_TRAVEL_SPEED;
@@ -186,8 +175,6 @@ class AI1109ShootAction : public ShootOnEventAction {
   FIELDS(AI1109ShootAction, delayAfterPhase, travelSpeed, distance)
 
   Ref<Enemy1109Shoot> _enemy1109Shoot;
-  Ref<EnemyDamageEventProcessor> _enemyDmgEventProcessor;
-  float _knockBackForce = 0;
-  float _knockBackDuration = 0;
+  std::optional<SuperArmor> armor;
 };
 REGISTER_TYPE(AI1109ShootAction)

@@ -163,6 +163,53 @@ TEST_F(ActionTest, AnExplosionIsDefusedByAHitAndOtherwiseTakesTheEnemyWithIt) {
   EXPECT_FALSE(hero->vitals->IsFullHealth());
 }
 
+TEST_F(ActionTest, AShooterFiresOnceAndCompletesAfterItsCooldown) {
+  AddTemplate("Gunner", R"({"base": "1101", "Shooter": {"attackCooldown": 1.5}, "Brain": {"behavior": {"actionSets": [
+      {"actions": [{"type": "AIShotAction", "considerations": ["If_Always"],
+                    "runtimeAnimatorController": ["idle -> attack_0: Attack", "attack_0 -> idle: EndAttack"]}]}]}}})");
+  const Ref<Hero> hero = SpawnHero(8);
+  const std::deque<Damage>& hits = Listen<Damage>();
+  const auto gunner = Await(units->SpawnEnemy("Gunner", Vec3(0))).As<BaseEnemy>();
+  gunner->brain->PauseThinking(true);
+  EXPECT_NEAR(TimeUntil([&] { return Doing(gunner).empty(); }), 1.5, 0.1);
+  Run(1);
+  EXPECT_EQ(hits.size(), 1);
+}
+
+TEST_F(ActionTest, AHurtActionClearsItsFlagAndADeathPushesPastAnAttack) {
+  const Ref<Hero> hero = SpawnHero(-20);
+  const Ref<BaseEnemy> enemy = SpawnWith(0, R"(
+      {"type": "AIGetHurtAction", "runtimeAnimatorController": "hurt", "considerations": [{"type": "AIGetDamageConsideration"}]},
+      {"type": "AIDeathActionNew", "TimeAnimation": 1, "runtimeAnimatorController": "die", "weight": 0.5,
+       "considerations": [{"type": "AIDeathConsideration"}]})");
+  enemy->blackBoard->SetBool(GameWorldIds::IsGetHurting, true);
+  EXPECT_NEAR(TimeUntil([&] { return !enemy->blackBoard->GetBool(GameWorldIds::IsGetHurting); }), 0.5, 0.08);
+  enemy->blackBoard->SetBool(GameWorldIds::IsGetHurting, true);
+  Run(0.1);
+  Kill(hero, enemy);
+  EXPECT_NEAR(TimeUntil([&] { return !enemy->Owner().IsActive(); }), 1, 0.12);
+}
+
+TEST_F(ActionTest, AWallBreaksALineAndALineOfSight) {
+  const Ref<Hero> hero = SpawnHero(6);
+  const Ref<BaseEnemy> enemy = SpawnWith(0, R"("Do_Idle")");
+  AIDecisionDetectTargetLineConsideration line;
+  line.DetectionDirection = DetectionDirections::Both;
+  line.DetectionOriginOffset = {0, 2, 0};
+  line.TargetLayer = Layers::PlayerMask;
+  line.ObstaclesLayer = Layers::WallMask;
+  AILineOfSightConsideration sight;
+  sight.ignoreYAxis = true;
+  sight.obstacleLayerMask = Layers::WallMask;
+  for (const float expected : {1, 0}) {
+    for (ConsiderationBase* consideration : std::array<ConsiderationBase*, 2>{&line, &sight}) {
+      consideration->Initialize(*enemy->brain);
+      EXPECT_EQ(consideration->GetValue(hero), expected);
+    }
+    AddWall({3, 4}, {0.5f, 8});
+  }
+}
+
 TEST_F(ActionTest, RangeIsGradedWithinItsBandAndAWallHides) {
   const Ref<Hero> hero = SpawnHero();
   const Ref<BaseEnemy> enemy = SpawnWith(0, R"("Do_Idle")");

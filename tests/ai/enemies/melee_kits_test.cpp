@@ -94,6 +94,20 @@ TEST_F(MeleeKits, ShieldCountersTheThirdBlockedHitInARow) {
   EXPECT_EQ(Taken(bearer).back(), 10);
 }
 
+TEST_F(MeleeKits, ShieldForgetsTheHitsOfItsLastLife) {
+  Await(PoolManager::PrePool("1005", 1));
+  for (int life = 0; life < 2; ++life) {
+    const auto bearer = SpawnEnemy(10, "1005");
+    Run(1.2);
+    for (int hit = 0; hit < 2; ++hit) {
+      Hit(hero, bearer, 10);
+      Run(0.1);
+      EXPECT_NE(Clip(bearer), "attack_1") << life;
+    }
+    PoolManager::Despawn(Ref(&bearer->Owner()));
+  }
+}
+
 TEST_F(MeleeKits, RammingShieldThrowsTheHeroBack) {
   AddTemplate("Rammer", R"({"base": "1005", "Enemy1005Skill0New": {"knockBackForce": 20},
       "children": {"Rim": {"base": "unit_touch_box", "BoxCollider2D": {"enabled": true}}}})");
