@@ -1,10 +1,10 @@
 // The lantern hag sends out a wisp that dips, arcs over the hero, lingers and dives at him.
 
 #include "ai/abilities/enemy_action_base.h"
+#include "ai/abilities/super_armor.h"
 #include "ai/actions/shoot_on_event_action.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
-#include "ai/abilities/super_armor.h"
 #include "combat/projectiles/bezier_trajectory.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_handler.h"
