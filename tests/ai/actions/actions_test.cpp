@@ -149,15 +149,12 @@ TEST_F(ActionTest, ABossSkillHoldsBetweenItsClipsUnlessCutShort) {
 }
 
 TEST_F(ActionTest, AnExplosionIsDefusedByAHitAndOtherwiseTakesTheEnemyWithIt) {
-  AddTemplate("Blast", R"({"layer": "Damage", "CircleCollider2D": {"radius": 5, "isTrigger": true},
-                           "SpineDamageOnTouch": {"isProjectile": true, "useManual": true}})");
   const Ref<Hero> hero = SpawnHero(-3);
-  const Ref<BaseEnemy> bomb = SpawnWith(
-      0, Eager("AIExplodeAction"),
-      R"("ActionDirector": {"availableActions": [{"type": "ExplodeActionSO", "ExplodeParams": ["Blast"]}]},)");
+  const Ref<BaseEnemy> bomb = SpawnEnemy(0, "FuseImp");
+  TimeUntil([&] { return Doing(bomb) == "AIExplodeAction"; });
   Run(1);
   Hit(hero, bomb, 1, DamageType::Fire, SourceDamageType::Boon);
-  EXPECT_NEAR(TimeUntil([&] { return !bomb->Owner().IsActive(); }), 0.67 + 1.35, 0.2);
+  EXPECT_NEAR(TimeUntil([&] { return !bomb->Owner().IsActive(); }), 0.67 + 1.2, 0.2);
   Run(0.1);
   EXPECT_TRUE(units->enemiesLife.empty());
   EXPECT_FALSE(hero->vitals->IsFullHealth());
