@@ -6,6 +6,9 @@
 
 namespace {
 
+/// Long enough for a number that counts up to its value to get there.
+constexpr double kCountUpSeconds = 3;
+
 std::vector<Control> ReadKeys(CommandWords& words) {
   std::vector<Control> controls;
   for (const std::string& name : Strings::Split(words.Word(), "+")) {
@@ -81,4 +84,19 @@ PLAYTEST_COMMAND(Offline, "offline on|off", "cuts or restores the network") {
 PLAYTEST_COMMAND(AllowError, "allow-error TEXT", "from here on, a logged error that contains the text is expected") {
   if (words.AtEnd()) throw PlaytestFailure("say which error");
   playtest.AllowError(words.Rest());
+}
+
+PLAYTEST_COMMAND(ExpectKept, "expect-kept NAME", "restarts, and fails unless the object then says what it says now") {
+  const std::string name = words.Rest();
+  const auto read = [&] {
+    playtest.WaitFor(name);
+    playtest.Wait(kCountUpSeconds);
+    playtest.Expect(name);
+    return Showing::TextOf(*Showing::Find(name).front());
+  };
+  const std::string before = read();
+  playtest.Restart();
+  if (const std::string after = read(); after != before) {
+    throw PlaytestFailure(fmt::format("\"{}\" said \"{}\", and now says \"{}\"", name, before, after));
+  }
 }

@@ -83,6 +83,8 @@ Task<> TutorialGameController::TutorialToWorld1() {
   player.TutorialData.Save();
   player.CampaignRoammingData->WorldSelected = 0;
   player.CampaignRoammingData.Save();
+  // The run that follows stores itself room by room. After a crash it must not be offered over the tutorial.
+  PlayerData::StoreCachedFile();
 
   const auto campaign = (co_await battleManager->ChangeMode(GameMode::Campaign, 0, 0)).As<BaseBattleGameController>();
   campaign->SetCampaignData(battleData->GetCampaignData(0, 0));

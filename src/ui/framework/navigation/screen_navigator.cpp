@@ -94,7 +94,8 @@ Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
   if (IsLoading) co_return;
   if (IsOpeningAModal()) {
     co_await RunPopTopmostModalAsync(false, false);
-  } else if (IsShowingActivity) {
+  } else if (IsShowingActivity || Screens()->IsInTransition()) {
+    // A screen that is on its way out still counts as open, and a second pop would take the menu under it.
     co_return;
   } else if (const Ref<IBattleScreen> battle = GetScreen<IBattleScreen>()) {
     PauseIfDue(*battle);

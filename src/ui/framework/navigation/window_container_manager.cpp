@@ -74,8 +74,10 @@ Task<> WindowContainerManager::PopAllModalAsync() {
 }
 
 Task<> WindowContainerManager::ClosePopup(bool isIgnoreBackKey) {
-  if (IsOpeningAModal()) return RunPopTopmostModalAsync(false, isIgnoreBackKey);
-  return IsOpeningMoreThanAScreen() ? PopScreenAsync(true) : Task<>();
+  if (IsOpeningAModal()) co_return co_await RunPopTopmostModalAsync(false, isIgnoreBackKey);
+  // Counted once the stack is at rest, so that two closes cannot take the bottom screen.
+  while (Screens()->IsInTransition()) co_await NextFrame(DestroyToken());
+  if (IsOpeningMoreThanAScreen()) co_await PopScreenAsync(true);
 }
 
 Task<> WindowContainerManager::ClosePopup(std::function<void()> callback) {
