@@ -94,7 +94,10 @@ Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
   if (IsLoading) co_return;
   if (IsOpeningAModal()) {
     co_await RunPopTopmostModalAsync(false, false);
-  } else if (IsShowingActivity || Screens()->IsInTransition()) {
+  } else if (IsShowingActivity || Activities()->Count() > 0) {
+    // The flag alone will not do: the boot clears it by hiding its own picture under the loading screen.
+    co_return;
+  } else if (Screens()->IsInTransition()) {
     // A screen that is on its way out still counts as open, and a second pop would take the menu under it.
     co_return;
   } else if (const Ref<IBattleScreen> battle = GetScreen<IBattleScreen>()) {
