@@ -77,7 +77,7 @@ void CrowdedBattleFrame(benchmark::State& state) {
     for (Rental& shot : shots) {
       if (shot) continue;
       const Vec3 from(Random::Range(-28.f, 28.f), Random::Range(2.f, 25.f), 0);
-      const auto spawn = PoolManager::Spawn("enemy_missile", {.position = from});
+      const auto spawn = PoolManager::Spawn("Shot_1104", {.position = from});
       game->RunUntil([&] { return spawn.IsDone(); });
       shot = Rental(spawn.Result());
       const auto missile = shot->GetComponent<StraightMissile>();

@@ -101,13 +101,16 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   const bool inReach = std::abs(across) < reach;
   const bool level = feet.y < here.y + kSwingHeight && feet.y + size.y > here.y - 1;
 
+  // A shield only guards the front, so it is vaulted.
+  if (inReach && std::abs(feet.y - standingOn->y) < 1 && !enemy.CanTakeDamageWithShield(ToVec3(here))) {
+    heading = Math::Sign(across);
+    return body->IsGrounded() ? Jump() : void();
+  }
   if (inReach && level) {
     const bool facing = body->IsFacingRight() == (across > 0) || std::abs(across) < 0.5f;
     facing ? Tap(kAttack, 0.12f) : void(heading = Math::Sign(across));
     if (facing) Tap(kSkill, 0.5f);
     if (footholds.TrapAt(here, 0.5f)) AvoidHazards(feet);
-    // A shield only guards the front.
-    if (!enemy.CanTakeDamageWithShield(ToVec3(here)) && facing) Tap(kDash, 1);
     return;
   }
   // Something in the air is fought from the foothold below it.
