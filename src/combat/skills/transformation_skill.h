@@ -37,5 +37,5 @@ class Hero9Skill : public WaveSkill {
 
   Ref<Hero> _hero;
   Ref<SceneObject> _originalVisual;
-  Ref<SceneObject> _transformVisual;  // made at the first cast; the original itself if that failed
+  Ref<SceneObject> _transformVisual;  // made at the first cast; the hero's own visual if that failed
 };
