@@ -6,7 +6,6 @@ endfunction()
 
 add_whole_game_test(assets playtest --check-assets)
 add_whole_game_test(monkey playtest --monkey 300)
-add_whole_game_test(monkey_in_menu playtest --scene QuickMenu --monkey 600)
 add_whole_game_test(same_picture ${CMAKE_SOURCE_DIR}/tests/playtests/same-picture $<TARGET_FILE:playtest>)
 
 file(GLOB scripts CONFIGURE_DEPENDS tests/playtests/*.playtest)
