@@ -243,9 +243,12 @@ StatusManager::Status StatusManager::AddStatusEffect(Definition data, Ref<IAgent
     RemoveStatusEffect(status, onAgent);
     return nullptr;
   }
-  const Subscription listener = event.Subscribe(this, [this, status, onAgent, interval] {
-    status->duration -= static_cast<float>(interval);
-    if (status->duration <= 0) RemoveStatusEffect(status, onAgent);
+  // Weak, because the status holds this listener in turn.
+  const Subscription listener = event.Subscribe(this, [this, weak = std::weak_ptr(status), onAgent, interval] {
+    const Status held = weak.lock();
+    if (!held) return;
+    held->duration -= static_cast<float>(interval);
+    if (held->duration <= 0) RemoveStatusEffect(held, onAgent);
   });
   status->stopped.Subscribe([listener] { listener.Dispose(); });
   return status;
