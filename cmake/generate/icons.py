@@ -25,7 +25,7 @@ CACHE = Path(os.environ.get("XDG_CACHE_HOME") or Path.home() / ".cache") / "gloa
 def fetch():
     CACHE.parent.mkdir(parents=True, exist_ok=True)
     with tempfile.TemporaryDirectory(dir=CACHE.parent) as folder:
-        subprocess.run(["npm", "pack", "--silent", "--ignore-scripts", f"{PACKAGE}@{VERSION}"],
+        subprocess.run(["npm", "pack", "--loglevel=error", "--ignore-scripts", f"{PACKAGE}@{VERSION}"],
                        cwd=folder, check=True, stdout=subprocess.DEVNULL)
         archive = next(Path(folder).glob("*.tgz"))
         if "sha512-" + base64.b64encode(hashlib.sha512(archive.read_bytes()).digest()).decode() != INTEGRITY:
