@@ -165,8 +165,10 @@ void Playtest::Screenshot(const std::filesystem::path& file) const {
 }
 
 void Playtest::SkipTime(double seconds) {
+  engine->SetFocused(false);
   engine->SetPaused(true);
   Global<detail::ClockState>().realTime += seconds;
   engine->SetPaused(false);
+  engine->SetFocused(true);
   Step();
 }

@@ -65,7 +65,7 @@ void Run(Playtest& playtest, std::string_view line) {
 
 std::string Help() {
   std::string help;
-  for (const auto& [_, command] : Commands()) help += fmt::format("  {:<30}{}\n", command.usage, command.help);
+  for (const auto& [_, command] : Commands()) help += fmt::format("  {:<34} {}\n", command.usage, command.help);
   return help;
 }
 
