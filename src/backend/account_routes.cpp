@@ -73,12 +73,13 @@ Json Login(const BackendCall& call, std::string_view column, std::string (*crede
   return ToJson(login);
 }
 
-Json LinkGamesServices(const BackendCall& call) {
-  const std::string code = GamesCredential(call.Body());
-  if (call.db.Number("SELECT 1 FROM players WHERE games_code = ? AND id != ?", {code, call.player})) {
+Json Link(const BackendCall& call, std::string_view column, const std::string& credential) {
+  if (call.db.Number(fmt::format("SELECT 1 FROM players WHERE {} = ? AND id != ?", column),
+                     {credential, call.player})) {
     throw Refusal{409, BackendError::kLinkedAccountAlreadyClaimed, "Another player has linked that account"};
   }
-  if (!call.db.Run("UPDATE players SET games_code = ? WHERE id = ? AND games_code IS NULL", {code, call.player})) {
+  if (!call.db.Run(fmt::format("UPDATE players SET {0} = ? WHERE id = ? AND {0} IS NULL", column),
+                   {credential, call.player})) {
     throw Refusal{409, BackendError::kAccountAlreadyLinked, "An account is linked already"};
   }
   return Json::Object();
@@ -169,7 +170,8 @@ void AddAccountRoutes(BackendRoutes& routes) {
   add("LoginWithDeviceId", Nobody, [](Call call) { return Login(call, "device_id", DeviceCredential); });
   add("LoginWithGamesServices", Nobody, [](Call call) { return Login(call, "games_code", GamesCredential); });
   add("AddGenericId", Player, [](Call) { return Json::Object(); });  // Nothing looks a player up by it.
-  add("LinkGamesServices", Player, LinkGamesServices);
+  add("LinkGamesServices", Player, [](Call call) { return Link(call, "games_code", GamesCredential(call.Body())); });
+  add("LinkDeviceId", Player, [](Call call) { return Link(call, "device_id", DeviceCredential(call.Body())); });
   add("UnlinkGamesServices", Player, [](Call call) {
     return Unlinked(
         call.db.Run("UPDATE players SET games_code = NULL WHERE id = ? AND games_code NOT NULL", {call.player}));

@@ -57,6 +57,23 @@ TEST_F(ServerTest, ALinkedAccountIsFoundAgainAndItsSignInAnswersTheCaller) {
   EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
 }
 
+TEST_F(ServerTest, AnUnlinkedAccountIsStillThePlayers) {
+  SignIn();
+  const std::string player = Client().PlayerId();
+  PlayFabAuthService& auth = PlayFabAuthService::Instance();
+  auth.OnLinkGooglePlayGamesServicesAccount.Subscribe([&] { auth.UnlinkAnonymousAuth(); });
+  for (int round = 0; round < 2; ++round) {
+    auth.LinkGooglePlayGames();
+    Run(1);
+    auth.UnlinkGooglePlayGames();
+    Run(1);
+  }
+  auth.Authenticate(AuthType::GooglePlayGames);  // as every start does
+  Run(1);
+  EXPECT_EQ(Client().PlayerId(), player);
+  EXPECT_FALSE(Player().AccountRoamingData->linkedGooglePlayGames);
+}
+
 TEST_F(ServerTest, NicknamesUploadTogetherAndOneChangedMeanwhileIsKept) {
   SignIn();
   const auto play = [&](double seconds) { RunUntil([&] { return Users().OnUpdate(), false; }, seconds); };

@@ -108,6 +108,10 @@ void GameBackendClient::UnlinkGameCenter(On<EmptyResult> onResult, OnError onErr
   Call("UnlinkGameCenter", Json::Object(), onResult, onError).Forget();
 }
 
+void GameBackendClient::LinkDeviceId(std::string deviceId) {
+  Call<EmptyResult>("LinkDeviceId", Json::Object({{"DeviceId", deviceId}}), {}, {}).Forget();
+}
+
 void GameBackendClient::UnlinkDeviceId(std::string deviceId) {
   Call<EmptyResult>("UnlinkDeviceId", Json::Object({{"DeviceId", deviceId}}), {}, {}).Forget();
 }

@@ -40,6 +40,8 @@ class GameBackendClient : public Object, public IPlayerDataClient {
   void LinkGamesServices(std::string serverAuthCode, On<EmptyResult> onResult, OnError onError);
   void UnlinkGamesServices(On<EmptyResult> onResult, OnError onError);
   void UnlinkGameCenter(On<EmptyResult> onResult, OnError onError);
+  /// Never takes the device away from another player.
+  void LinkDeviceId(std::string deviceId);
   void UnlinkDeviceId(std::string deviceId);
 
   /// Answers with the name as it was stored.

@@ -22,6 +22,12 @@ void LocalGamesServicesClient::SignIn(bool askedFor, std::function<void(GameSign
   CallAfter(0, DestroyToken(), answer, TimeKind::Unscaled);
 }
 
+void LocalGamesServicesClient::SignOut() {
+  account.clear();
+  Preferences::DeleteKey(kAccountKey);
+  Preferences::Save();
+}
+
 void LocalGamesServicesClient::RequestServerAuthCode(std::function<void(const std::string&)> onCode) {
   CallAfter(0, DestroyToken(), [this, onCode] { onCode(account); }, TimeKind::Unscaled);
 }

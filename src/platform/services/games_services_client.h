@@ -17,6 +17,8 @@ class IGamesServicesClient {
   virtual void Activate() = 0;
   /// `askedFor` is whether the player has just pressed a button for it.
   virtual void SignIn(bool askedFor, std::function<void(GameSignInStatus)> onStatus) = 0;
+  /// After it, only a sign-in that the player asks for succeeds.
+  virtual void SignOut() = 0;
   virtual bool IsSignedIn() const = 0;
   /// A secret with which the back end can tell who is signed in.
   virtual void RequestServerAuthCode(std::function<void(const std::string&)> onCode) = 0;
@@ -34,6 +36,7 @@ class LocalGamesServicesClient : public Object, public IGamesServicesClient {
 
   void Activate() override {}
   void SignIn(bool askedFor, std::function<void(GameSignInStatus)> onStatus) override;
+  void SignOut() override;
   bool IsSignedIn() const override { return !account.empty(); }
   void RequestServerAuthCode(std::function<void(const std::string&)> onCode) override;
   std::string UserId() const override { return IsSignedIn() ? UserIdOf(account) : ""; }

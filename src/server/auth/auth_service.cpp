@@ -158,11 +158,16 @@ void PlayFabAuthService::ProcessLinkGooglePlayGamesServicesAccount(const std::st
 }
 
 void PlayFabAuthService::UnlinkGooglePlayGames() {
-  Client().UnlinkGamesServices([this](const EmptyResult&) { OnUnlinkGooglePlayGamesServicesAccount(); },
-                               [this](const BackendError& error) {
-                                 OnUnlinkGooglePlayGamesServicesAccountFailed(error.code);
-                                 LogReport(error);
-                               });
+  const auto onUnlinked = [this](const EmptyResult&) {
+    // The link took the device's way into this account; without one, the next sign-in would begin a new account.
+    Client().LinkDeviceId(Device::UniqueId());
+    GamesServicesClient().SignOut();
+    OnUnlinkGooglePlayGamesServicesAccount();
+  };
+  Client().UnlinkGamesServices(onUnlinked, [this](const BackendError& error) {
+    OnUnlinkGooglePlayGamesServicesAccountFailed(error.code);
+    LogReport(error);
+  });
 }
 
 void PlayFabAuthService::UnlinkAnonymousAuth() {
