@@ -222,23 +222,20 @@ void PopupSetting::ShowLinked(bool isLinked) {
   connectionText->SetKey(isLinked ? connected : connect);
 }
 
-// The next sign-in would record it too, but the cloud should be open, or closed, at once.
-void PopupSetting::SetLinked(bool isLinked) {
-  Account().Update([&](AccountRoamingData& account) { account.linkedGooglePlayGames = isLinked; });
-  ShowLinked(isLinked);
-}
-
 void PopupSetting::OnClickLinkGoogle() {
-  if (PopupUtility::ConnectInternet()) PlayFabAuthService::Instance().LinkGooglePlayGames();
+  if (!PopupUtility::ConnectInternet()) return;
+  linkButton->interactable = false;
+  PlayFabAuthService::Instance().LinkGooglePlayGames();
 }
 
 void PopupSetting::OnLinked() {
   Toast("Linked Google Play Games account");
-  SetLinked(true);
+  ShowLinked(true);
   PlayFabAuthService::Instance().UnlinkAnonymousAuth();
 }
 
 void PopupSetting::OnLinkFailed(int code) {
+  ShowLinked(Account()->linkedGooglePlayGames);
   Log::Info("LinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
   switch (code) {
     case BackendError::kLinkedAccountAlreadyClaimed:
@@ -256,7 +253,7 @@ void PopupSetting::OnClickUnlinkGoogle() {
 
 void PopupSetting::OnUnlinked() {
   Toast("Unlinked Google Play Games account");
-  SetLinked(false);
+  ShowLinked(false);
 }
 
 void PopupSetting::OnUnlinkFailed(int code) {

@@ -36,7 +36,6 @@ class PopupSetting : public BasePopup {
 
  private:
   void ShowLinked(bool isLinked);
-  void SetLinked(bool isLinked);
   void OnLinked();
   void OnLinkFailed(int code);
   void OnUnlinked();

@@ -13,11 +13,23 @@
 
 REGISTER_COMPONENT(AuthenticationView)
 
+namespace {
+
+void RecordLink(bool isLinked) {
+  PlayerData::Manager().AccountRoamingData.Update(
+      [&](AccountRoamingData& account) { account.linkedGooglePlayGames = isLinked; });
+}
+
+}  // namespace
+
 void AuthenticationView::OnCreate() {
   Singleton::OnCreate();
   PlayFabAuthService& service = PlayFabAuthService::Instance();
   service.OnLoginSuccess.Subscribe(this, &AuthenticationView::OnLoginSuccess);
   service.OnPlayFabError.Subscribe(this, &AuthenticationView::OnPlayFabError);
+  // The next sign-in would record these too, but the cloud should be open, or closed, at once.
+  service.OnLinkGooglePlayGamesServicesAccount.Subscribe(this, [] { RecordLink(true); });
+  service.OnUnlinkGooglePlayGamesServicesAccount.Subscribe(this, [] { RecordLink(false); });
 }
 
 Task<> AuthenticationView::Authenticate() {
