@@ -5,6 +5,7 @@
 #include "map/rooms/remote_map_configurations.h"
 #include "map/rooms/room_plan.h"
 #include "map/rooms/survival_map_configuration.h"
+#include "map/waves/scene_spawn_points.h"
 #include "room_test.h"
 
 TEST_F(RoomTest, WavesFollowEachOtherAndTheGateOpensAfterTheLastKill) {
@@ -197,6 +198,13 @@ TEST_F(SurvivalRoomTest, AFailedSpawnEndsTheBurstAndTheNextOneTriesAgain) {
   AddTemplate("Latecomer", R"({"base": "TargetEnemy"})");
   Run(3.5);
   EXPECT_EQ(Spawned("Latecomer"), 2);
+}
+
+TEST_F(RoomTest, APatrolKeepsToItsOwnSideOfATrapOnItsLedge) {
+  const auto room = Load(RoomWith(R"([[[$, 10, 7]]], "ledges": [[0, 7, 30]], "traps": [[0, 7, 4], [12, 0, 4]])"));
+  const auto point = room->GetComponentInChildren<BaseSpawnPoint>(Inactive::Include);
+  EXPECT_EQ(point->BoundPatrolStart.x, 6);
+  EXPECT_EQ(point->BoundPatrolEnd.x, 14);
 }
 
 TEST(RoomPlanTest, NamesWhatWouldKeepARoomFromBeingPlayed) {

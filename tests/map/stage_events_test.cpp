@@ -51,11 +51,11 @@ class StageEventTest : public RoomTest {
   }
 
   /// Clears a room, at `x`, in which only this event can happen.
-  void ClearRoomFor(EEventInGame type, float x = 0) {
+  void ClearRoomFor(EEventInGame type, float x = 0, const std::string& traps = "[]") {
     for (GameEventStageConfig& event : table.EventConfigs) {
       event.roomTypes = {{RoomType::A, RoomDifficulty::Easy, event.eventType == type ? 1.0f : 0.0f}};
     }
-    Enter(RoomWith(fmt::format("[[[$, {}]]]", x)));
+    Enter(RoomWith(fmt::format(R"([[[$, {}]]], "traps": {})", x, traps)));
     Run(1);
     KillLiving();
     Run(1.5);
@@ -106,6 +106,11 @@ TEST_F(StageEventTest, AWheelStaysInsideTheRoomAndPaysItsLastEntryEvenIfSentAway
   wheel.OnClosed();
   ASSERT_EQ(host.rewards.size(), 1u);
   EXPECT_EQ(host.rewards[0]->ToString(), wheel.Datas.back()->ToString());
+}
+
+TEST_F(StageEventTest, AFigureStandsClearOfTraps) {
+  ClearRoomFor(EEventInGame::Valkyrie, -10, "[[15, 0, 10]]");
+  EXPECT_NEAR(FigureX(), 6.5, 1);
 }
 
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {

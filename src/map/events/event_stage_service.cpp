@@ -26,6 +26,7 @@ constexpr Vec3 kOffStage{10000, 10000, 0};
 constexpr float kRayLength = 1000;
 constexpr float kResourceHuntShift = 10;
 constexpr float kShift = 25;
+constexpr float kTrapMargin = 3;
 constexpr float kZeroSquared = 9.99999944e-11f;
 }  // namespace
 
@@ -92,6 +93,11 @@ std::optional<Vec3> EventStageService::PlaceBeside(Vec3 point, EEventInGame type
   if (const auto& room = mapManager->CurrentMap; room && room->GetBottomRightCorner()) {
     place.x = Math::Clamp(place.x, room->GetBottomLeftCorner()->x, room->GetBottomRightCorner()->x - wallMargin);
   }
+  // The exit stays shut until the figure has been touched, so that must not cost health.
+  const auto isOnTrap = [&] {
+    return !Physics2D::OverlapCircle(ToVec2(place), kTrapMargin, Layers::DamageMask, 1).empty();
+  };
+  while (isOnTrap()) --place.x;
   return place;
 }
 

@@ -5,12 +5,13 @@
 #include "map/rooms/base_map_configuration.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
+#include "platform/assets/template_node.h"
 #include "platform/core/global.h"
 #include "platform/core/scope.h"
 #include "platform/draw/camera.h"
 #include "platform/physics/collider_2d.h"
-#include "platform/playtest/gallery.h"
 #include "platform/scene/scenes.h"
+#include "ui/framework/gallery_support.h"
 
 namespace {
 
@@ -21,7 +22,13 @@ void ShowRoom(const std::string& key) {
   const auto units = SceneObject::Create("Units")->AddComponent<UnitManager>();
   scope.RegisterInstance(units);
   scope.RegisterInstance<BattleData>(Global<BattleData>());
-  const auto room = Instantiate<BaseMapConfiguration>(key, {.scope = &scope});
+  // As a plain room, since the other kinds need their mode around them.
+  const Json& file = Assets::LoadJson(key);
+  Json plain = Json::Object({{"room", file["room"]}});
+  plain["room"].Remove("kind");
+  if (file.Has("children")) plain["children"] = file["children"];
+  const auto room =
+      Instantiate(TemplateNode::Parse(plain, key), {.scope = &scope})->GetComponent<BaseMapConfiguration>();
   const RoomDefinitionConfig next;
   room->SetData(&next, false);
   room->SetActiveTeleportNextMap(true);
@@ -38,6 +45,6 @@ void ShowRoom(const std::string& key) {
 
 GALLERY(Rooms) {
   for (const std::string& key : Assets::KeysIn("templates/rooms")) {
-    if (Assets::LoadJson(key).Has("room")) gallery.Add("rooms/" + key, [key](Playtest&) { ShowRoom(key); });
+    if (Assets::LoadJson(key).Has("room")) GalleryWithTables::Add(gallery, "rooms/" + key, [key] { ShowRoom(key); });
   }
 }

@@ -16,9 +16,7 @@ constexpr float kThickness = 40;  // of walls and floor: enough to fill the wide
 constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;
 constexpr float kPropSpacing = 11;
-// What one jump is sure to clear.
-constexpr float kJumpHeight = 8;
-constexpr float kJumpLength = 9;
+constexpr float kTrapBerth = 4;  // that a patrol keeps, so that the hero can fight it without standing in the trap
 
 /// The look of a world: a file in assets/scenery/.
 struct RoomScenery {
@@ -35,17 +33,19 @@ Json Box(float width, float height) {
   return Json::Object({{"size", Pair(width, height)}, {"offset", Pair(0, -height / 2)}});
 }
 
+RoomScenery SceneryOf(const RoomPlan& plan) {
+  const std::string key = "scenery/" + plan.scenery;
+  if (!Assets::Exists(key)) throw JsonError(fmt::format("unknown scenery \"{}\"", plan.scenery));
+  return *Assets::Load<RoomScenery>(key);
+}
+
 Vec2 EntranceOf(const RoomPlan& plan) { return plan.entrance.value_or(Vec2(kDoorInset - plan.width / 2, 0)); }
 Vec2 ExitOf(const RoomPlan& plan) { return plan.exit.value_or(Vec2(plan.width / 2 - kDoorInset, 0)); }
 
 /// Writes the objects of one room.
 class RoomWriter {
  public:
-  explicit RoomWriter(const RoomPlan& plan) : plan(plan), half(plan.width / 2) {
-    const std::string key = "scenery/" + plan.scenery;
-    if (!Assets::Exists(key)) throw JsonError(fmt::format("unknown scenery \"{}\"", plan.scenery));
-    FromJson(Assets::LoadJson(key), scenery, JsonStyle::Asset);
-  }
+  explicit RoomWriter(const RoomPlan& plan) : plan(plan), half(plan.width / 2), scenery(SceneryOf(plan)) {}
 
   Json Write() {
     AddShell();
@@ -155,9 +155,15 @@ class RoomWriter {
     Json point = Json::Object({{"enemyName", spawn.enemy}});
     for (const RoomPlan::Strip& ledge : plan.ledges) {
       if (!ledge.Carries({spawn.x, spawn.y})) continue;
+      float left = ledge.Left() + 1, right = ledge.Right() - 1;
+      for (const RoomPlan::Strip& trap : plan.traps) {
+        if (!ledge.Carries({trap.x, trap.y})) continue;
+        if (trap.x < spawn.x) left = std::max(left, trap.Right() + kTrapBerth);
+        if (trap.x > spawn.x) right = std::min(right, trap.Left() - kTrapBerth);
+      }
       point["useBoundPatrol"] = true;
-      point["boundPatrolStart"] = Pair(ledge.Left() + 1, ledge.y);
-      point["boundPatrolEnd"] = Pair(ledge.Right() - 1, ledge.y);
+      point["boundPatrolStart"] = Pair(left, ledge.y);
+      point["boundPatrolEnd"] = Pair(right, ledge.y);
     }
     for (const int awaited : spawn.after) point["enemiesDeath"].Push(PointName(awaited));
 
@@ -189,7 +195,7 @@ class RoomWriter {
 
   const RoomPlan& plan;
   const float half;
-  RoomScenery scenery;
+  const RoomScenery scenery;
   Json children = Json::Array();
 };
 
@@ -206,7 +212,8 @@ std::vector<RoomPlan::Strip> OutOfReach(const RoomPlan& plan) {
     const RoomPlan::Strip from = open.back();
     open.pop_back();
     const auto reached = std::ranges::partition(left, [&](const RoomPlan::Strip& to) {
-      return to.y - from.y > kJumpHeight || std::max(to.Left() - from.Right(), from.Left() - to.Right()) > kJumpLength;
+      const float gap = std::max(to.Left() - from.Right(), from.Left() - to.Right());
+      return to.y - from.y > RoomPlan::kJumpHeight || gap > RoomPlan::kJumpLength;
     });
     open.insert(open.end(), reached.begin(), reached.end());
     left.erase(reached.begin(), reached.end());

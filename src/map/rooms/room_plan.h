@@ -11,6 +11,10 @@
 /// The short form in which a room is written: the member "room" of its template. The floor is at y = 0 and the middle
 /// at x = 0. See docs/rooms.md.
 struct RoomPlan {
+  // The hardest jump that a room may ask for: so far up, across such a gap.
+  static constexpr float kJumpHeight = 8;
+  static constexpr float kJumpLength = 9;
+
   /// A ledge, a block or a row of traps, by the middle of its top.
   struct Strip {
     float Left() const { return x - width / 2; }

@@ -12,6 +12,7 @@
 #include "platform/playtest/showing.h"
 #include "platform/scene/scene_object.h"
 #include "tools/autoplay/hero_pilot.h"
+#include "tools/autoplay/run_witness.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ class AutoPlayer {
       Hold(pilot.Decide());
       playtest.Step();
     }
+    witness.Look();
   }
 
  private:
@@ -75,6 +77,7 @@ class AutoPlayer {
   HeroPilot pilot{Engine::Options().seed};
   RandomGenerator taste{Engine::Options().seed + 1};
   std::vector<Control> held;
+  RunWitness witness;
 };
 
 }  // namespace

@@ -14,7 +14,6 @@
 #include "map/rooms/map_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/draw/effect.h"
 #include "platform/physics/physics_2d.h"
 #include "platform/scene/scenes.h"
@@ -48,11 +47,7 @@ std::vector<Control> HeroPilot::Decide() {
   const auto units = Scenes::FindComponent<UnitManager>();
   const auto maps = Scenes::FindComponent<MapManager>();
   if (!units || !units->hero || !maps || !maps->CurrentMap || Clock::TimeScale() == 0) return {};
-  if (room != &maps->CurrentMap->Owner()) {
-    EnterRoom(maps->CurrentMap->Owner());
-    Log::Info("Autoplay: {} at {:.0f} s with {} health", maps->CurrenMapKey, Clock::Time(),
-              units->hero->vitals->Health);
-  }
+  if (room != &maps->CurrentMap->Owner()) EnterRoom(maps->CurrentMap->Owner());
   body = units->hero->characterActor;
   here = ToVec2(body->Position());
   if (body->IsGrounded() || !standingOn || here.y < standingOn->y - 1) standingOn = footholds.Below(here);

@@ -1,0 +1,21 @@
+#include "combat/actors/hero.h"
+#include "combat/units/unit_manager.h"
+#include "combat/vitals/agent_vitals.h"
+#include "platform/scene/scenes.h"
+#include "support/app_test.h"
+
+namespace {
+
+/// A run plays every room of its world once, and the bot fails it if anybody leaves one.
+class CampaignRoomsTest : public AppTest, public testing::WithParamInterface<int> {};
+
+TEST_P(CampaignRoomsTest, AHeroWhoCannotDieFinishesEveryRoomByKeysAlone) {
+  BootToMenu();
+  Play(fmt::format("wait 2 \n EditHero 0 20 0 0 \n choose 0 {} \n tap BattleButton \n wait-for Pause", GetParam()));
+  Scenes::FindComponent<UnitManager>()->hero->vitals->IsLockHealth = true;
+  Play("autoplay 1200 until PopupVictory");
+}
+
+INSTANTIATE_TEST_SUITE_P(Worlds, CampaignRoomsTest, testing::Range(0, 3));
+
+}  // namespace
