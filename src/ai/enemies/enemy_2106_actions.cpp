@@ -79,6 +79,11 @@ REGISTER_TYPE(AI2106WideAttackAction)
 /// A summoned warden strikes once, tells its summoner, and switches its brain off until it is woken again.
 class AI2106SummonWideAttack : public AI2106WideAttackAction {
  public:
+  void OnInitialized() override {
+    AI2106WideAttackAction::OnInitialized();
+    SubscribeOnce(agent->Vitals()->OnKilled, this, &AI2106SummonWideAttack::WakeToDie);
+  }
+
   void OnStart() override {
     AI2106WideAttackAction::OnStart();
     whileRunning += agent->Vitals()->OnKilled.Subscribe(this, &AI2106SummonWideAttack::HandleEnemyKilled);
@@ -97,5 +102,7 @@ class AI2106SummonWideAttack : public AI2106WideAttackAction {
 
  private:
   void HandleEnemyKilled() { Bus::Publish(OnEnemyCompleteAction{}); }
+  // Only the brain can play the death and clear the body away.
+  void WakeToDie() { brain->SetEnabled(true); }
 };
 REGISTER_TYPE(AI2106SummonWideAttack)

@@ -2,6 +2,10 @@
 #include <set>
 
 #include "ai/enemy_test.h"
+#include "config/campaign/campaign_table.h"
+#include "config/core/config_utils.h"
+#include "map/rooms/room_plan.h"
+#include "platform/assets/assets.h"
 #include "platform/core/paths.h"
 #include "platform/draw/drawable.h"
 #include "platform/scene/scenes.h"
@@ -25,11 +29,14 @@ struct EnemyCase {
 const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction",
                                         "AIGetHurtAction"};
 
+// The dummy of the test scenes, and a summon that no boss calls up yet.
+const std::set<std::string> kNotInBattles{"TargetEnemy", "2106_Summon"};
+
 std::vector<std::string> EnemyKeys() {
   std::vector<std::string> keys;
   for (const auto& file : fs::directory_iterator(Paths::Assets() / "templates/enemies")) {
     const std::string key = file.path().stem();
-    if (file.is_regular_file() && std::ranges::all_of(key, isdigit)) keys.push_back(key);
+    if (file.is_regular_file() && !kNotInBattles.contains(key)) keys.push_back(key);
   }
   std::ranges::sort(keys);
   return keys;
@@ -140,5 +147,23 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
 
 INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
                          [](const auto& info) { return info.param; });
+
+TEST_F(EnemyTest, TheCampaignHoldsEveryEnemyAndEveryTrap) {
+  const auto campaign = ConfigUtils::GetDatabase<CampaignScriptableObject>();
+  std::string rooms;
+  for (int world = 0; world < campaign->WorldCount(); ++world) {
+    for (const RoomConfigData& room : campaign->GetWorldRoomConfigData(world)->rooms) {
+      rooms += FromJson<RoomPlan>(Assets::LoadJson(room.worldName)["room"], JsonStyle::Asset).Expand().Dump();
+    }
+  }
+  const auto placed = [&](const std::string& key) { return rooms.find('"' + key + '"') != rooms.npos; };
+
+  // The Mire Mother's brood comes from her split.
+  for (const std::string& enemy : EnemyKeys()) EXPECT_TRUE(placed(enemy == "3003" ? "3002" : enemy)) << enemy;
+  for (const auto& file : fs::directory_iterator(Paths::Assets() / "templates/rooms/parts")) {
+    const std::string part = file.path().stem();
+    EXPECT_TRUE(!part.starts_with("trap_") || placed(part)) << part;
+  }
+}
 
 }  // namespace

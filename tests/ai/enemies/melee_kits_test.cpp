@@ -7,6 +7,7 @@
 #include "combat/damage/enemy_damage_event_processor.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
+#include "domain/run/battle_data.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
@@ -41,16 +42,15 @@ class MeleeKits : public EnemyTest {
     watching += boss->skeletonAnimation->figure.started.Subscribe([&](TrackEntry&) {
       if (Clip(boss).starts_with("attack")) clips.push_back(Clip(boss));
     });
-    TimeUntil(
-        [&] {
-          hero->characterActor->Teleport(Vec3(X(boss) + (X(boss) > 0 ? -6 : 6), 0, 0));
-          return clips.size() >= count;
-        },
-        40);
+    TimeUntil([&] { return StayBeside(boss, 6), clips.size() >= count; }, 40);
     return clips;
   }
 
   void PlaceHero(float x, float y = 0) { hero->characterActor->Teleport(Vec3(x, y, 0)); }
+  /// On the side towards the middle of the room, while it is not dashing past.
+  void StayBeside(const Ref<BaseEnemy>& enemy, float distance) {
+    if (Clip(enemy) != "attack_1_1") PlaceHero(X(enemy) + (X(enemy) > 0 ? -distance : distance));
+  }
 
   Ref<Hero> hero = SpawnHero();
   const std::deque<Damage>& hits = Listen<Damage>();
@@ -72,6 +72,72 @@ TEST_F(MeleeKits, TrapHurtsEachByItsOwnMeasureOnceASecond) {
   EXPECT_EQ(Taken(small), (Values{10, 10}));
   EXPECT_EQ(Taken(large), (Values{40, 40}));
   EXPECT_EQ(Taken(boss), Values{});
+}
+
+TEST_F(MeleeKits, TrapHurtsTheHeroMoreByTheRoomsRate) {
+  const auto run = std::make_shared<BattleData>();
+  run->Config(GameMode::Campaign, 1, 10);
+  scope->RegisterInstance<BattleData>(run);
+  const float rate = run->GetCampaignData()->enemyDamageIncreaseRate;
+  ASSERT_GT(rate, 10);
+  AddTemplate("Spikes", R"({"base": "trap_spikes", "Trap": {"damageBasic": 200}})");
+  Instantiate("Spikes", {.scope = scope.get()});
+
+  TimeUntil([&] { return !Taken(hero).empty(); });
+  EXPECT_NEAR(Taken(hero).at(0), 200 + 2 * rate, 1);
+}
+
+TEST_F(MeleeKits, EachBlowOfAnEliteOrABossHurtsByItsOwnFactorInEveryLife) {
+  const std::pair<const char*, Values> kFactors[] = {
+      {"2101", {1, 1.4f}},    {"2103", {1.3f, 1.8f}},          {"2105", {1.1f, 1.1f, 1.6f}},
+      {"2106", {1.3f, 1.7f}}, {"3001", {1, 1.3f, 1.3f, 1.8f}}, {"3002", {1.4f, 1.4f, 1.8f}}};
+  for (const auto& [key, factors] : kFactors) {
+    Await(PoolManager::PrePool(key, 1));
+    for (const char* life : {"first life", "second life"}) {
+      const auto enemy = SpawnEnemy(10, key);
+      const size_t before = Taken(hero).size();
+      TimeUntil([&] { return StayBeside(enemy, 4), Taken(hero).size() >= before + factors.size(); }, 30);
+      Values dealt = Taken(hero);
+      dealt.erase(dealt.begin(), dealt.begin() + before);
+      std::erase(dealt, 0);  // a second shard finds him still immune
+      std::ranges::sort(dealt);
+      for (size_t blow = 0; blow < factors.size(); ++blow) {
+        EXPECT_NEAR(dealt.at(blow), factors[blow] * enemy->attributes->GetAttack(), 1) << key << ", " << life;
+      }
+      PoolManager::Despawn(Ref(&enemy->Owner()));
+      Run(5);
+    }
+  }
+}
+
+TEST_F(MeleeKits, MoonKnightLungesUnlessAWallIsNear) {
+  AddTemplate("Swordsman", R"({"base": "2102", "Brain": {"behavior": {"actionSets": [{"actions": [
+      {"type": "AI2102MeleeAction", "runtimeAnimatorController": "attack_0 -> idle", "considerations": ["If_Always"]}]}]}}})");
+  PlaceHero(39);
+  for (const auto& [from, end] : {std::pair(20, 24), {36, 36}}) {
+    const auto knight = SpawnEnemy(from, "Swordsman");
+    Run(0.9);
+    EXPECT_NEAR(X(knight), end, 0.1);
+    PoolManager::Despawn(Ref(&knight->Owner()));
+  }
+}
+
+TEST_F(MeleeKits, BeetleDashesBackOnlyAtAHeroWhoIsStillNear) {
+  for (const bool heroLeaves : {false, true}) {
+    PlaceHero(0);
+    const auto beetle = SpawnEnemy(10, "1203");
+    const size_t before = Taken(hero).size();
+    TimeUntil([&] { return Clip(beetle) == "attack_0_0"; });
+    Hit(hero, beetle, 1);
+    TimeUntil([&] { return X(beetle) < -3; }, 1.5);
+    EXPECT_EQ(Taken(hero).size(), before + 1) << "a blow does not stop its wind-up";
+
+    TimeUntil([&] { return PlaceHero(heroLeaves ? 20 : 0), Doing(beetle) == "AICooldownAction"; }, 2);
+    EXPECT_NEAR(X(beetle), heroLeaves ? -4.85 : 2, 0.3);
+    EXPECT_EQ(Taken(hero).size(), before + (heroLeaves ? 1 : 2));
+    EXPECT_FALSE(beetle->damageEventProcessor->IgnoreGetHurt);
+    PoolManager::Despawn(Ref(&beetle->Owner()));
+  }
 }
 
 TEST_F(MeleeKits, ShieldCountersTheThirdBlockedHitInARow) {
@@ -196,6 +262,9 @@ TEST_F(MeleeKits, SummonedWardenQuakesOnceForEachWaking) {
   warden->brain->SetEnabled(true);
   Run(8);
   EXPECT_EQ(reports.size(), 2);
+
+  Kill(hero, warden);
+  EXPECT_TRUE(RunUntil([&] { return !warden->Owner().IsActive(); }, 2)) << "killed in his sleep";
 }
 
 TEST_F(MeleeKits, ThornjawLungesTwiceSlamsAndCharges) {

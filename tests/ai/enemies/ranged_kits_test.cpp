@@ -154,11 +154,11 @@ TEST_F(RangedKits, EachBeetleDashesThroughItsOwnPhasesAndStopsShortOfWalls) {
     Await(beetle->GetComponent<ActionDirector>()->ExecuteAction(beetle->characterActor, EActionType::Dash, {}));
     return X(beetle) - start + beetle->characterActor->BodySize.x / 2;
   };
-  const Ref<BaseEnemy> first = spawn(-25), second = spawn(20);
-  EXPECT_NEAR(dash(first), 6, 0.2);
-  EXPECT_NEAR(dash(second), 6, 0.2);
+  const Ref<BaseEnemy> first = spawn(-25), second = spawn(10);
   EXPECT_NEAR(dash(first), 16, 0.2);
-  EXPECT_NEAR(dash(first), 6, 0.2);
+  EXPECT_NEAR(dash(second), 16, 0.2);
+  EXPECT_NEAR(dash(first), 8, 0.2);
+  EXPECT_NEAR(dash(first), 16, 0.2);
   dash(second);
   EXPECT_NEAR(X(second), 30 - second->characterActor->BodySize.x / 2, 0.2);
 }
