@@ -1,24 +1,56 @@
 #include "platform/core/cancel.h"
 
+#include <algorithm>
 #include <map>
 #include <utility>
 #include <vector>
 
 #include "platform/core/log.h"
 
+/// A linked state only watches the states that it follows. They in turn own it for as long as it has callbacks, so that
+/// these are called even when no token for it is left, as happens to `(a | b).OnCancel(...).Keep()`.
 struct detail::CancelState {
+  using Anchor = std::shared_ptr<CancelState>;
+  struct Link {
+    std::weak_ptr<CancelState> followed;
+    uint64_t id;
+  };
+
+  ~CancelState() { Unlink(); }
+
+  /// The caller holds a share of the state.
+  void Withdraw(uint64_t id) {
+    // Extracted first: destroying the callback may withdraw others from the same map.
+    const auto callback = callbacks.extract(id);
+    if (const auto held = callbacks.empty() ? anchor.lock() : nullptr) held->reset();
+  }
+
+  void Unlink() {
+    for (const Link& link : std::exchange(links, {})) {
+      if (const auto followed = link.followed.lock()) followed->Withdraw(link.id);
+    }
+  }
+
   bool cancelled = false;
   uint64_t nextId = 0;
   std::map<uint64_t, std::function<void()>> callbacks;
-  std::vector<CancelRegistration> links;
+  std::vector<Link> links;
+  /// Shared by the links' callbacks.
+  std::weak_ptr<Anchor> anchor;
 };
 
 namespace {
 
+uint64_t AddCallback(const std::shared_ptr<detail::CancelState>& state, std::function<void()> callback) {
+  if (const auto anchor = state->anchor.lock()) *anchor = state;
+  state->callbacks.emplace_hint(state->callbacks.end(), state->nextId, std::move(callback));
+  return state->nextId++;
+}
+
 // Takes its own share of the state, because a callback may destroy the source.
 void CancelNow(std::shared_ptr<detail::CancelState> state) {
   if (!state || std::exchange(state->cancelled, true)) return;
-  state->links.clear();
+  state->Unlink();
   while (!state->callbacks.empty()) {
     const auto first = state->callbacks.extract(state->callbacks.begin());
     Guarded("a cancellation callback", first.mapped());
@@ -41,8 +73,7 @@ CancelRegistration& CancelRegistration::operator=(CancelRegistration&& other) no
 }
 
 void CancelRegistration::Dispose() {
-  // Extracted first: destroying the callback may withdraw others from the same map.
-  if (const auto held = std::move(state)) const auto callback = held->callbacks.extract(id);
+  if (const auto held = std::move(state)) held->Withdraw(id);
 }
 
 bool CancelToken::IsCancelled() const { return state && state->cancelled; }
@@ -57,8 +88,7 @@ CancelRegistration CancelToken::OnCancel(std::function<void()> callback) const {
     callback();
   } else if (state) {
     registration.state = state;
-    registration.id = state->nextId++;
-    state->callbacks.emplace_hint(state->callbacks.end(), registration.id, std::move(callback));
+    registration.id = AddCallback(state, std::move(callback));
   }
   return registration;
 }
@@ -78,11 +108,14 @@ CancelSource::CancelSource() { token.state = std::make_shared<detail::CancelStat
 
 CancelSource CancelSource::Linked(std::initializer_list<CancelToken> tokens) {
   CancelSource source;
-  const std::weak_ptr weak = source.token.state;
+  const std::shared_ptr<detail::CancelState>& state = source.token.state;
+  const auto anchor = std::make_shared<detail::CancelState::Anchor>();
+  state->anchor = anchor;
+  const auto follow = [anchor, weak = std::weak_ptr(state)] { CancelNow(weak.lock()); };
   for (const CancelToken& token : tokens) {
-    auto link = token.OnCancel([weak] { CancelNow(weak.lock()); });
-    source.token.state->links.push_back(std::move(link));
+    if (token.state) state->links.push_back({token.state, AddCallback(token.state, follow)});
   }
+  if (std::ranges::any_of(tokens, &CancelToken::IsCancelled)) source.Cancel();
   return source;
 }
 

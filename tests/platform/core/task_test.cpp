@@ -133,4 +133,21 @@ TEST(Cancellation, LinkedSourcesFollowTheirTokensButNotTheReverse) {
   EXPECT_FALSE(dropped.IsCancelled() || fresh.IsCancelled());
 }
 
+TEST(Cancellation, AKeptCallbackOutlivesItsJoinedTokenButNotItsSources) {
+  CancelSource first, second, third;
+  const auto calls = std::make_shared<int>(0);
+  const auto count = [](std::shared_ptr<int> calls) { return [calls] { ++*calls; }; };
+
+  ((first.Token() | second.Token()) | third.Token()).OnCancel(count(calls)).Keep();
+  second.Cancel();
+  EXPECT_EQ(*calls, 1);
+  first.Cancel();
+  EXPECT_EQ(*calls, 1);
+
+  (third.Token() | CancelSource().Token()).OnCancel(count(calls)).Keep();
+  EXPECT_EQ(calls.use_count(), 2);
+  third = CancelSource();
+  EXPECT_EQ(calls.use_count(), 1);
+}
+
 }  // namespace
