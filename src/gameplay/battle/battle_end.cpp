@@ -1,15 +1,14 @@
 #include "combat/actors/hero.h"
-#include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
 #include "config/quests/quest_types.h"
 #include "config/shop/bundle_condition.h"
+#include "domain/player/player_data.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_services.h"
-#include "map/rooms/base_map_configuration.h"
 #include "movement/states/character_state_controller.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -40,6 +39,8 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
   services.TriggerQuest(QuestType::KillEnemyNormal, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyNormal));
   services.TriggerQuest(QuestType::KillEnemyElite, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyElite));
   services.TriggerQuest(QuestType::KillEnemyBoss, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyBoss));
+  // The run's snapshot is gone by now, and its result popup is seconds away.
+  PlayerData::StoreCachedFile();
 
   // The back key stops pausing by itself, now that the battle has ended.
   if (UiBattle) UiBattle->SetActivePause(false);
@@ -82,7 +83,8 @@ Task<> BaseBattleGameController::OnRevive() {
   hero->characterStateController->ForceState(StateRole::Movement);
   battleData->SetRevivedAtRoom(battleData->RoomId);
   ImmortalAfterRevive().Forget();
-  if (wasClearedWhileDead || (CurrentMap()->IsLastWave() && unitManager->enemiesLife.empty())) HandleOnKillAllEnemy();
+  // An empty room is not enough: its last wave may be still to appear.
+  if (wasClearedWhileDead) HandleOnKillAllEnemy();
   co_return;
 }
 

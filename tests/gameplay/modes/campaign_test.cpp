@@ -1,6 +1,7 @@
 #include "combat/boons/boon_manager.h"
 #include "config/mastery/mastery_table.h"
 #include "config/quests/quest_types.h"
+#include "domain/records/currency_record.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/mastery_record.h"
@@ -99,6 +100,26 @@ TEST_F(CampaignTest, ARoomClearedOverTheHerosBodyPaysWhenHeIsRevived) {
   EXPECT_EQ(Coins(), 0);
   AcceptRevive();
   EXPECT_GT(Coins(), 0);
+}
+
+TEST_F(CampaignTest, ARevivalBeforeTheBossHasAppearedWinsNothing) {
+  Start(GameMode::Campaign, 0, kLastRoom);
+  ASSERT_TRUE(Units().enemiesLife.empty());
+  Await(Controller().OnRevive());
+  EXPECT_FALSE(Controller().IsEndGame);
+  EXPECT_EQ(Record().WorldUnlock, 0);
+}
+
+TEST_F(CampaignTest, WhatARunPaidIsOnDiskBeforeItsResultShows) {
+  Start(GameMode::Campaign, 0, kLastRoom);
+  ClearRoom();
+  ASSERT_FALSE(IsOpen("PopupVictory"));
+  const int64_t coins = Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin);
+  ASSERT_GT(coins, 0);
+  Player().CurrencyRoammingData.Init();
+  Player().CampaignRoammingData.Init();
+  EXPECT_EQ(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin), coins);
+  EXPECT_EQ(Record().WorldUnlock, 1);
 }
 
 TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
