@@ -1,6 +1,11 @@
 #include "app/boot/system_locale.h"
 #include "app/scopes/ui_composition_root.h"
 #include "config/setup/game_setup.h"
+#include "config/artifacts/artifact_table.h"
+#include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "domain/records/rune_inventory_record.h"
+#include "domain/records/mastery_record.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
@@ -77,6 +82,29 @@ TEST_F(BootTest, AHeroOrAWorldThatTheGameLacksGivesWayToOneThatCanBePlayed) {
   EXPECT_EQ(Player().HeroRoammingData->HeroSelected, 0);
 }
 
+TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
+  constexpr int kUnknown = 987654;
+  BootToMenu();
+  const auto weapon = Player().InventoryRoammingData->GetItem(EquipmentType::Weapon);
+  weapon->DbKey = kUnknown;
+  Player().InventoryRoammingData->UpgradeSlot(EquipmentType::Weapon, kUnknown);
+  auto& runes = *Player().RuneInventoryRoammingData;
+  runes.GetItemEquiped(ERune::Hexagon, 0)->value = runes.AddItem(kUnknown)->uniqueKey;
+  const ArtifactType known = ConfigUtils::GetDatabase<ArtifactScriptableObject>()->ArtifactData.front().Type;
+  Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->Promote = kUnknown;
+  Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->DbKey = kUnknown;
+  Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = kUnknown;
+  Player().HeroRoammingData->GetCurrentHeroUserData() = {.Level = -kUnknown, .Star = kUnknown, .IsUnlock = true, .SkillTree = 99};
+
+  // Without a logged error.
+  Play("restart \n wait-for MainMenu \n wait 2 \n tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n autoplay 10");
+  auto& inventory = *Player().InventoryRoammingData;
+  EXPECT_TRUE(inventory.GetItem(EquipmentType::Weapon)->Config());
+  EXPECT_EQ(inventory.CountEquipment(kUnknown), 1) << "a later version may know it";
+  EXPECT_EQ(inventory.GetMaxLevelSlot(), ConfigConstants::MaxLevelEquipment);
+  EXPECT_EQ(Player().HeroRoammingData->GetCurrentHeroUserData().Level, 0);
+}
+
 TEST_F(BootTest, AListedPlayerIsNotTracked) {
   BootToMenu();
   ASSERT_TRUE(ZQAnalyticsService::isEnableAnalytics());
@@ -93,11 +121,11 @@ TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
     Player().CampaignRoammingData->SetShowedUI(1);
     Player().AccountRoamingData->lastRatingWorlds.FindOrAdd(&RatingWorld::worldId, 1).rating = 4;
   });
-  Player().CurrencyRoammingData->SetEnergy(4);
+  Player().CurrencyRoammingData->SetEnergy(0);
   Play("tap BattleButton \n wait 3 \n expect MainMenu");
-  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 4);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 0);
 
-  Player().CurrencyRoammingData->SetEnergy(7);
+  Player().CurrencyRoammingData->SetEnergy(3);
   Play("tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n wait 2");
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 2);
   EXPECT_EQ(std::tuple(Run().gameMode, Run().WorldId, Run().RoomId), std::tuple(GameMode::Campaign, 1, 0));

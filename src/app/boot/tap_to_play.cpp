@@ -4,6 +4,7 @@
 
 #include "app/boot/system_locale.h"
 #include "app/game_data/game_data.h"
+#include "app/game_data/hero_repairs.h"
 #include "app/remote_records.h"
 #include "app/unlocks/unlock_function_service.h"
 #include "combat/heroes/hero_controller.h"
@@ -163,7 +164,7 @@ Task<> TapToPlay::LoadServicesAndTables() {
 
 void TapToPlay::RepairRecords() const {
   PlayerData& player = PlayerData::Manager();
-  player.HeroRoammingData->FixData();
+  KeepHeroWithinTables();
   player.CampaignRoammingData->FixData();
   KeepToOfferedWorlds(*player.CampaignRoammingData, GameSetup::Instance()->WorldUnlock);
   player.EventRoammingData->FixData(GameSetup::Instance()->Time());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/game_data/hero_repairs.h"
 #include "app/notifications/popup_queue.h"
 #include "app/unlocks/unlock_function_service.h"
 #include "combat/attributes/agent_attributes.h"
@@ -265,7 +266,7 @@ void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
 
 void GameData::HandleReloadData() {
   if (Users) Users->Clear();
-  PlayerData::Manager().HeroRoammingData->FixData();
+  KeepHeroWithinTables();
   FixDataLogin();
   menuPopup->ClearAll();
   // TODO(menu tutorials): reset the pending requests.

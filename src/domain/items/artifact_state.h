@@ -25,6 +25,8 @@ struct ListBuffArtifactSynergyRuntime {
 /// definition.
 class ArtifactState : public AffixedItem {
  public:
+  static constexpr int kMaxPromote = 15;
+
   ArtifactState() : ArtifactState(0, 0) {}
   ArtifactState(int key, int64_t quantity, int uniqueKey = 0);
   /// One that nobody owns yet.
@@ -51,8 +53,6 @@ class ArtifactState : public AffixedItem {
   ListBuffArtifactSynergyRuntime MainBuffAttribute;  // not saved
 
  private:
-  static constexpr int kMaxPromote = 15;
-
   ItemPtr CloneItem() const override { return std::make_shared<ArtifactState>(*this); }
 
   mutable const ArtifactData* _config = nullptr;

@@ -19,6 +19,7 @@ class Desktop {
   virtual void Rumble(float strength, float seconds) { rumbles.push_back(strength); }
 
   std::string language = "en";
+  // Other players see it until a nickname is chosen, so it is never the host name, which often holds the owner's.
   std::string deviceName = "Wanderer";
   std::string model = "Desktop";
   std::string operatingSystem = "Linux";

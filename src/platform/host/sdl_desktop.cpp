@@ -15,7 +15,6 @@ SdlDesktop::SdlDesktop() {
     language = locale->country ? fmt::format("{}-{}", locale->language, locale->country) : locale->language;
   }
   if (utsname system{}; uname(&system) == 0) {
-    deviceName = system.nodename;
     model = fmt::format("Desktop {}", system.machine);
     operatingSystem = fmt::format("{} {}", system.sysname, system.release);
   }
