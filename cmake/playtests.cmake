@@ -14,7 +14,6 @@ foreach(script IN LISTS scripts)
   add_whole_game_test(playtest.${name} playtest ${script})
 endforeach()
 
-add_whole_game_test(window xvfb-run --auto-servernum "--server-args=-screen 0 1600x900x24"
-                    ${CMAKE_SOURCE_DIR}/tests/playtests/real-window $<TARGET_FILE:gloamblade>)
+add_whole_game_test(window ${CMAKE_SOURCE_DIR}/tests/playtests/real-window $<TARGET_FILE:gloamblade>)
 add_whole_game_test(shared_backend ${Python3_EXECUTABLE} ${CMAKE_SOURCE_DIR}/tests/playtests/shared-backend
                     $<TARGET_FILE:gloamblade> $<TARGET_FILE:gloamblade-backend>)

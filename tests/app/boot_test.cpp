@@ -1,17 +1,17 @@
 #include "app/boot/system_locale.h"
 #include "app/scopes/ui_composition_root.h"
-#include "config/setup/game_setup.h"
 #include "config/artifacts/artifact_table.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
-#include "domain/records/rune_inventory_record.h"
-#include "domain/records/mastery_record.h"
+#include "config/setup/game_setup.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/records/mastery_record.h"
+#include "domain/records/rune_inventory_record.h"
 #include "domain/records/setting_record.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
@@ -94,10 +94,13 @@ TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->Promote = kUnknown;
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->DbKey = kUnknown;
   Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = kUnknown;
-  Player().HeroRoammingData->GetCurrentHeroUserData() = {.Level = -kUnknown, .Star = kUnknown, .IsUnlock = true, .SkillTree = 99};
+  Player().HeroRoammingData->GetCurrentHeroUserData() = {
+      .Level = -kUnknown, .Star = kUnknown, .IsUnlock = true, .SkillTree = 99};
 
   // Without a logged error.
-  Play("restart \n wait-for MainMenu \n wait 2 \n tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n autoplay 10");
+  Play(
+      "restart \n wait-for MainMenu \n wait 2 \n tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n "
+      "autoplay 10");
   auto& inventory = *Player().InventoryRoammingData;
   EXPECT_TRUE(inventory.GetItem(EquipmentType::Weapon)->Config());
   EXPECT_EQ(inventory.CountEquipment(kUnknown), 1) << "a later version may know it";

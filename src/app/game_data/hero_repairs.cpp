@@ -54,7 +54,8 @@ void RepairRunes(RuneInventoryRoammingData& runes) {
   for (RuneEquipped& shape : runes.ItemEquiped) {
     for (ValueUserData& socket : shape.Values) {
       const auto rune = runes.GetItem(socket.value);
-      if (!rune || (rune->Config() && table->GetRuneStatRarity(rune->Config()->RuneType, rune->rarity, rune->star, 0))) continue;
+      if (!rune || (rune->Config() && table->GetRuneStatRarity(rune->Config()->RuneType, rune->rarity, rune->star, 0)))
+        continue;
       socket.value = rune->slotIndex = RuneInventoryRoammingData::SlotEmpty;
     }
   }
@@ -63,7 +64,8 @@ void RepairRunes(RuneInventoryRoammingData& runes) {
 void RepairMasteries(MasteryRoamingData& record) {
   const auto table = ConfigUtils::GetDatabase<MasteryScriptableObject>();
   for (MasteryItemUserData& mastery : record.Items) {
-    if (const MasteryItemData* row = table->GetMasteryItemData(mastery.masteryType)) KeepUpTo(mastery.Level, row->levelMax);
+    if (const MasteryItemData* row = table->GetMasteryItemData(mastery.masteryType))
+      KeepUpTo(mastery.Level, row->levelMax);
   }
   for (const auto& artifact : record.Artifact.ArtifactItems) KeepUpTo(artifact->Promote, ArtifactState::kMaxPromote);
 }

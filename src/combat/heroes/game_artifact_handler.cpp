@@ -32,7 +32,8 @@ const ArtifactSynergyPromoteBuffConfig& BonusAt(int setId, int tier) {
 
 void AttachArtifacts(IAgentAttributes& stats, const GameArtifactHandler::Artifacts& artifacts) {
   for (const std::shared_ptr<ArtifactState>& artifact : artifacts) {
-    if (!artifact->Config()) continue;  // An artifact cannot be taken off, so one of a later version just gives nothing.
+    if (!artifact->Config())
+      continue;  // An artifact cannot be taken off, so one of a later version just gives nothing.
     stats.DetachModifierFromSource(artifact);
     Guarded("adding an artifact's stats", [&] {
       artifact->InitCache();

@@ -28,7 +28,8 @@ Task<> ScreenSelectMap::Initialize(Args args) {
   Refresh();
   if (!args.Empty()) {
     co_await Delay(kJumpDelay, DestroyToken());
-    if (const int world = args.Get<int>(0); world < Worlds::Playable()) scroller->JumpToDataIndex(world);
+    const int world = args.Get<int>(0);
+    if (world < Worlds::Playable()) scroller->JumpToDataIndex(world, {.viewShare = 0.5f, .cellShare = 0.5f});
   }
   co_await BaseMenu::Initialize(args);
 }

@@ -22,6 +22,7 @@ constexpr int kPointerId = -2;
 // A control in line with the focus beats a nearer one off to the side.
 constexpr float kSidewaysCost = 2.5f;
 constexpr float kPauseSeconds = 0.5f;
+constexpr float kSecondsBetweenLooks = 0.1f;
 
 struct KeyFocusStyle {
   BoxStyle ring;
@@ -32,9 +33,25 @@ struct KeyFocusStyle {
 
 const KeyFocusStyle& Style() { return *Assets::Load<KeyFocusStyle>(kStyleKey); }
 
-bool IsWithinReach(const Component& control) {
-  return control.IsActiveAndEnabled() && UiInspect::IsShowing(control.Owner()) && !UiInspect::Obstacle(control.Owner());
+/// Marks the control that a window is about, so that the ring starts there.
+class FirstChoice : public Component {
+ public:
+  Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
+  FIELDS(FirstChoice, tapAt)
+};
+
+const SceneObject& TappedPart(const Component& control) {
+  const auto choice = control.GetComponent<FirstChoice>();
+  return choice && choice->tapAt ? *choice->tapAt : control.Owner();
 }
+
+bool IsWithinReach(const Component& control) {
+  if (!control.IsActiveAndEnabled() || !UiInspect::IsShowing(TappedPart(control))) return false;
+  const SceneObject* obstacle = UiInspect::Obstacle(TappedPart(control));
+  return !obstacle || obstacle == &control.Owner();
+}
+
+bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
 
 bool IsPlaying() {
   return std::ranges::any_of(Scenes::FindComponents<OnScreenButton>(),
@@ -45,13 +62,17 @@ Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().Scr
 
 }  // namespace
 
+REGISTER_COMPONENT(FirstChoice)
+
 ASSET_CHECK(KeyFocus) { Style(); }
 
 KeyFocus::KeyFocus() {
   Input::ControlsUpdated().Subscribe(this, &KeyFocus::Update);
   Input::FingerDown().Subscribe(this, [this] {
     const auto pointers = Input::Pointers();
-    if (std::ranges::find(pointers, kPointerId, &Pointer::id) == pointers.end()) focused = nullptr;
+    if (std::ranges::find(pointers, kPointerId, &Pointer::id) != pointers.end()) return;
+    focused = nullptr;
+    usesKeys = false;
   });
 }
 
@@ -62,29 +83,42 @@ void KeyFocus::DrawRing(const Selectable& control, Painter& painter) const {
 void KeyFocus::Update() {
   if (focused && !IsWithinReach(*focused)) focused = nullptr;
   const Vec2 direction = ReadStep();
-  const bool confirms = Input::WasPressed(Control::Enter) || Input::WasPressed(Control::ButtonSouth);
-  if (direction == Vec2(0) && !confirms) return;
-  // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused.
-  if (Clock::UnscaledTime() < playingUntil || IsPlaying()) {
-    playingUntil = Clock::UnscaledTime() + kPauseSeconds;
-    return;
-  }
+  const bool confirms = WasAnyPressed({Control::Enter, Control::Space, Control::ButtonSouth});
+  const bool pressed = confirms || direction != Vec2(0);
+  // With a finger down, it is the on-screen controls that press.
+  usesKeys |= pressed && Input::Pointers().empty();
+  const float now = Clock::UnscaledTime();
+  if (!usesKeys || (!pressed && now < nextLook)) return;
+  nextLook = now + kSecondsBetweenLooks;
 
-  if (!focused) {
-    const auto candidates = Candidates();
-    const auto area = [](const Ref<Selectable>& control) {
-      const Rect rect = UiInspect::VisibleRect(control->Owner());
-      return control->feedback ? rect.width * rect.height : 0;
-    };
-    // The largest control is nearly always the one that the window is about.
-    if (!candidates.empty()) Focus(*std::ranges::max_element(candidates, {}, area));
-  } else if (!confirms) {
-    Step(direction);
-  } else if (!focused.Is<Slider>()) {
-    const Vec2 center = UiInspect::ScreenCenter(focused->Owner());
-    InputFeed::PointerDown(kPointerId, center);
-    InputFeed::PointerUp(kPointerId, center);
-  }
+  // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused.
+  if ((confirms && now < playingUntil) || IsPlaying()) playingUntil = now + kPauseSeconds;
+  if (now < playingUntil) return;
+
+  // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
+  if (focused && pressed) return confirms ? Tap() : Step(direction);
+  // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
+  if (!focused || !wasMoved) FocusFirstChoice();
+  if (confirms && focused && !focused->feedback) Tap();
+}
+
+void KeyFocus::FocusFirstChoice() {
+  const auto rank = [](const Ref<Selectable>& control) {
+    const Rect rect = UiInspect::VisibleRect(control->Owner());
+    // Where none is marked, the largest control is nearly always the one that the window is about.
+    return std::pair(!!control->GetComponent<FirstChoice>(),
+                     control->feedback ? std::round(rect.width * rect.height) : 0);
+  };
+  focused = nullptr;
+  wasMoved = false;
+  if (const auto candidates = Candidates(); !candidates.empty()) focused = std::ranges::max(candidates, {}, rank);
+}
+
+void KeyFocus::Tap() const {
+  if (focused.Is<Slider>()) return;
+  const Vec2 point = UiInspect::ScreenCenter(TappedPart(*focused));
+  InputFeed::PointerDown(kPointerId, point);
+  InputFeed::PointerUp(kPointerId, point);
 }
 
 Vec2 KeyFocus::ReadStep() {
@@ -93,11 +127,11 @@ Vec2 KeyFocus::ReadStep() {
   if (stickPushed && !wasPushed) {
     return std::abs(stick.x) > std::abs(stick.y) ? Vec2(Math::Sign(stick.x), 0) : Vec2(0, Math::Sign(stick.y));
   }
-  const auto pressed = [](Control key, Control pad) { return Input::WasPressed(key) || Input::WasPressed(pad); };
-  if (pressed(Control::LeftArrow, Control::DpadLeft)) return {-1, 0};
-  if (pressed(Control::RightArrow, Control::DpadRight)) return {1, 0};
-  if (pressed(Control::UpArrow, Control::DpadUp)) return {0, 1};
-  if (pressed(Control::DownArrow, Control::DpadDown)) return {0, -1};
+  using enum Control;
+  if (WasAnyPressed({LeftArrow, A, DpadLeft})) return {-1, 0};
+  if (WasAnyPressed({RightArrow, D, DpadRight})) return {1, 0};
+  if (WasAnyPressed({UpArrow, W, DpadUp})) return {0, 1};
+  if (WasAnyPressed({DownArrow, S, DpadDown})) return {0, -1};
   return {0, 0};
 }
 
@@ -121,6 +155,7 @@ void KeyFocus::Step(Vec2 direction) {
 
 void KeyFocus::Focus(Ref<Selectable> control) {
   focused = control;
+  wasMoved = true;
   if (const auto scroll = control->GetComponentInParent<ScrollView>()) scroll->Reveal(control->GetRectTransform());
 }
 

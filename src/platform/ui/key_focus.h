@@ -8,8 +8,9 @@
 class Painter;
 class Selectable;
 
-/// Lets a keyboard or gamepad work the menus. The arrows, the pad or the stick move a ring between the controls that a
-/// finger could reach, and Enter or the south button taps the one inside it. It stands back while on-screen play
+/// Lets a keyboard or gamepad work the menus. The keys that steer move a ring between the controls that a finger
+/// could reach, and Enter, Space or the south button taps the one inside it. From the first such key until the next
+/// click or touch, each window shows the ring unasked, on its `FirstChoice`. It stands back while on-screen play
 /// controls are within reach, because those keys then steer the hero. The first canvas starts it.
 class KeyFocus : public Object {
  public:
@@ -25,9 +26,14 @@ class KeyFocus : public Object {
   Vec2 ReadStep();
   void Step(Vec2 direction);
   void Focus(Ref<Selectable> control);
+  void FocusFirstChoice();
+  void Tap() const;
   std::vector<Ref<Selectable>> Candidates() const;
 
   Ref<Selectable> focused;
+  bool wasMoved = false;  // by the player, since the ring appeared
+  bool usesKeys = false;
   bool stickPushed = false;
+  float nextLook = 0;
   float playingUntil = 0;
 };

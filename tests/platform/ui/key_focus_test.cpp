@@ -50,8 +50,10 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   for (int i = 0; i < 20; ++i) Press(Control::Enter);
   EXPECT_EQ(Focused(), "");
   Run(1);
-  Press(Control::Enter);
-  EXPECT_EQ(Focused(), "Big");
+  EXPECT_EQ(Focused(), "Big") << "whoever plays by keys is shown the ring unasked";
+  Press(Control::A);
+  Run(1);
+  EXPECT_EQ(Focused(), "Left");
 }
 
 }  // namespace
