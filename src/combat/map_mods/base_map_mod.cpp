@@ -18,6 +18,21 @@ const BaseMapModConfig* FindMapMod(const std::string& id) {
   return ConfigUtils::GetDatabase<MapModifierScriptableObject>()->GetMapModConfig(id);
 }
 
+Task<> AttachMapModifier(std::shared_ptr<TeamManager> teamManager, int teamId, std::string mapModId) {
+  const BaseMapModConfig* config = FindMapMod(mapModId);
+  if (!config) {
+    Debug::LogError("Not Found Map Mod ID: " + mapModId);
+  } else if (const auto* stat = dynamic_cast<const MapBuffAttributeConfig*>(config)) {
+    teamManager->AddTeamModifiers(std::make_shared<TeamModifier>(mapModId, teamId, stat->buffConfig.Parse()));
+  } else if (const auto* behaviour = dynamic_cast<const MapBuffModConfig*>(config)) {
+    const Ref<SceneObject> object =
+        co_await PoolManager::Spawn(config->GetPrefabPath(), {.extraCapacity = 1, .isPersistent = true});
+    const Ref<IMapMod> mod = object->GetComponent<IMapMod>();
+    co_await mod->Initialize();
+    teamManager->AddTeamModifiers(std::make_shared<PassiveTeamModifier>(teamId, *behaviour, mod));
+  }
+}
+
 }  // namespace
 
 struct BaseMapMod::Attachment {
@@ -36,8 +51,9 @@ Task<> BaseMapMod::Grant(std::shared_ptr<Attachment> attachment) {
   const Ref<GameActor> agent = attachment->agent;
   const std::string key = Id;
   const CancelToken token = attachment->wanted.Token() | agent->Vitals()->DeadCancellationTokenRef();
-  attachment->object =
-      Rental(co_await PoolManager::Spawn(_passiveRef, {.parent = agent->MyTransform(), .token = token}));
+  // Persistent, because a room empties the pools just after it has laid its modifiers. `Dettach` gives it back.
+  attachment->object = Rental(
+      co_await PoolManager::Spawn(_passiveRef, {.parent = agent->MyTransform(), .isPersistent = true, .token = token}));
   attachment->passive = attachment->object->GetComponent<IPassive>();
   attachment->passive->Key = key;
   co_await agent->HandlerPassive().Attach(attachment->passive);
@@ -69,17 +85,6 @@ void BaseMapModBuffPassive::OnInitialize() {
   OnLoadSuccess();
 }
 
-Task<> AttachMapModifier(std::shared_ptr<TeamManager> teamManager, int teamId, std::string mapModId) {
-  const BaseMapModConfig* config = FindMapMod(mapModId);
-  if (!config) {
-    Debug::LogError("Not Found Map Mod ID: " + mapModId);
-  } else if (const auto* stat = dynamic_cast<const MapBuffAttributeConfig*>(config)) {
-    teamManager->AddTeamModifiers(std::make_shared<TeamModifier>(mapModId, teamId, stat->buffConfig.Parse()));
-  } else if (const auto* behaviour = dynamic_cast<const MapBuffModConfig*>(config)) {
-    const Ref<SceneObject> object =
-        co_await PoolManager::Spawn(config->GetPrefabPath(), {.extraCapacity = 1, .isPersistent = true});
-    const Ref<IMapMod> mod = object->GetComponent<IMapMod>();
-    co_await mod->Initialize();
-    teamManager->AddTeamModifiers(std::make_shared<PassiveTeamModifier>(teamId, *behaviour, mod));
-  }
+Task<> AttachMapModifiers(std::shared_ptr<TeamManager> teamManager, std::vector<TeamBuffConfig> mods) {
+  for (const TeamBuffConfig& mod : mods) co_await AttachMapModifier(teamManager, mod.teamId, mod.mod_id);
 }

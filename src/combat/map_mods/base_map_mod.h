@@ -6,7 +6,9 @@
 
 #include "combat/passives/gameplay_passive.h"
 #include "combat/units/team_modifiers.h"
+#include "config/modes/tower_table.h"
 #include "platform/data/asset_ref.h"
+#include "platform/scene/transform.h"
 
 /// A room's modifier with a behaviour: it gives each actor of a team a passive, and takes it away again. See
 /// docs/passives.md.
@@ -47,5 +49,8 @@ class IEnemyDamageGrowth {
   virtual ModifierPtr DmgEnemyModifierMap() const = 0;
 };
 
-/// Lays the table's modifier of this id, of either kind, on a team until `ReleaseModifiers`. An unknown id is logged.
-Task<> AttachMapModifier(std::shared_ptr<TeamManager> teamManager, int teamId, std::string mapModId);
+// TODO(tower, survival): their `SetupTeamForRoom` calls this after the base's, with the floor's or the day's list, and
+// survival's controller is an `IEnemyDamageGrowth`. `MapEditorGameController` shows both.
+/// Lays the table's modifiers, of either kind, on their teams in this order, until the next room's setup. An unknown id
+/// is logged and skipped.
+Task<> AttachMapModifiers(std::shared_ptr<TeamManager> teamManager, std::vector<TeamBuffConfig> mods);

@@ -93,6 +93,11 @@ void UnitManager::Enlist(BaseEnemy& enemy, bool canBeMarked) {
   OnChangeEnemiesLife(enemy, true, static_cast<int>(enemiesLife.size()));
   enemy.vitals->OnKilled.Unsubscribe(this, &UnitManager::OnKilled);
   enemy.vitals->OnKilled.Subscribe(this, &UnitManager::OnKilled);
+  enemy.RentalToken()
+      .OnCancel([self = Ref(this), gone = Ref(&enemy)] {
+        if (self && gone) self->OnDespawned(gone);
+      })
+      .Keep();
   // The team first, so that its buffs count towards the starting health.
   teamManager->AddActor(ConfigConstants::TeamEnemy, enemy);
   enemy.vitals->Initialize();
@@ -114,6 +119,13 @@ void UnitManager::OnKilled(const Damage& damage) {
   teamManager->RemoveActor(ConfigConstants::TeamEnemy, enemy);
   LastPositionEnemyKilled = enemy->MidPosition();
   enemy->HandlerPassive().DettachAll();
+}
+
+void UnitManager::OnDespawned(const Ref<BaseEnemy>& enemy) {
+  if (std::erase(enemiesLife, enemy) == 0) return;
+  std::erase(enemies, enemy);
+  std::erase(enemiesCanHitMark, enemy);
+  teamManager->RemoveActor(ConfigConstants::TeamEnemy, enemy);
 }
 
 std::vector<Ref<IAgent>> UnitManager::GetEnemies(bool ignoreBoos) const {

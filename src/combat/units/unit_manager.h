@@ -69,4 +69,6 @@ class UnitManager : public Component {
   void StartLife(BaseEnemy& enemy, const std::string& key);
   void Enlist(BaseEnemy& enemy, bool canBeMarked);
   void OnKilled(const Damage& damage);
+  /// Forgets one that is cleared away alive, as a bomb is with its room.
+  void OnDespawned(const Ref<BaseEnemy>& enemy);
 };

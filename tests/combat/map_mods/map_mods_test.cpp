@@ -28,7 +28,7 @@ class DoublingMode : public Component, public IEnemyDamageGrowth {
 class MapModTest : public BattleTest {
  protected:
   void Lay(int team, const std::string& id, double seconds = 0.3) {
-    Await(AttachMapModifier(units->teamManager, team, id));
+    Await(AttachMapModifiers(units->teamManager, {{team, id}}));
     Run(seconds);
   }
   void NextRoom() { units->teamManager->ReleaseModifiers(); }

@@ -5,9 +5,18 @@
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_services.h"
 #include "platform/core/global.h"
+#include "platform/scene/scenes.h"
 #include "services/analytics/analytics_service.h"
 
+REGISTER_COMPONENT(MapModifierTrial)
 REGISTER_COMPONENT(MapEditorGameController)
+
+Task<> MapEditorGameController::SetupTeamForRoom(int roomId) {
+  co_await CatalogueGameController::SetupTeamForRoom(roomId);
+  const Ref<MapModifierTrial> trial = Scenes::FindComponent<MapModifierTrial>();
+  if (!trial || trial->rooms.empty()) co_return;
+  co_await AttachMapModifiers(teamManager, trial->rooms[roomId % trial->rooms.size()]);
+}
 
 Task<> MapEditorGameController::LoadMap() {
   RoomToLoad room = ChooseRoom();

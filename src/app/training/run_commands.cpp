@@ -1,0 +1,68 @@
+// Commands with which a playtest sets up what it wants to see in a run.
+
+#include "combat/actors/hero.h"
+#include "config/setup/game_setup.h"
+#include "domain/messages/battle_messages.h"
+#include "domain/messages/boon_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/rune_inventory_record.h"
+#include "domain/rewards/inventory_operations.h"
+#include "gameplay/modes/map_test/map_editor_game_controller.h"
+#include "platform/core/bus.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/playtest_command.h"
+#include "platform/scene/scenes.h"
+#include "ui/battle/current_battle.h"
+
+namespace {
+
+int Whole(CommandWords& words) { return static_cast<int>(words.Number()); }
+
+ItemRarity Rarity(CommandWords& words) {
+  const std::string name = words.Word();
+  if (const auto rarity = ParseEnum<ItemRarity>(name)) return *rarity;
+  throw PlaytestFailure("there is no rarity " + name);
+}
+
+}  // namespace
+
+PLAYTEST_COMMAND(Wear, "wear RARITY KEY...", "before a run: gives the player equipment, and puts it on") {
+  InventoryRoammingData& inventory = *PlayerData::Manager().InventoryRoammingData;
+  for (const ItemRarity rarity = Rarity(words); !words.AtEnd();) {
+    const auto item = inventory.AddItem(Whole(words));
+    item->rarity = rarity;
+    inventory.AddItemCache(*item);
+    PlayerDataInventoryExtension::DoEquip(*item);
+  }
+}
+
+PLAYTEST_COMMAND(Socket, "socket RARITY RUNE...", "before a run: gives the player runes, and sockets them") {
+  for (const ItemRarity rarity = Rarity(words); !words.AtEnd();) {
+    const auto rune = PlayerData::Manager().RuneInventoryRoammingData->AddItem(Whole(words));
+    rune->rarity = rarity;
+    PlayerDataInventoryExtension::DoEquipRune(*rune);
+  }
+}
+
+PLAYTEST_COMMAND(GiveBoon, "boon ID...", "in a run: gives the hero boons") {
+  if (!CurrentBattle::GetHero()) throw PlaytestFailure("there is no hero");
+  while (!words.AtEnd()) {
+    Bus::PublishAsync(BoonSelected{.BoonId = Whole(words), .agent = CurrentBattle::GetHero()}).Forget();
+  }
+}
+
+PLAYTEST_COMMAND(NextRoom, "next-room", "in a run: leaves the room as it is, and waits for the next") {
+  if (!CurrentBattle::GetHero()) throw PlaytestFailure("there is no run");
+  const auto hasStarted = std::make_shared<bool>(false);
+  Bus::Subscribe<OnRoomStarted>([hasStarted] { *hasStarted = true; });
+  Bus::Publish(NextMap{.lastRoom = static_cast<RoomType>(GameSetup::Instance()->roomType)});
+  if (!playtest.RunUntil([&] { return *hasStarted; })) throw PlaytestFailure("no further room starts");
+}
+
+PLAYTEST_COMMAND(MapMods, "map-mods [TEAM ID]...", "in the scene QuickModifiers: the modifiers of the coming rooms") {
+  const Ref<MapModifierTrial> trial = Scenes::FindComponent<MapModifierTrial>();
+  if (!trial) throw PlaytestFailure("only the scene QuickModifiers lays map modifiers");
+  trial->rooms.assign(1, {});
+  while (!words.AtEnd()) trial->rooms[0].push_back({Whole(words), words.Word()});
+}
