@@ -8,6 +8,7 @@
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
+#include "gameplay/battle/battle_manager.h"
 #include "gameplay/modes/map_test/map_editor_game_controller.h"
 #include "platform/core/bus.h"
 #include "platform/playtest/playtest.h"
@@ -23,6 +24,14 @@ ItemRarity Rarity(CommandWords& words) {
   const std::string name = words.Word();
   if (const auto rarity = ParseEnum<ItemRarity>(name)) return *rarity;
   throw PlaytestFailure("there is no rarity " + name);
+}
+
+void AwaitFirstRoom(Playtest& playtest) {
+  const auto hasStarted = [] {
+    const Ref<BattleManager> battle = CurrentBattle::Manager();
+    return battle && battle->Controller() && !battle->Controller()->isFirstLoadmap;
+  };
+  if (!playtest.RunUntil(hasStarted)) throw PlaytestFailure("there is no run");
 }
 
 }  // namespace
@@ -46,14 +55,14 @@ PLAYTEST_COMMAND(Socket, "socket RARITY RUNE...", "before a run: gives the playe
 }
 
 PLAYTEST_COMMAND(GiveBoon, "boon ID...", "in a run: gives the hero boons") {
-  if (!CurrentBattle::GetHero()) throw PlaytestFailure("there is no hero");
+  AwaitFirstRoom(playtest);
   while (!words.AtEnd()) {
     Bus::PublishAsync(BoonSelected{.BoonId = Whole(words), .agent = CurrentBattle::GetHero()}).Forget();
   }
 }
 
 PLAYTEST_COMMAND(NextRoom, "next-room", "in a run: leaves the room as it is, and waits for the next") {
-  if (!CurrentBattle::GetHero()) throw PlaytestFailure("there is no run");
+  AwaitFirstRoom(playtest);
   const auto hasStarted = std::make_shared<bool>(false);
   Bus::Subscribe<OnRoomStarted>([hasStarted] { *hasStarted = true; });
   Bus::Publish(NextMap{.lastRoom = static_cast<RoomType>(GameSetup::Instance()->roomType)});

@@ -22,12 +22,20 @@ using enum StatusIdentifier;
 class BoonFightTest : public BoonTest {
  protected:
   /// It is not pushed about.
-  Ref<BaseEnemy> Foe(float x, float health = 5000) {
-    const Ref<BaseEnemy> enemy = SpawnEnemy(x);
+  Ref<BaseEnemy> Foe(float x, float health = 5000, std::string key = "TargetEnemy") {
+    const Ref<BaseEnemy> enemy = SpawnEnemy(x, std::move(key));
     enemy->SetCanKnockBack(false);
     SetStat(enemy, AttributeType::HealthMax, health);
     enemy->vitals->SetHealth(health);
     return enemy;
+  }
+  /// A shield bearer who stands still, with his shield towards `facedX`.
+  Ref<BaseEnemy> Guard(float x, float facedX) {
+    if (!Assets::Exists("Guard")) AddTemplate("Guard", R"({"base": "1005", "Brain": null})");
+    const Ref<BaseEnemy> guard = Foe(x, 5000, "Guard");
+    guard->FacingTarget({facedX, 0, 0});
+    Run(0.1);
+    return guard;
   }
   void Gain(const std::vector<int>& ids) {
     Pick(ids);
@@ -119,7 +127,9 @@ TEST_F(BoonFightTest, ASlowThatReplacesAnotherHoldsUntilItExpires) {
   EXPECT_FLOAT_EQ(enemy->characterActor->timeScale, 0.5);
   EXPECT_FLOAT_EQ(enemy->skeletonAnimation->figure.timeScale, 0.7);
   EXPECT_GT(BoonHits(enemy), 0);
+  EXPECT_EQ(enemy->meshRenderer->material.GetFloat("_AddColorFade"), 1);
   Run(4);
+  EXPECT_EQ(enemy->meshRenderer->material.GetFloat("_AddColorFade"), 0);
   EXPECT_EQ(enemy->characterActor->timeScale, 1);
   EXPECT_EQ(enemy->skeletonAnimation->figure.timeScale, 1);
 }
@@ -221,6 +231,34 @@ TEST_F(BoonFightTest, ExplosionsSpreadFromThoseWhoDieAfflicted) {
   Run(0.8);
   EXPECT_EQ(BoonHits(neighbour, _48PoisonExplosion), 1);
   EXPECT_EQ(StatusesOf(*neighbour).GetStatusEffects({}, Poison).at(0)->stack.Value(), 2);
+}
+
+TEST_F(BoonFightTest, ShieldsKeepOffTheAfflictionsOfDashes) {
+  const auto atStart = Guard(-3, 0), facing = Guard(5, 0), turned = Guard(8, 99), atEnd = Guard(16, 0);
+  const auto openAtStart = Guard(-4, -99), openAtEnd = Guard(15, 99);
+  Gain({_20__FireDash, _22_ColdDash, _23__PoisonDash});
+  DoDash();
+  EXPECT_TRUE(Has(openAtStart, Poison) && Has(turned, Fire) && Has(openAtEnd, Slow));
+  EXPECT_FALSE(Has(atStart, Poison));
+  EXPECT_FALSE(Has(facing, Fire));
+  EXPECT_FALSE(Has(atEnd, Slow));
+}
+
+TEST_F(BoonFightTest, ShieldsKeepOffTheExplosionsThatTheyFace) {
+  // Both have their backs to the hero, so only the side of the blast tells them apart.
+  const auto facing = Guard(26, 99), turned = Guard(34, 99), burning = Foe(30);
+  const auto nearFacing = Guard(4, 0), nearTurned = Guard(6, 99);
+  Gain({_33_FireExplode, _37FlammableCoating});
+  Afflict(hero, burning, DamageType::Fire);
+  Kill(hero, burning);
+  EXPECT_EQ(BoonHits(facing, _33_FireExplode), 0);
+  EXPECT_EQ(BoonHits(turned, _33_FireExplode), 1);
+
+  SetStat(hero, AttributeType::DodgeChance, 0);
+  Hit(facing, hero, 10);
+  Run(0.1);
+  EXPECT_TRUE(Has(turned, Fire) && Has(nearTurned, Fire));
+  EXPECT_FALSE(Has(facing, Fire) || Has(nearFacing, Fire));
 }
 
 TEST_F(BoonFightTest, DeepFreezeShattersOnlyWhatIsSlowedAndCanDie) {

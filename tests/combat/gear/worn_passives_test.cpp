@@ -405,6 +405,17 @@ TEST_F(WornTest, EveryWeaponsShadowRepeatsTheHitAndLeaves) {
   }
 }
 
+TEST_F(WornTest, AShadowWithoutItsClipLeavesAtOnce) {
+  Ensure(1, "rate");
+  Wear(1);
+  Damage hit(10, DamageType::Kinetic, hero, enemy, {SourceDamageType::Weapon, static_cast<int>(WeaponType::Sword)});
+  hit.AnimationCast = "no_such_clip";
+  hero->OnDealDamageSuccess(hit);
+  Run(0.2);
+  EXPECT_TRUE(PoolManager::FindPool("Visual_Sword"));
+  EXPECT_FALSE(Scenes::FindComponent<ShadowPassiveRuneHero>());
+}
+
 TEST_F(WornTest, PerksOnlyTopUpTheBasicOrbs) {
   Pick({BoonIds::_52AddDosage});
   Wear(6);
