@@ -28,6 +28,16 @@ TEST_F(RoomTest, WavesFollowEachOtherAndTheGateOpensAfterTheLastKill) {
   EXPECT_TRUE(room->GetTransform().FindDescendant("VFX_Gate_Boss")->Owner().IsActive());
 }
 
+TEST_F(RoomTest, EnemiesAppearFacingTheHero) {
+  SpawnHero(0);
+  Enter(RoomWith("[[[$, -10], [$, 10]]]"));
+  Run(3);
+  ASSERT_EQ(Living(), 2);
+  for (const auto& enemy : units->enemiesLife) {
+    EXPECT_EQ(enemy->characterActor->IsFacingRight(), enemy->MidPosition().x < 0);
+  }
+}
+
 TEST_F(RoomTest, TheWaveTimerBringsTheNextWaveOnce) {
   Enter(RoomWith("[[[$, 5]], [[$, 15]]]", R"(, "MapConfiguration": {"timeCooldownSpawnWave": 2})"));
   Run(3);

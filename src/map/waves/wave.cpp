@@ -1,12 +1,14 @@
 #include "map/waves/wave.h"
 
 #include "combat/actors/enemy_3002.h"
+#include "combat/actors/hero.h"
 #include "combat/units/unit_manager.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/battle_messages.h"
 #include "foundation/logging/debug.h"
 #include "map/rooms/room_search.h"
 #include "map/waves/scene_spawn_points.h"
+#include "movement/body/character_actor.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
@@ -74,6 +76,8 @@ Task<> IWaveEnemy::SpawnEnemy(Ref<IWaveEnemy> wave, Ref<ISpawnPoint> point) {
 
 void IWaveEnemy::Adopt(ISpawnPoint& point, Character& enemy) {
   point.SetEnemy(enemy);
+  // Or it would make its entrance, and some would wind up their first shot, with its back to him.
+  if (unitManager->hero) enemy.characterActor->FacingTarget(unitManager->hero->MidPosition());
   WhenKilled(enemy, dynamic_cast<Object&>(*this), [this](const Damage&) { CheckCompletedWave(); }).Until(cts.Token());
   if (auto* boss = dynamic_cast<Enemy3002*>(&enemy); boss && point.EnemyName == enemy3002 && boss->HoldsWave()) {
     boss->SetMidMapPosition([wave = Ref(this)] {

@@ -172,7 +172,8 @@ void Effect::DrawWarning(Painter& painter) const {
   const float t = Progress(), opacity = Math::Clamp01(age / kFadeSeconds);
   const bool round = length <= 0;
   const Rect zone = round ? Rect::FromCenter({0, 0}, Vec2(size)) : Rect{0, -size / 2, length, size};
-  const float radius = round ? size : 0.15f, flash = 0.75f + 0.25f * std::sin(t * t * 40);
+  const float radius = round ? size : 0.15f * std::max(1.0f, std::min(size, length)),
+              flash = 0.75f + 0.25f * std::sin(t * t * 40);
   const Rect filled = round ? Rect::FromCenter({0, 0}, Vec2(size * t)) : Rect{0, zone.y, length * t, size};
   painter.DrawBox(filled, {.fill = Faded(paint.bottom, 0.45f * opacity), .radius = radius});
   painter.DrawBox(zone, {.fill = Faded(paint.bottom, 0.28f * opacity),

@@ -34,9 +34,10 @@ constexpr float kPatience = 6;  // seconds in one spot before it tries something
 Vec2 PlaceOf(const Component& component) { return ToVec2(component.GetTransform().Position()); }
 
 bool Threatens(const Effect& warning, Vec2 point) {
-  const Vec3 local = warning.GetTransform().InverseTransformPoint(ToVec3(point));
-  const Vec2 nearest(Math::Clamp(local.x, 0, warning.length), 0);
-  return glm::distance(ToVec2(local), nearest) < warning.size / 2 + 2;
+  const Vec2 local = ToVec2(warning.GetTransform().InverseTransformPoint(ToVec3(point)));
+  const Vec2 along(std::cos(glm::radians(warning.rotation)), std::sin(glm::radians(warning.rotation)));
+  const Vec2 nearest = along * Math::Clamp(glm::dot(local, along), 0, warning.length);
+  return glm::distance(local, nearest) < warning.size / 2 + 2;
 }
 
 }  // namespace

@@ -21,8 +21,9 @@ struct EnemyCase {
   float spawnHeight = 0;
   bool moves = true;
   bool hurtsHero = true;
+  bool shoots = false;                  // although it is not of the type `Range`
   std::set<std::string> unusedActions;  // classes for which this room gives no occasion
-  FIELDS(EnemyCase, seconds, spawnHeight, moves, hurtsHero, unusedActions)
+  FIELDS(EnemyCase, seconds, spawnHeight, moves, hurtsHero, shoots, unusedActions)
 };
 
 // Whether these get a turn depends on the room.
@@ -58,11 +59,22 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
       hero->characterActor->Teleport(Vec3(kPlaces[rounds++ % kPlaces.size()], 0, 0));
       const auto healedAndDone = [&] {
         hero->vitals->SetHealth(hero->vitals->GetHealthMax());
+        Watch();
         return condition();
       };
       if (RunUntil(healedAndDone, 4)) return true;
     }
     return false;
+  }
+
+  void Watch() {
+    for (const Ref<BaseEnemy>& enemy : units->enemiesLife) {
+      const Vec3 feet = enemy->characterActor->Position();
+      if (std::abs(feet.x) > 40 || feet.y < -0.5f || feet.y > 40) strayedTo = feet;
+    }
+    for (const Ref<Drawable>& drawable : Scenes::FindComponents<Drawable>()) {
+      if (drawable->Owner().Path().find("arning") != std::string::npos) warnedAt = Clock::Time();
+    }
   }
 
   /// What has left the pools and is showing.
@@ -91,6 +103,14 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
     watching += enemy->brain->OnCurrentActionChanged.Subscribe([&](Ref<ActionBase>, Ref<ActionBase> next) {
       if (next) unused.erase(TypeNameOf(*next));
     });
+    // A shot takes its time to cross the room.
+    const float lead = expected.shoots || HasFlag(enemy->enemyType, EnemyType::Range) ? 6 : 1;
+    const bool hasOneAttack = !HasFlag(enemy->enemyType, EnemyType::Elite) && enemy->enemyType != EnemyType::Boss;
+    watching += Bus::Subscribe<Damage>([&](const Damage& hit) {
+      if (hit.Target != hero || hit.Value == 0) return;
+      EXPECT_LT(Clock::Time() - warnedAt, lead) << "a hit without a warning";
+      if (hasOneAttack && !enemy->vitals->IsDead) damages.insert(hit.Value);
+    });
     const auto hitsOnHero = [&] {
       return std::ranges::count_if(hits, [&](const Damage& hit) { return hit.Target == hero; });
     };
@@ -103,6 +123,9 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
     EXPECT_TRUE(FightUntil([&] { return unused.empty(); })) << "Never ran: " << testing::PrintToString(unused);
     if (expected.moves)
       EXPECT_TRUE(FightUntil([&] { return glm::distance(enemy->characterActor->Position(), start) > 1; }));
+
+    // With the hero in a corner, charges and leaps end at the wall.
+    RunUntil([&] { return hero->characterActor->Teleport(Vec3(39, 0, 0)), Watch(), !life; }, 15);
 
     // One that blows itself up is gone by now.
     if (life && expected.hurtsHero) {
@@ -125,6 +148,9 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   EnemyCase expected;
   Ref<Hero> hero;
   size_t rounds = 0;
+  float warnedAt = -100;
+  std::optional<Vec3> strayedTo;
+  std::set<float> damages;
 };
 
 TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
@@ -143,6 +169,8 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
     EXPECT_TRUE(enemy == first);
     LiveAndDie(enemy, hits);
   }
+  EXPECT_LE(damages.size(), 1u) << testing::PrintToString(damages);
+  EXPECT_FALSE(strayedTo) << "It left the room for " << strayedTo->x << ", " << strayedTo->y;
 }
 
 INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),

@@ -290,6 +290,17 @@ TEST_F(MeleeKits, ThornjawChargesThirtyUnitsOrUpToTheWall) {
   }
 }
 
+TEST_F(MeleeKits, NoLedgeOfALairIsSafeFromItsBoss) {
+  AddWall({-20, 7.5f}, {16, 1})->Owner().SetLayer(Layers::One_Way_Platform);
+  for (const char* key : {"3001", "3002", "3003"}) {
+    PlaceHero(-20, 10);
+    const auto boss = SpawnEnemy(0, key);
+    EXPECT_TRUE(RunUntil([&, before = Taken(hero).size()] { return Taken(hero).size() > before; }, 15)) << key;
+    PoolManager::Despawn(Ref(&boss->Owner()));
+    Run(2);
+  }
+}
+
 TEST_F(MeleeKits, MireMotherLeapsOverTheHeroAndSplits) {
   const auto mother = SpawnEnemy(20, "3002");
   TimeUntil([&] { return mother->characterActor->Position().y > 12.99f; });
@@ -303,8 +314,10 @@ TEST_F(MeleeKits, MireMotherLeapsOverTheHeroAndSplits) {
   Kill(hero, mother);
   const auto& spawns = Listen<EnemySpawned>();
   TimeUntil([&] { return spawns.size() == 2; });
-  const auto child = units->GetEnemies().back().As<BaseEnemy>();
-  EXPECT_NEAR(TimeUntil([&] { return Clip(child) == "attack_0"; }), 1.5, 0.15);
+  const auto first = units->enemiesLife.at(0), second = units->enemiesLife.at(1);
+  EXPECT_GT(TimeUntil([&] { return Clip(first) == "attack_0" || Clip(second) == "attack_0"; }, 4), 1.45);
+  const auto height = [](const Ref<BaseEnemy>& child) { return child->characterActor->Position().y; };
+  EXPECT_TRUE(RunUntil([&] { return std::abs(height(first) - height(second)) > 8; }, 15)) << "they leap as one";
 }
 
 }  // namespace
