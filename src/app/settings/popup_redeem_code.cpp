@@ -32,11 +32,17 @@ void Grant(const RedeemGiftCodeResponse& reply) {
 
 }  // namespace
 
-void PopupRedemCode::OnStart() { confirmButton->AddListener(this, &PopupRedemCode::OnRequestRedemCode); }
+void PopupRedemCode::OnStart() { confirmButton->AddListener(this, &PopupRedemCode::OnRequestRedemCode);
+  inputFieldCode->onSubmit.Subscribe(this, &PopupRedemCode::OnRequestRedemCode); }
 
 Task<> PopupRedemCode::Initialize(Args args) {
   inputFieldCode->SetText("");
   return BasePopup::Initialize(std::move(args));
+}
+
+void PopupRedemCode::DidPushEnter(Args args) {
+  inputFieldCode->Select();
+  BasePopup::DidPushEnter(std::move(args));
 }
 
 void PopupRedemCode::OnRequestRedemCode() {

@@ -14,6 +14,7 @@ class PopupRedemCode : public BasePopup {
   static Task<ResponsePtr> RedeemGiftCodeRequest(std::string giftCode, std::string userId, bool isTester);
 
   Task<> Initialize(Args args) override;
+  void DidPushEnter(Args args) override;
   void OnRequestRedemCode();
   void OnReceivedResponse(const ResponsePtr& response);
 

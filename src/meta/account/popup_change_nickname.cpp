@@ -42,11 +42,17 @@ size_t Utf16Length(std::string_view text) {
 
 void PopupChangeNickname::OnStart() {
   confirmButton->onClick.Subscribe(this, &PopupChangeNickname::OnConfirmButtonClicked);
+  nicknameInput->onSubmit.Subscribe(this, [this] { confirmButton->Click(); });
 }
 
 Task<> PopupChangeNickname::Initialize(Args args) {
   Refresh();
   return BasePopup::Initialize(std::move(args));
+}
+
+void PopupChangeNickname::DidPushEnter(Args args) {
+  nicknameInput->Select();
+  BasePopup::DidPushEnter(std::move(args));
 }
 
 void PopupChangeNickname::DidPopExit(Args args) {

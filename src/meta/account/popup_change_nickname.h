@@ -12,6 +12,7 @@ struct BackendError;
 class PopupChangeNickname : public BasePopup {
  public:
   Task<> Initialize(Args args) override;
+  void DidPushEnter(Args args) override;
   void DidPopExit(Args args) override;
   void Refresh();
   void OnConfirmButtonClicked();
