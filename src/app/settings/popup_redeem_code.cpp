@@ -32,8 +32,10 @@ void Grant(const RedeemGiftCodeResponse& reply) {
 
 }  // namespace
 
-void PopupRedemCode::OnStart() { confirmButton->AddListener(this, &PopupRedemCode::OnRequestRedemCode);
-  inputFieldCode->onSubmit.Subscribe(this, &PopupRedemCode::OnRequestRedemCode); }
+void PopupRedemCode::OnStart() {
+  confirmButton->AddListener(this, &PopupRedemCode::OnRequestRedemCode);
+  inputFieldCode->onSubmit.Subscribe(this, &PopupRedemCode::OnRequestRedemCode);
+}
 
 Task<> PopupRedemCode::Initialize(Args args) {
   inputFieldCode->SetText("");
