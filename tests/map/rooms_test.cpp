@@ -5,7 +5,6 @@
 #include "map/rooms/remote_map_configurations.h"
 #include "map/rooms/room_plan.h"
 #include "map/rooms/survival_map_configuration.h"
-#include "map/waves/scene_spawn_points.h"
 #include "room_test.h"
 
 TEST_F(RoomTest, WavesFollowEachOtherAndTheGateOpensAfterTheLastKill) {
@@ -210,17 +209,11 @@ TEST_F(SurvivalRoomTest, AFailedSpawnEndsTheBurstAndTheNextOneTriesAgain) {
   EXPECT_EQ(Spawned("Latecomer"), 2);
 }
 
-TEST_F(RoomTest, APatrolKeepsToItsOwnSideOfATrapOnItsLedge) {
-  const auto room = Load(RoomWith(R"([[[$, 10, 7]]], "ledges": [[0, 7, 30]], "traps": [[0, 7, 4], [12, 0, 4]])"));
-  const auto point = room->GetComponentInChildren<BaseSpawnPoint>(Inactive::Include);
-  EXPECT_EQ(point->BoundPatrolStart.x, 6);
-  EXPECT_EQ(point->BoundPatrolEnd.x, 14);
-}
-
 TEST(RoomPlanTest, NamesWhatWouldKeepARoomFromBeingPlayed) {
   const std::pair<const char*, size_t> plans[] = {
       {R"({"ledges": [[0, 7, 10], [12, 14, 10]], "waves": [[["1001", 12, 14]]]})", 0},
       {R"({"ledges": [[0, 7, 10], [30, 14, 10]]})", 1},
+      {R"({"ledges": [[0, 7, 10]], "traps": [[0, 7, 4]]})", 1},
       {R"({"blocks": [[0, 4, 10]], "traps": [[20, 0, 4]], "waves": [[["1001", 0], ["1001", 20], ["1001", 50]]]})", 3},
       {R"({"waves": [[], [["1001", 0, 0, 0, [0]]]]})", 2},
   };

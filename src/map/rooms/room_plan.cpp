@@ -16,7 +16,6 @@ constexpr float kThickness = 40;  // of walls and floor: enough to fill the wide
 constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;
 constexpr float kPropSpacing = 11;
-constexpr float kTrapBerth = 4;  // that a patrol keeps, so that the hero can fight it without standing in the trap
 
 /// The look of a world: a file in assets/scenery/.
 struct RoomScenery {
@@ -155,15 +154,9 @@ class RoomWriter {
     Json point = Json::Object({{"enemyName", spawn.enemy}});
     for (const RoomPlan::Strip& ledge : plan.ledges) {
       if (!ledge.Carries({spawn.x, spawn.y})) continue;
-      float left = ledge.Left() + 1, right = ledge.Right() - 1;
-      for (const RoomPlan::Strip& trap : plan.traps) {
-        if (!ledge.Carries({trap.x, trap.y})) continue;
-        if (trap.x < spawn.x) left = std::max(left, trap.Right() + kTrapBerth);
-        if (trap.x > spawn.x) right = std::min(right, trap.Left() - kTrapBerth);
-      }
       point["useBoundPatrol"] = true;
-      point["boundPatrolStart"] = Pair(left, ledge.y);
-      point["boundPatrolEnd"] = Pair(right, ledge.y);
+      point["boundPatrolStart"] = Pair(ledge.Left() + 1, ledge.y);
+      point["boundPatrolEnd"] = Pair(ledge.Right() - 1, ledge.y);
     }
     for (const int awaited : spawn.after) point["enemiesDeath"].Push(PointName(awaited));
 
@@ -231,6 +224,10 @@ std::vector<std::string> RoomPlan::Faults() const {
   std::vector<std::string> faults;
   for (const Strip& strip : OutOfReach(*this))
     faults.push_back(fmt::format("no jump reaches {}, {}", strip.x, strip.y));
+  for (const Strip& trap : traps) {
+    if (std::ranges::none_of(ledges, [&](const Strip& ledge) { return ledge.Carries({trap.x, trap.y}); })) continue;
+    faults.push_back(fmt::format("the trap at {}, {} would hurt whoever jumps under its ledge", trap.x, trap.y));
+  }
 
   const auto checkPlace = [&](Vec2 foot) {
     const auto isIn = [&](const Strip& block) { return foot.y < block.y && block.Carries({foot.x, block.y}); };

@@ -66,3 +66,9 @@ const Rect* Footholds::TrapAt(Vec2 point, float margin) const {
       std::ranges::find_if(traps, [&](const Rect& trap) { return trap.Expanded(margin).Contains(point); });
   return found != traps.end() ? &*found : nullptr;
 }
+
+float Footholds::OffTraps(Vec2 point, float towards, float margin) const {
+  const Rect* trap = TrapAt(point, margin);
+  if (!trap) return point.x;
+  return towards < trap->Center().x ? trap->x - margin : trap->XMax() + margin;
+}

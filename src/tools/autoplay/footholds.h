@@ -31,6 +31,8 @@ class Footholds {
   const Foothold& NextStep(const Foothold& from, const Foothold& to) const;
   /// The trap at the point, or null.
   const Rect* TrapAt(Vec2 point, float margin) const;
+  /// The point's x or, if that is in a trap, the x beside the trap on the side of `towards`.
+  float OffTraps(Vec2 point, float towards, float margin) const;
 
  private:
   std::vector<Foothold> all;  // from the lowest up

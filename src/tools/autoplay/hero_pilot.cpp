@@ -27,9 +27,13 @@ constexpr float kReach = 3.5f;         // of a swing, beyond the enemy's body
 constexpr float kSwingHeight = 3.5f;   // above this an enemy takes a jump to hit
 constexpr float kJumpHeight = 9;       // and above this, a ledge
 constexpr float kTakeOffDistance = 6;  // from the ledge that a jump is to land on
+constexpr float kDashLength = 12;
+constexpr float kTrapMargin = 2;
+constexpr float kForesight = 0.15f;  // seconds
 constexpr float kJumpHold = 0.34f;
-constexpr float kReactionTime = 0.3f;
-constexpr float kPatience = 6;  // seconds in one spot before it tries something else
+constexpr float kGlanceInterval = 0.1f;
+constexpr float kReactionTime = 0.25f;  // from the glance that shows a warning
+constexpr float kPatience = 6;  // seconds in one spot, hurting nobody, before it tries something else
 
 Vec2 PlaceOf(const Component& component) { return ToVec2(component.GetTransform().Position()); }
 
@@ -45,8 +49,8 @@ bool Threatens(const Effect& warning, Vec2 point) {
 std::vector<Control> HeroPilot::Decide() {
   keys.clear();
   heading = 0;
-  const auto units = Scenes::FindComponent<UnitManager>();
-  const auto maps = Scenes::FindComponent<MapManager>();
+  if (!units) units = Scenes::FindComponent<UnitManager>();
+  if (!maps) maps = Scenes::FindComponent<MapManager>();
   if (!units || !units->hero || !maps || !maps->CurrentMap || Clock::TimeScale() == 0) return {};
   if (room != &maps->CurrentMap->Owner()) EnterRoom(maps->CurrentMap->Owner());
   body = units->hero->characterActor;
@@ -61,6 +65,7 @@ std::vector<Control> HeroPilot::Decide() {
     Explore();
   }
   BreakDeadlock();
+  LeaveTraps();
 
   if (Clock::Time() < jumpStart + kJumpHold) keys.push_back(kJump);
   if (heading != 0) keys.push_back(heading > 0 ? Control::D : Control::A);
@@ -97,16 +102,16 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   const bool inReach = std::abs(across) < reach;
   const bool level = feet.y < here.y + kSwingHeight && feet.y + size.y > here.y - 1;
 
-  // A shield only guards the front, so it is vaulted.
+  // A shield only guards the front, so he dashes through its bearer, or vaults him where a trap lies behind.
   if (inReach && std::abs(feet.y - standingOn->y) < 1 && !enemy.CanTakeDamageWithShield(ToVec3(here))) {
     heading = Math::Sign(across);
-    return body->IsGrounded() ? Jump() : void();
+    if (body->IsGrounded() && !Dash()) Jump();
+    return;
   }
   if (inReach && level) {
     const bool facing = body->IsFacingRight() == (across > 0) || std::abs(across) < 0.5f;
     facing ? Tap(kAttack, 0.12f) : void(heading = Math::Sign(across));
     if (facing) Tap(kSkill, 0.5f);
-    if (footholds.TrapAt(here, 0.5f)) AvoidHazards(feet);
     return;
   }
   // Something in the air is fought from the foothold below it.
@@ -118,15 +123,22 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
 }
 
 void HeroPilot::Dodge() {
-  const auto effects = Scenes::FindComponents<Effect>();
-  const auto threat = std::ranges::find_if(effects, [&](const Ref<Effect>& effect) {
-    return effect->kind == EffectKind::Warning && effect->IsPlaying() && Threatens(*effect, here + Vec2(0, 1));
-  });
-  if (threat == effects.end()) return warning.Reset();
-  if (std::exchange(warning, *threat) != *threat) warningSeenAt = Clock::Time();
-  if (Clock::Time() < warningSeenAt + kReactionTime) return;
+  const auto isThreat = [&](const Ref<Effect>& effect) {
+    return effect && effect->kind == EffectKind::Warning && effect->IsActiveAndEnabled() && effect->IsPlaying() &&
+           Threatens(*effect, here + Vec2(0, 1));
+  };
+  if (!isThreat(warning)) {
+    warning.Reset();
+    if (Clock::Time() < lookedAroundAt + kGlanceInterval) return;
+    lookedAroundAt = Clock::Time();
+    const auto effects = Scenes::FindComponents<Effect>();
+    const auto threat = std::ranges::find_if(effects, isThreat);
+    if (threat == effects.end()) return;
+    warning = *threat;
+  }
+  if (Clock::Time() < lookedAroundAt + kReactionTime) return;
   std::erase(keys, kAttack);
-  Tap(kDash, 0.2f);
+  if (!Dash()) Jump();
 }
 
 void HeroPilot::Explore() {
@@ -147,14 +159,15 @@ void HeroPilot::Explore() {
 void HeroPilot::GoTo(Vec2 goal, float closeEnough) {
   const Foothold& last = *footholds.Below(goal);
   const Foothold& next = &last == standingOn ? last : footholds.NextStep(*standingOn, last);
-  float x = goal.x;
+  float x = footholds.OffTraps({goal.x, last.y}, here.x, kTrapMargin);
   if (&next != standingOn) {
     closeEnough = 0.7f;
     const bool across = next.y < standingOn->y - 1 && next.DistanceTo(here.x) == 0;
-    x = next.Nearest(across ? goal.x : here.x);
+    x = footholds.OffTraps({next.Nearest(across ? goal.x : here.x), next.y}, goal.x, kTrapMargin + 1.5f);
     if (across) {
-      const bool safe = !footholds.TrapAt({here.x, next.y}, 2);
-      if (standingOn->oneWay && safe && body->IsGrounded()) keys.push_back(Control::S);
+      const bool safe = !footholds.TrapAt({here.x, next.y}, kTrapMargin);
+      // Down drops him only while it is pressed alone.
+      if (standingOn->oneWay && safe && body->IsGrounded()) return keys.push_back(Control::S);
     } else {
       const bool atEdge = standingOn->DistanceTo(here.x + Math::Sign(x - here.x) * 1.5f) > 0;
       const bool fallingShort = !body->IsGrounded() && here.y < next.y;
@@ -164,24 +177,35 @@ void HeroPilot::GoTo(Vec2 goal, float closeEnough) {
   // A jump keeps its speed until the other way is pressed.
   const float drift = body->IsGrounded() ? 0 : body->Velocity().x * 0.08f;
   if (std::abs(x - here.x - drift) > closeEnough || std::abs(drift) > 0.5f) heading = Math::Sign(x - here.x - drift);
-  AvoidHazards(goal);
+  ClearObstacles(x);
 }
 
-void HeroPilot::AvoidHazards(Vec2 goal) {
-  const Vec2 ahead(here.x + heading * 2.5f, here.y);
-  const bool blocked = heading != 0 && Physics2D::Raycast(here + Vec2(0, 0.6f), {heading, 0}, 3, Layers::WallMask);
-  if (blocked && std::abs(goal.x - here.x) > 3) Jump();
+void HeroPilot::ClearObstacles(float goalX) {
+  if (heading == 0 || std::abs(goalX - here.x) < 3) return;
+  const bool blocked = static_cast<bool>(Physics2D::Raycast(here + Vec2(0, 0.6f), {heading, 0}, 3, Layers::WallMask));
+  if (blocked || footholds.TrapAt({here.x + heading * 2.5f, here.y}, 0.5f)) Jump();
+}
 
-  const Rect* trap = footholds.TrapAt(ahead, 0.5f);
-  if (!trap && body->IsFalling()) trap = footholds.TrapAt({here.x, here.y - 3}, 1);
+void HeroPilot::LeaveTraps() {
+  const float soon = here.x + (body->IsGrounded() ? 0 : body->Velocity().x * kForesight);
+  const Vec2 landing(soon, footholds.Below({soon, here.y})->y);
+  const Rect* trap = footholds.TrapAt(landing, 1.2f);
   if (!trap) return;
-  Jump();
-  if (heading == 0) heading = Math::Sign(here.x - trap->Center().x);
+  // A swing would root him in it, or drop him into it.
+  std::erase(keys, kAttack);
+  std::erase(keys, kSkill);
+  const bool isLeaping = !body->IsGrounded() && !body->IsFalling() && heading != 0;
+  if (isLeaping) return;
+  if (heading == 0 || body->IsGrounded()) heading = here.x > trap->Center().x ? 1 : -1;
+  if (!body->IsGrounded() && here.y < landing.y + 6) Jump();
 }
 
 void HeroPilot::BreakDeadlock() {
   const float now = Clock::Time();
-  if (glm::distance(here, lingeringAt) > 12 || now < lingeringSince || std::ranges::count(keys, kAttack) > 0) {
+  float health = 0;
+  for (const auto& enemy : units->enemiesLife) health += enemy ? enemy->vitals->Health : 0;
+  const bool isFighting = std::exchange(enemiesHealth, health) != health;
+  if (isFighting || glm::distance(here, lingeringAt) > 12 || now < lingeringSince) {
     lingeringAt = here;
     lingeringSince = now;
   } else if (now > lingeringSince + kPatience) {
@@ -190,8 +214,17 @@ void HeroPilot::BreakDeadlock() {
     wanderDirection = whim.Chance(0.5f) ? 1 : -1;
   }
   if (now >= wanderUntil) return;
+  keys.clear();
   heading = wanderDirection;
   Jump();
+}
+
+bool HeroPilot::Dash() {
+  const float forward = heading != 0 ? heading : body->IsFacingRight() ? 1 : -1;
+  const Vec2 end(here.x + forward * kDashLength, here.y);
+  if (footholds.TrapAt({end.x, footholds.Below(end)->y}, kTrapMargin)) return false;
+  Tap(kDash, 0.2f);
+  return true;
 }
 
 void HeroPilot::Jump() {

@@ -13,7 +13,9 @@ class BaseEnemy;
 class CharacterActor;
 class Component;
 class Effect;
+class MapManager;
 class SceneObject;
+class UnitManager;
 
 /// Plays a battle as a fair beginner would: it looks at the room, and answers with keys only.
 class HeroPilot {
@@ -31,21 +33,28 @@ class HeroPilot {
   /// Visits the room's figures, then its exit; before that opens, it goes looking for whoever lies in wait.
   void Explore();
   void GoTo(Vec2 goal, float closeEnough);
-  void AvoidHazards(Vec2 goal);
+  /// Jumps over the block or trap that is in the way.
+  void ClearObstacles(float goalX);
+  /// Comes before all else while the hero is in or above one.
+  void LeaveTraps();
   void BreakDeadlock();
 
+  /// False, and no dash, if it would end in a trap.
+  bool Dash();
   void Jump();
   /// Presses the key unless it did so within the last `interval` seconds.
   void Tap(Control key, float interval);
 
   RandomGenerator whim;
+  Ref<UnitManager> units;
+  Ref<MapManager> maps;
   Ref<CharacterActor> body;
   Ref<SceneObject> room;
   Footholds footholds;
   const Foothold* standingOn = nullptr;
   std::unordered_set<Ref<Component>> visited;
   Ref<Effect> warning;
-  float warningSeenAt = 0;
+  float lookedAroundAt = 0;
   float patrolDirection = 1;
 
   Vec2 here{0};
@@ -54,6 +63,7 @@ class HeroPilot {
   std::map<Control, float> lastTaps;
   float jumpStart = -1;
 
+  float enemiesHealth = 0;
   Vec2 lingeringAt{0};
   float lingeringSince = 0;
   float wanderUntil = 0;

@@ -18,6 +18,10 @@ RunWitness::RunWitness() {
   subscriptions += Bus::Subscribe<Damage>([this](const Damage& hit) { LogHit(hit); });
 }
 
+RunWitness::~RunWitness() {
+  if (room) Log::Info("Autoplay: stops at {:.0f} s", Clock::Time());
+}
+
 void RunWitness::Look() {
   const auto units = Scenes::FindComponent<UnitManager>();
   const auto maps = Scenes::FindComponent<MapManager>();

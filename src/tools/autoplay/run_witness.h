@@ -12,6 +12,7 @@ struct Damage;
 class RunWitness {
  public:
   RunWitness();
+  ~RunWitness();
 
   void Look();
 
