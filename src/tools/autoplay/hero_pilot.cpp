@@ -33,7 +33,7 @@ constexpr float kForesight = 0.15f;  // seconds
 constexpr float kJumpHold = 0.34f;
 constexpr float kGlanceInterval = 0.1f;
 constexpr float kReactionTime = 0.25f;  // from the glance that shows a warning
-constexpr float kPatience = 6;  // seconds in one spot, hurting nobody, before it tries something else
+constexpr float kPatience = 6;          // seconds in one spot, hurting nobody, before it tries something else
 
 Vec2 PlaceOf(const Component& component) { return ToVec2(component.GetTransform().Position()); }
 
