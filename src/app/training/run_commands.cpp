@@ -1,7 +1,6 @@
 // Commands with which a playtest sets up what it wants to see in a run.
 
 #include "combat/actors/hero.h"
-#include "config/setup/game_setup.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/player/player_data.h"
@@ -65,7 +64,7 @@ PLAYTEST_COMMAND(NextRoom, "next-room", "in a run: leaves the room as it is, and
   AwaitFirstRoom(playtest);
   const auto hasStarted = std::make_shared<bool>(false);
   Bus::Subscribe<OnRoomStarted>([hasStarted] { *hasStarted = true; });
-  Bus::Publish(NextMap{.lastRoom = static_cast<RoomType>(GameSetup::Instance()->roomType)});
+  Bus::Publish(NextMap{});
   if (!playtest.RunUntil([&] { return *hasStarted; })) throw PlaytestFailure("no further room starts");
 }
 

@@ -149,7 +149,7 @@ Task<> ActiveSkillManager::OnSkill() {
     BeforeActiveSkill();
     co_await ActivateSkill(hero, nullptr);
     DestroyToken().ThrowIfCancelled();
-    Bus::Publish(OnAfterActiveSkill{});
+    Bus::Publish(OnAfterActiveSkill{hero});
     co_await DeactivateSkill(hero);
   } catch (const Cancelled&) {
   } catch (const std::exception& error) {

@@ -26,6 +26,7 @@
 #include "domain/messages/combat_messages.h"
 #include "movement/animation/combo_animation_handlers.h"
 #include "movement/states/attack.h"
+#include "movement/states/character_state_controller.h"
 #include "movement/states/dash.h"
 #include "platform/assets/instantiate.h"
 #include "platform/input/input.h"
@@ -57,6 +58,7 @@ class WornTest : public BoonTest {
   void Arm(int key) {
     hero->Owner().Destroy();
     hero = Instantiate<Hero>("Hero_" + kWeapons.at(key - kFirstGearPassive), {.scope = scope.get()});
+    hero->GetHeroDataConfiguration().HeroId = 1;
     hero->GetHeroDataConfiguration().EquippedWeapon = ItemState::CreateItem(key, ItemRarity::Common);
     hero->Initialize();
     hero->attributes->Initialize();
@@ -162,6 +164,13 @@ Reading BonusOn(DamageType element, bool isDOT = false) {
   return [=](WornTest& t) { return t.BonusOn(element, SourceDamageType::Boon, isDOT); };
 }
 void Swing(WornTest& t) { t.Attack(1, 0.5); }
+void Cast(WornTest& t) {
+  t.hero->activeSkillManager->ResetRage(100);
+  InputFeed::Press(Control::L);
+  InputFeed::Release(Control::L);
+  t.hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+  t.Run(2);
+}
 void Weaken(WornTest& t) { t.enemy->vitals->SetHealth(t.worn->GetValue("hp_thresold") * 1000); }
 void Lapse(WornTest& t) { Bus::Publish(ComboEvent{0, t.hero}); }
 void LongCombo(WornTest& t) { t.Combo(t.worn->GetValue("number_hit")); }
@@ -213,8 +222,7 @@ const std::vector<Case> kCases = {
     {5, "damage_bonus", Of(ElementalBonus), Picks(BoonIds::_63FireColdDuo)},
     {6, "number", &WornTest::Orbs, Wait(0.5)},
     {7, "damage_bonus", &WornTest::OrbBonus, {}, {}, Sure(7)},
-    {8, "damage_bonus", Of(DamageBoonAffixPercent), [](WornTest& t) { Bus::Publish(OnAfterActiveSkill{t.hero}); },
-     Wait(4.1)},
+    {8, "damage_bonus", Of(DamageBoonAffixPercent), Cast, Wait(4.1), Weapon(40000)},
     {9, "damage_bonus", Of(DamageSkillIncreasePercent), [](WornTest& t) { t.hero->vitals->OnLevelUp(6); }},
     {10, "crit_dmg", Of(IncreaseCritDamageMelee)},
     {12, "damage_bonus", BonusOn(DamageType::Lightning), Afflicts(DamageType::Cold), Wait(10)},
