@@ -1,6 +1,7 @@
 #include "foundation/datalab/entity_files.h"
 
 #include "foundation/datalab/data_entity.h"
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 
 std::vector<std::shared_ptr<DataEntity>> ReadEntityFile(const std::string& key, UnknownEntityTypes unknown) {
@@ -29,9 +30,8 @@ std::vector<std::shared_ptr<DataEntity>> ReadEntityFile(const std::string& key, 
     for (const auto& entity : entities) {
       if (!entity || entity->DbKey() == DataEntity::kNoKey) throw JsonError("an entity needs a \"db_key\"");
     }
-  } catch (JsonError& error) {
-    error.InFile(Assets::FileOf(key));
-    throw;
+  } catch (...) {
+    RethrowInAsset(key);
   }
   return entities;
 }

@@ -3,8 +3,12 @@
 #include <numeric>
 
 #include "map/objects/map_object.h"
+#include "platform/assets/asset_check.h"
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
+#include "platform/assets/instantiate.h"
 #include "platform/assets/template_node.h"
+#include "platform/draw/sprite.h"
 #include "platform/math/random.h"
 
 namespace {
@@ -15,6 +19,7 @@ constexpr float kFloorShown = 6.4f;
 constexpr float kThickness = 40;  // of walls and floor: enough to fill the widest view
 constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;
+constexpr float kWidest = 1000;
 constexpr float kPropSpacing = 11;
 
 /// The look of a world: a file in assets/scenery/.
@@ -218,7 +223,24 @@ std::vector<RoomPlan::Strip> OutOfReach(const RoomPlan& plan) {
 
 TEMPLATE_SHORTHAND(ExpandRoom)
 
-Json RoomPlan::Expand() const { return RoomWriter(*this).Write(); }
+// A room would report these faults too, but as its own.
+ASSET_CHECK(Scenery) {
+  check.Each("scenery", [](const std::string& key) {
+    const auto scenery = Assets::Load<RoomScenery>(key);
+    for (const Json& node : {Json::Object({{"base", "backdrop_dusk"}, {"Backdrop", scenery->backdrop}}),
+                             Json::Object({{"base", "terrain_ledge"}, {"Terrain", scenery->terrain}})}) {
+      Instantiate(TemplateNode::Parse(node, key), {.active = false})->DestroyNow();
+    }
+    InAsset(key, "trap", [&] { TemplateNode::Load(scenery->trap); });
+    InAsset(key, "props", [&] { std::ranges::for_each(scenery->props, Sprite::Get); });
+  });
+}
+
+Json RoomPlan::Expand() const {
+  // Props and markers are strewn along the whole width.
+  if (!(width >= 1 && width <= kWidest)) throw JsonError(fmt::format("the width must be from 1 to {}", kWidest));
+  return RoomWriter(*this).Write();
+}
 
 std::vector<std::string> RoomPlan::Faults() const {
   std::vector<std::string> faults;

@@ -132,9 +132,7 @@ void MakeRestPose(Rig& rig) {
   for (const Rig::Slot& slot : rig.slots) rig.partNames.push_back(slot.name);
 }
 
-}  // namespace
-
-void ReadJson(const Json& json, Rig& rig, JsonReader&) {
+void ReadRig(const Json& json, Rig& rig) {
   // The sections are read in this order, wherever the files have them.
   Json merged = Json::Object({{"bones", Json::Object()}, {"slots", Json::Array()}, {"skins", Json::Object()}});
   LayOver(merged, json);
@@ -160,4 +158,22 @@ void ReadJson(const Json& json, Rig& rig, JsonReader&) {
   });
   MakeRestPose(rig);
   ReadClips(std::as_const(merged)["poses"], std::as_const(merged)["clips"], rig);
+}
+
+}  // namespace
+
+void ReadJson(const Json& json, Rig& rig, JsonReader&) {
+  try {
+    ReadRig(json, rig);
+  } catch (...) {
+    // A fault that lies in a base is that file's to report.
+    ReadMembers(json, [](const std::string& section, const Json& value) {
+      if (section != "base") return;
+      ReadOneOrMany(value, [](const Json& key) {
+        if (!Assets::Exists(key.AsString())) throw Unknown("rig", key.AsString());
+        Assets::Load<Rig>(key.AsString());
+      });
+    });
+    throw;
+  }
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/asset_store.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
@@ -20,8 +21,23 @@ const TypeInfo* DeclaredType(const std::string& key, int depth = 0) {
   const Json& json = Assets::LoadJson(key);
   const Json& name = json.Has("$type") ? json["$type"] : json["type"];
   if (const TypeInfo* type = name.IsString() ? TypeRegistry::Find(name.AsString()) : nullptr) return type;
-  return json["$base"].IsString() && depth < Json::kMaxDepth ? DeclaredType(json["$base"].AsString(), depth + 1)
-                                                             : nullptr;
+  const Json& base = json["$base"];
+  if (base.IsNull()) return nullptr;
+  return InAsset(key, "$base", [&] {
+    if (depth == Json::kMaxDepth) base.Expected("the key of another asset");
+    return DeclaredType(base.AsString(), depth + 1);
+  });
+}
+
+/// The file and the field where an asset, or one of its bases, names a key.
+std::string PlaceOfMention(const std::string& asset, const std::string& key) {
+  for (std::string file = asset; Assets::Exists(file);) {
+    const Json& json = Assets::LoadJson(file);
+    if (const std::string path = PathOfValue(json, key); !path.empty()) return Assets::FileOf(file) + ": " + path;
+    if (!json["$base"].IsString()) break;
+    file = json["$base"].AsString();
+  }
+  return Assets::FileOf(asset);
 }
 
 }  // namespace
@@ -30,6 +46,8 @@ std::vector<std::string> CheckAssets() {
   AssetCheck check;
   AssetStore& store = Global<AssetStore>();
   store.ReleaseAll();  // An asset mentions its keys only while it is being read.
+  std::vector<std::string>& unreadable = Global<AssetFaults>().messages;
+  unreadable.clear();
   store.onMention = [&check](std::string_view asset, std::string_view kind, const std::string& key) {
     check.mentions.insert({std::string(asset), std::string(kind), key});
   };
@@ -39,7 +57,8 @@ std::vector<std::string> CheckAssets() {
   check.LoadWhatNoStepLoaded();
   store.onMention = nullptr;
   check.ResolveMentions();
-  return check.problems;
+  // Keys and rules fail by the dozen for want of a file that cannot be read, so they wait until it can.
+  return unreadable.empty() ? check.problems : unreadable;
 }
 
 bool AssetCheck::Add(std::string_view name, void (*step)(AssetCheck&)) {
@@ -67,7 +86,6 @@ void AssetCheck::Try(const std::function<void()>& action) {
 }
 
 void AssetCheck::Fail(std::string problem) {
-  // Everything that builds on a broken file fails with that file's message.
   if (std::ranges::count(problems, problem) == 0) problems.push_back(std::move(problem));
 }
 
@@ -99,7 +117,7 @@ void AssetCheck::ResolveMentions() {
     Try([&] {
       const auto [first, last] = resolvers.equal_range(mention.kind);
       if (std::any_of(first, last, [&](const auto& resolver) { return resolver.second(mention.key); })) return;
-      Fail(mention.asset, fmt::format("unknown {} \"{}\"", mention.kind, mention.key));
+      Fail(fmt::format("{}: unknown {} \"{}\"", PlaceOfMention(mention.asset, mention.key), mention.kind, mention.key));
     });
   }
 }

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/core/paths.h"
@@ -120,12 +121,8 @@ std::string AssetStore::Read(std::string_view key) {
 }
 
 Json AssetStore::Parse(std::string_view key) {
-  try {
-    return Json::ParseStrict(Read(key));
-  } catch (JsonError& error) {
-    error.InFile(Assets::FileOf(key));
-    throw;
-  }
+  const std::string text = Read(key);
+  return InAsset(key, "", [&] { return Json::ParseStrict(text); });
 }
 
 const Json& AssetStore::ParseOnce(std::string_view key) {
@@ -163,8 +160,8 @@ void AssetStore::ReleaseAll() {
 
 AssetStore::Reading::Reading(std::string_view key) {
   std::vector<std::string>& beingRead = Global<AssetStore>().beingRead;
-  if (std::ranges::count(beingRead, key) > 0) {
-    throw JsonError(fmt::format("the asset needs itself: {} > {}", fmt::join(beingRead, " > "), key));
+  if (const auto start = std::ranges::find(beingRead, key); start != beingRead.end()) {
+    throw JsonError(fmt::format("the asset needs itself: {} > {}", fmt::join(start, beingRead.end(), " > "), key));
   }
   beingRead.emplace_back(key);
 }

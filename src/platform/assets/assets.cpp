@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/asset_store.h"
 #include "platform/core/global.h"
 #include "platform/core/wait.h"
@@ -12,32 +13,36 @@ namespace {
 
 AssetStore& Store() { return Global<AssetStore>(); }
 
-/// The file's content laid over that of its "$base". `users` are the assets that wait for this one.
-Json ParseWithBase(std::string_view key, std::vector<std::string> users = {}) {
-  Json json = Store().Parse(key);
-  const Json base = json.Remove("$base");
-  if (base.IsNull()) return json;
-
-  users.emplace_back(key);
-  if (!base.IsString() || !Assets::Exists(base.AsString()) || std::ranges::count(users, base.AsString()) > 0) {
-    throw JsonError(fmt::format("$base: {} is not the key of another asset", base.Dump()));
+/// The asset and those that it builds on through "$base", itself first.
+std::vector<JsonMember> ParseWithBases(std::string_view key) {
+  std::vector<JsonMember> files;
+  files.push_back({std::string(key), Store().Parse(key)});
+  for (Json base; !(base = files.back().value.Remove("$base")).IsNull();) {
+    InAsset(files.back().name, "$base", [&] {
+      if (!Assets::Exists(base.AsString()) || std::ranges::count(files, base.AsString(), &JsonMember::name) > 0) {
+        base.Expected("the key of another asset");
+      }
+    });
+    files.push_back({base.AsString(), Store().Parse(base.AsString())});
   }
-  Json merged = ParseWithBase(base.AsString(), std::move(users));
-  merged.Merge(json);
-  return merged;
+  return files;
 }
 
 template <class Read>
 void ReadFile(std::string_view key, Read read) {
   const AssetStore::Reading reading(key);
+  std::vector<JsonMember> files = ParseWithBases(key);
+  Json merged;
+  for (size_t index = files.size(); files.size() > 1 && index > 0; --index) merged.Merge(files[index - 1].value);
   try {
     AssetLinks links(key);
     JsonReader reader(JsonStyle::Asset, &links);
-    Json json = ParseWithBase(key);
-    read(json, reader);
-  } catch (JsonError& error) {
-    error.InFile(Assets::FileOf(key));
-    throw;
+    read(files.size() > 1 ? merged : files.front().value, reader);
+  } catch (const JsonError& error) {
+    const auto followed = [&](const JsonMember& file) { return FollowedLength(file.value, error.Path()); };
+    RethrowInAsset(std::ranges::max_element(files, {}, followed)->name);
+  } catch (...) {
+    RethrowInAsset(key);
   }
 }
 

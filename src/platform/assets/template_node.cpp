@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/asset_store.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
@@ -74,16 +75,9 @@ class NodeReader {
   }
 
  private:
-  /// Says where an error of `action` stands, unless it already knows.
   template <class Action>
   void At(const std::string& path, Action action) {
-    try {
-      action();
-    } catch (JsonError& error) {
-      if (!path.empty()) error.InMember(path);
-      error.InFile(Assets::FileOf(asset));
-      throw;
-    }
+    InAsset(asset, path, action);
   }
 
   static void Inherit(const Json& base, TemplateNode& node) {
@@ -129,7 +123,9 @@ class NodeReader {
       component->type = type;
     }
     if (component == node.components.end()) component = node.components.insert(component, {id, type});
-    if (const Json enabled = fields.Remove("enabled"); !enabled.IsNull()) component->enabled = enabled.AsBool();
+    if (const Json enabled = fields.Remove("enabled"); !enabled.IsNull()) {
+      At(Join(path, "enabled"), [&] { component->enabled = enabled.AsBool(); });
+    }
     MergeFields(component->fields, fields);
     component->sources.push_back(std::make_shared<TemplateComponent::Source>(
         TemplateComponent::Source{std::string(asset), path, std::move(fields)}));

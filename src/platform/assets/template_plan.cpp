@@ -4,10 +4,12 @@
 
 #include <algorithm>
 
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/asset_store.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/scene/transform.h"
+#include "platform/text/number_text.h"
 
 namespace {
 
@@ -28,12 +30,11 @@ ObjectLink PartOn(SceneObject& object, const char* mangledType) {
   return {};
 }
 
-/// The last of the places that gave the component fields of which `holds` is true, or else simply the last.
-template <class Predicate>
-const TemplateComponent::Source& SourceWhere(const TemplateComponent& component, Predicate holds) {
-  const auto source = std::find_if(component.sources.rbegin(), component.sources.rend(),
-                                   [&](const auto& candidate) { return holds(candidate->fields); });
-  return source == component.sources.rend() ? *component.sources.back() : **source;
+/// Of the places that gave the component fields, the last one whose fields score highest.
+template <class Score>
+const TemplateComponent::Source& BestSource(const TemplateComponent& component, Score score) {
+  return **std::ranges::max_element(component.sources.rbegin(), component.sources.rend(), {},
+                                    [&](const auto& source) { return score(source->fields); });
 }
 
 }  // namespace
@@ -71,12 +72,12 @@ class TemplatePlan::Links : public AssetLinks {
         reading = &source;
         try {
           source.type->value->read(source.fields, dynamic_cast<void*>(*component++), reader);
-        } catch (JsonError& error) {
-          const std::string field = error.Path().substr(0, error.Path().find_first_of(".["));
-          const auto& culprit = SourceWhere(source, [&](const Json& fields) { return fields.Has(field); });
-          error.InMember(culprit.path);
-          error.InFile(Assets::FileOf(culprit.asset));
-          throw;
+        } catch (const JsonError& error) {
+          const auto& culprit =
+              BestSource(source, [&](const Json& fields) { return FollowedLength(fields, error.Path()); });
+          RethrowInAsset(culprit.asset, culprit.path);
+        } catch (...) {
+          RethrowInAsset(source.sources.back()->asset, source.sources.back()->path);
         }
       }
     }
@@ -113,8 +114,8 @@ class TemplatePlan::Links : public AssetLinks {
 
   void Mention(std::string_view kind, const std::string& key) override {
     if (!Global<AssetStore>().onMention) return;
-    const auto holdsKey = [&](const Json& fields) { return fields.Dump().find(key) != std::string::npos; };
-    AssetLinks(SourceWhere(*reading, holdsKey).asset).Mention(kind, key);
+    const auto holdsKey = [&](const Json& fields) { return !PathOfValue(fields, key).empty(); };
+    AssetLinks(BestSource(*reading, holdsKey).asset).Mention(kind, key);
   }
 
   std::vector<Built> built;
@@ -193,7 +194,10 @@ int TemplatePlan::Follow(int from, std::string_view path) {
 }
 
 int TemplatePlan::Search(int from, std::string_view path) const {
-  if (path.starts_with(kIndexMark)) return std::stoi(std::string(path.substr(1)));
+  if (path.starts_with(kIndexMark)) {
+    const int index = TryParse<int>(path.substr(1)).value_or(kNone);
+    return index >= 0 && index < std::ssize(entries) ? index : kNone;
+  }
   if (path.empty() || path == ".") return from;
   if (path == ".." || path.starts_with("../")) {
     const int parent = entries[from].parent;

@@ -1,6 +1,7 @@
 #include "platform/audio/sound_library.h"
 
 #include "platform/assets/asset_check.h"
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 #include "platform/data/json.h"
 
@@ -26,23 +27,26 @@ Entries Collect(const std::vector<SoundLibrary::File>& files, std::vector<std::s
   return entries;
 }
 
-const Json& Find(const Entries& entries, std::string_view name, int depth) {
+/// Has `read` read the entry of this name, which takes the blame for what goes wrong.
+template <class Read>
+auto ReadEntry(const Entries& entries, std::string_view name, int depth, Read read) {
   const auto entry = entries.find(name);
   if (entry == entries.end()) throw std::invalid_argument(fmt::format("nothing is named \"{}\"", name));
   if (depth > kLongestChain) throw std::invalid_argument(fmt::format("\"{}\" builds on itself", name));
-  return *entry->second.value;
+  return InAsset(entry->second.file, name, [&] { return read(*entry->second.value); });
 }
 
 SoundRecipe ReadRecipe(const Entries& recipes, const Json& line, int depth = 0) {
   return ParseSoundRecipe(line.AsString(), [&](std::string_view name) {
-    return ReadRecipe(recipes, Find(recipes, name, depth), depth + 1);
+    return ReadEntry(recipes, name, depth, [&](const Json& other) { return ReadRecipe(recipes, other, depth + 1); });
   });
 }
 
 Json WithBase(const Entries& pieces, Json piece, int depth = 0) {
   const Json base = piece.Remove("base");
   if (base.IsNull()) return piece;
-  Json merged = WithBase(pieces, Find(pieces, base.AsString(), depth), depth + 1);
+  Json merged =
+      ReadEntry(pieces, base.AsString(), depth, [&](const Json& other) { return WithBase(pieces, other, depth + 1); });
   merged.Merge(piece);
   return merged;
 }
@@ -87,9 +91,9 @@ SoundLibrary::SoundLibrary(const std::vector<File>& soundFiles, const std::vecto
   const auto readEach = [&](const Entries& entries, auto read) {
     for (const auto& [name, entry] : entries) {
       try {
-        read(name, *entry.value);
-      } catch (const std::exception& error) {
-        problems.push_back(fmt::format("{}: {}: {}", entry.file, name, error.what()));
+        InAsset(entry.file, name, [&] { read(name, *entry.value); });
+      } catch (const JsonError& error) {
+        if (std::ranges::count(problems, error.what()) == 0) problems.emplace_back(error.what());
       }
     }
   };

@@ -8,6 +8,7 @@
 #include <limits>
 
 #include "platform/text/strings.h"
+#include "platform/text/utf8.h"
 
 namespace {
 
@@ -34,17 +35,9 @@ void WriteReal(std::string& out, double number) {
 
 /// The length of the UTF-8 sequence of two or more bytes that `text` starts with, or 0 when it is malformed.
 size_t SequenceLength(std::string_view text) {
-  const auto byte = [text](size_t index) { return static_cast<unsigned char>(index < text.size() ? text[index] : 0); };
-  const unsigned char lead = byte(0);
-  if (lead < 0xC2 || lead > 0xF4) return 0;
-  const unsigned char lowest = lead == 0xE0 ? 0xA0 : lead == 0xF0 ? 0x90 : 0x80;
-  const unsigned char highest = lead == 0xED ? 0x9F : lead == 0xF4 ? 0x8F : 0xBF;
-  if (byte(1) < lowest || byte(1) > highest) return 0;
-  const size_t length = lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-  for (size_t index = 2; index < length; ++index) {
-    if ((byte(index) & 0xC0) != 0x80) return 0;
-  }
-  return length;
+  size_t length = 0;
+  Utf8::Next(text, length);
+  return length > 1 ? length : 0;
 }
 
 void WriteString(std::string& out, const std::string& text) {
@@ -251,7 +244,11 @@ uint64_t Json::AsUint64() const {
   return number;
 }
 
-float Json::AsFloat() const { return static_cast<float>(AsDouble()); }
+float Json::AsFloat() const {
+  const auto number = static_cast<float>(AsDouble());
+  if (std::isinf(number) && std::isfinite(AsDouble())) Expected("a number of ordinary size");
+  return number;
+}
 
 double Json::AsDouble() const {
   if (kind == Kind::Real) return payload.real;

@@ -32,14 +32,18 @@ class JsonBuilder final : public nlohmann::json::json_sax_t {
 
   bool key(std::string& name) override {
     Json& object = *open[depth - 1];
-    if (uniqueNames && object.Has(name)) Fail(fmt::format("\"{}\" is given twice", name));
+    if (uniqueNames && object.Has(name)) Fail(fmt::format("\"{}\" is given twice", name), depth - 1);
     object.Members().push_back({name, Json()});
     return true;
   }
 
   bool parse_error(size_t, const std::string&, const nlohmann::json::exception& error) override {
     const std::string_view message = error.what();
-    throw JsonError(std::string(message.substr(message.find("] ") + 2)));  // without the library's error code
+    const std::string problem(message.substr(message.find("] ") + 2));  // without the library's error code
+    // A number that is too large is the one error that comes without a line and a column.
+    if (depth == 0 || !dynamic_cast<const nlohmann::json::out_of_range*>(&error)) throw JsonError(problem);
+    NextSlot();
+    Fail(problem, depth);
   }
 
  private:
@@ -66,9 +70,10 @@ class JsonBuilder final : public nlohmann::json::json_sax_t {
     return true;
   }
 
-  [[noreturn]] void Fail(std::string problem) const {
+  /// With the path through the outermost `levels` of what is open.
+  [[noreturn]] void Fail(std::string problem, int levels) const {
     JsonError error(std::move(problem));
-    for (int level = depth - 2; level >= 0; --level) {
+    for (int level = levels - 1; level >= 0; --level) {
       const Json& parent = *open[level];
       parent.IsArray() ? error.InItem(parent.Size() - 1) : error.InMember(parent.Members().back().name);
     }

@@ -55,6 +55,17 @@ Json WriteAxes(std::span<const float> axes, const JsonWriter& writer) {
   return json;
 }
 
+/// Whatever a type's own ReadJson or AfterLoad throws, only a JsonError can be told which field it is about.
+void ReadOrThrowJsonError(const Json& json, void* value, const ValueType& type, JsonReader& reader) {
+  try {
+    type.read(json, value, reader);
+  } catch (const JsonError&) {
+    throw;
+  } catch (const std::exception& error) {
+    throw JsonError(error.what());
+  }
+}
+
 }  // namespace
 
 void ReadJson(const Json& json, bool& value, JsonReader& reader) {
@@ -251,7 +262,7 @@ void ExpectItems(const Json& json, size_t count, const JsonReader& reader) {
 void ReadItem(const Json& list, size_t index, void* value, const ValueType& type, JsonReader& reader) {
   const Json& item = list.At(index);
   try {
-    type.read(item, value, reader);
+    ReadOrThrowJsonError(item, value, type, reader);
   } catch (JsonError& error) {
     error.InItem(index);
     throw;
@@ -260,7 +271,7 @@ void ReadItem(const Json& list, size_t index, void* value, const ValueType& type
 
 void ReadMember(const Json& json, std::string_view name, void* value, const ValueType& type, JsonReader& reader) {
   try {
-    type.read(json, value, reader);
+    ReadOrThrowJsonError(json, value, type, reader);
   } catch (JsonError& error) {
     error.InMember(name);
     throw;

@@ -1,16 +1,24 @@
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 #include "platform/draw/painter.h"
 
-Paint Paint::Parse(std::string_view text) {
-  std::string_view colors = text;
-  if (!text.starts_with('#')) {
-    if (const Json* named = Assets::LoadJson("draw/paints").Find(text)) colors = named->AsString();
-  }
-  const size_t comma = colors.find(',');
-  const std::optional<Color> top = Color::FromHtml(colors.substr(0, comma));
-  const std::optional<Color> bottom = comma == colors.npos ? top : Color::FromHtml(colors.substr(comma + 1));
+namespace {
+
+constexpr std::string_view kPaintsKey = "draw/paints";
+
+Paint ParseColors(std::string_view text) {
+  const size_t comma = text.find(',');
+  const std::optional<Color> top = Color::FromHtml(text.substr(0, comma));
+  const std::optional<Color> bottom = comma == text.npos ? top : Color::FromHtml(text.substr(comma + 1));
   if (!top || !bottom) throw JsonError(fmt::format("\"{}\" is neither a colour nor a paint", text));
   return {*top, *bottom};
+}
+
+}  // namespace
+
+Paint Paint::Parse(std::string_view text) {
+  const Json* named = text.starts_with('#') ? nullptr : Assets::LoadJson(kPaintsKey).Find(text);
+  return named ? InAsset(kPaintsKey, text, [&] { return ParseColors(named->AsString()); }) : ParseColors(text);
 }
 
 Color Paint::At(float height) const { return Math::Lerp(bottom, top, height); }

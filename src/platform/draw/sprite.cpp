@@ -1,6 +1,7 @@
 #include "platform/draw/sprite.h"
 
 #include "platform/assets/asset_check.h"
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/draw/painter.h"
@@ -18,6 +19,8 @@ struct SheetEntry {
   std::string sprite;
   Palette palette;
   FIELDS(SheetEntry, sprite, palette)
+
+  std::string asset;  // that lists it
 };
 
 void ReadJson(const Json& json, SheetEntry& entry, JsonReader& reader) {
@@ -77,6 +80,7 @@ class SpriteLibrary {
       std::map<std::string, SheetEntry> entries;
       Assets::ReadInto(list, entries);
       for (auto& [key, entry] : entries) {
+        entry.asset = list;
         if (sheet.parts.contains(key) || !sheet.entries.emplace(key, std::move(entry)).second) {
           throw std::runtime_error(fmt::format("The sprite \"{}/{}\" is defined twice", name, key));
         }
@@ -94,13 +98,14 @@ class SpriteLibrary {
       const Sheet& sheet = SheetNamed(path.substr(0, slash));
       const std::string key = path.substr(slash + 1);
       if (sheet.parts.contains(key)) return Painted(sheet.parts.at(key), paint());
-      if (sheet.entries.contains(key)) return Follow(name, sheet.entries.at(key), paintSuffix);
+      if (sheet.entries.contains(key)) return Follow(name, key, sheet.entries.at(key), paintSuffix);
     }
     const Sheet& file = SheetNamed(path);
     return file.parts.contains("") ? Painted(file.parts.at(""), paint()) : nullptr;
   }
 
-  PicturePtr Follow(const std::string& name, const SheetEntry& entry, const std::string& paintSuffix) {
+  PicturePtr Follow(const std::string& name, const std::string& key, const SheetEntry& entry,
+                    const std::string& paintSuffix) {
     const std::string target =
         paintSuffix.empty() ? entry.sprite : entry.sprite.substr(0, entry.sprite.find('|')) + paintSuffix;
     pictures[name] = nullptr;  // ends a circle of entries
@@ -108,9 +113,9 @@ class SpriteLibrary {
     try {
       picture = Find(target);
       if (!picture) throw std::runtime_error(fmt::format("there is no sprite \"{}\"", target));
-    } catch (const std::exception& error) {
+    } catch (...) {
       pictures.erase(name);
-      throw JsonError(fmt::format("sprite \"{}\": {}", name, error.what()));
+      RethrowInAsset(entry.asset, key);
     }
     return entry.palette.empty() ? picture : picture->Recoloured(entry.palette);
   }

@@ -1,6 +1,7 @@
 #include "platform/input/input_action.h"
 
 #include "platform/assets/asset_check.h"
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 #include "platform/data/json.h"
 #include "platform/input/input.h"
@@ -77,14 +78,22 @@ InputActionSet::InputActionSet(const Json& description) {
   for (const auto& [map, actions] : description.Members()) {
     for (const auto& [name, bindings] : actions.Members()) {
       InputAction& action = *entries.emplace_back(map, std::make_shared<InputAction>(name)).action;
-      for (const Json& binding : bindings.Items()) {
-        binding.IsObject() ? BindDirections(action, binding) : action.Bind(binding.AsString());
+      try {
+        for (const Json& binding : bindings.Items()) {
+          binding.IsObject() ? BindDirections(action, binding) : action.Bind(binding.AsString());
+        }
+      } catch (JsonError& error) {
+        error.InMember(map + "." + name);
+        throw;
       }
     }
   }
 }
 
-InputActionSet InputActionSet::Load(std::string_view key) { return InputActionSet(Assets::LoadJson(key)); }
+InputActionSet InputActionSet::Load(std::string_view key) {
+  const Json& description = Assets::LoadJson(key);
+  return InAsset(key, "", [&] { return InputActionSet(description); });
+}
 
 InputAction* InputActionSet::FindAction(std::string_view name) const {
   for (const auto& [map, action] : entries) {

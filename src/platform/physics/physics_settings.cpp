@@ -1,11 +1,14 @@
 #include "platform/physics/physics_settings.h"
 
 #include "platform/assets/asset_check.h"
+#include "platform/assets/asset_fault.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/template_node.h"
 #include "platform/core/global.h"
 
 namespace {
+
+constexpr std::string_view kSettingsKey = "physics/settings";
 
 struct SettingsFile {
   Vec3 gravity{0};
@@ -35,11 +38,16 @@ PhysicsSettings& PhysicsSettings::Get() { return Global<PhysicsSettings>(); }
 
 PhysicsSettings::PhysicsSettings() {
   SettingsFile file;
-  Assets::ReadInto("physics/settings", file);
+  Assets::ReadInto(kSettingsKey, file);
   gravity = file.gravity;
-  for (size_t layer = 0; layer < file.layers.size(); ++layer) names.at(layer) = file.layers[layer];
+  InAsset(kSettingsKey, "layers", [&] {
+    if (file.layers.size() > names.size()) throw JsonError(fmt::format("there are at most {}", names.size()));
+    std::ranges::copy(file.layers, names.begin());
+  });
   for (const auto& [layer, others] : file.collisions) {
-    for (const std::string& other : others) IgnoreLayerCollision(NameToLayer(layer), NameToLayer(other), false);
+    InAsset(kSettingsKey, "collisions." + layer, [&] {
+      for (const std::string& other : others) IgnoreLayerCollision(NameToLayer(layer), NameToLayer(other), false);
+    });
   }
 }
 

@@ -28,10 +28,11 @@ const Json& Theme::Style(std::string_view name) {
 }
 
 ASSET_CHECK(Styles) {
-  check.Try([&] {
-    for (const auto& [name, style] : Global<Theme>().All()) {
-      const Json node = Json::Object({{"style", name}});
-      check.Try([&] { Instantiate(TemplateNode::Parse(node, "theme/" + name), {.active = false})->DestroyNow(); });
+  check.Each("theme", [&](const std::string& key) {
+    for (const JsonMember& style : Assets::LoadJson(key).Members()) {
+      const Json node = Json::Object({{"style", style.name}});
+      const std::string place = fmt::format("{}: {}", Assets::FileOf(key), style.name);
+      check.Try([&] { Instantiate(TemplateNode::Parse(node, place), {.active = false})->DestroyNow(); });
     }
   });
 }

@@ -67,12 +67,12 @@ TEST_F(DataLabTest, AKeyUsedTwiceNamesBothFiles) {
 }
 
 TEST_F(DataLabTest, TheAssetChecksFindWhatLoadingForgives) {
-  store.Add("data/entities/odd.json", R"([{"type": "TestScroll", "db_key": 1}])");
   store.Add("data/entities/lost.json", R"({"type": "TestRecipe", "db_key": 2, "makes": 404})");
+  EXPECT_THAT(CheckAssets(), testing::Contains(HasSubstr(R"(lost.json: makes: unknown entity "404")")));
+
+  store.Add("data/entities/odd.json", R"([{"type": "TestScroll", "db_key": 1}])");
+  EXPECT_THAT(CheckAssets(), testing::Contains(AllOf(HasSubstr("odd.json"), HasSubstr("TestScroll"))));
   EXPECT_THAT(KeysOfAll<DataEntity>(), ElementsAre(2, 5, 6, 7));
-  const std::vector<std::string> problems = CheckAssets();
-  EXPECT_THAT(problems, testing::Contains(AllOf(HasSubstr("odd.json"), HasSubstr("TestScroll"))));
-  EXPECT_THAT(problems, testing::Contains(AllOf(HasSubstr("lost.json"), HasSubstr("404"))));
 }
 
 TEST_F(DataLabTest, EditsSkipTakenKeysAndAreListedAfterASave) {

@@ -27,7 +27,12 @@ struct Tuning {
 struct KingTuning : Tuning {
   AssetRef crown;
   LocalizedString title;
-  FIELDS(KingTuning, crown, title)
+  std::vector<float> taxes{1};
+  FIELDS(KingTuning, crown, title, taxes)
+
+  void AfterLoad() const {
+    if (taxes.empty()) throw std::out_of_range("a king needs an income");
+  }
 };
 REGISTER_TYPE(KingTuning)
 
@@ -94,24 +99,50 @@ TEST_F(AssetsTest, TextsFallBackToEnglish) {
   EXPECT_FALSE(tables.HasTable("comm"));
 }
 
-TEST_F(AssetsTest, CheckFindsEachProblemOnce) {
+TEST_F(AssetsTest, AnErrorNamesTheFileAndTheFieldToBlame) {
+  store.Add("data/Heir.json", R"({"$base": "Broken", "minion": {"speed": 1}})");
+  const std::pair<std::string, const char*> cases[] = {
+      {R"({"minion": {"helth": 1}})", "minion.helth: unknown field of Tuning"},
+      {R"({"health": 1e10})", "health: expected a number from -2147483648 to 2147483647"},
+      {R"({"minion": {"health": 1e999}})", "minion.health: number overflow"},
+      {R"({"type": "KingTuning", "taxes": [0, 1e39]})", "taxes[1]: expected a number of ordinary size"},
+      {R"({"minion": {"minion": {"type": "KingTuning", "taxes": []}}})", "minion.minion: a king needs an income"},
+      {R"({"$base": "Heir"})", R"($base: expected the key of another asset, found "Heir")"},
+      {R"({"$base": "Nobody"})", R"($base: expected the key of another asset, found "Nobody")"},
+      {"{\"title\": \"\xC3\"}", "parse error at line 1, column 13"},
+      {std::string(1000, '['), "nested too deeply"},
+  };
+  for (const auto& [text, error] : cases) {
+    store.Add("data/Broken.json", text);
+    EXPECT_THAT([] { Assets::Load<Tuning>("Heir"); },
+                ThrowsMessage<JsonError>(testing::StartsWith(std::string("assets/data/Broken.json: ") + error)));
+  }
+}
+
+TEST_F(AssetsTest, CheckFindsEachProblemOnceAndUnreadableFilesFirst) {
+  const auto problems = [] {
+    // Other systems' checks miss their own files, which are hidden here.
+    std::vector<std::string> all = CheckAssets();
+    std::erase_if(all, [](const std::string& problem) {
+      return !problem.starts_with("assets/data/") && !problem.starts_with("assets/misc/");
+    });
+    return all;
+  };
   store.Add("strings/en/actor.json", R"({"king": "King"})");
   store.Add("data/Good.json", R"({"type": "KingTuning", "crown": "Bad", "title": "actor/king"})");
   store.Add("data/Bad.json", R"({"type": "KingTuning", "crown": "Hat", "title": "actor/queen"})");
-  store.Add("data/Typo.json", R"({"type": "KingTuning", "helth": 1})");
-  store.Add("data/UsesTypo.json", R"({"type": "KingTuning", "minion": "Typo"})");
+  store.Add("data/BadsHeir.json", R"({"$base": "Bad"})");
   store.Add("data/Untyped.json", "{}");
+  EXPECT_THAT(problems(), UnorderedElementsAre(R"(assets/data/Bad.json: crown: unknown asset "Hat")",
+                                               R"(assets/data/Bad.json: title: unknown string "actor/queen")",
+                                               HasSubstr("Untyped.json: no asset check loads")));
+
+  store.Add("data/Typo.json", R"({"type": "KingTuning", "helth": 1})");
+  store.Add("data/TyposHeir.json", R"({"$base": "Typo"})");
+  store.Add("data/UsesTypo.json", R"({"type": "KingTuning", "minion": "Typo"})");
   store.Add("misc/Broken.json", "{\n,}");
-  std::vector<std::string> problems = CheckAssets();
-  // Other systems' checks miss their own files, which are hidden here.
-  std::erase_if(problems, [](const std::string& problem) {
-    return !problem.starts_with("assets/data/") && !problem.starts_with("assets/misc/");
-  });
-  EXPECT_THAT(problems, UnorderedElementsAre(R"(assets/data/Bad.json: unknown asset "Hat")",
-                                             R"(assets/data/Bad.json: unknown string "actor/queen")",
-                                             "assets/data/Typo.json: helth: unknown field of KingTuning",
-                                             HasSubstr("Untyped.json: no asset check loads"),
-                                             HasSubstr("Broken.json: parse error at line 2")));
+  EXPECT_THAT(problems(), UnorderedElementsAre("assets/data/Typo.json: helth: unknown field of KingTuning",
+                                               HasSubstr("Broken.json: parse error at line 2")));
 }
 
 }  // namespace

@@ -52,10 +52,22 @@ TEST_F(DeriveTest, RecipesBecomeTablesAndGoWithThem) {
   std::filesystem::remove(dataFolder / "in/tables/Levels.gen.json");
   ASSERT_TRUE(Derive());
   EXPECT_EQ(Output("assets/tables/Levels.json"), "missing");
+}
 
-  Write("tables/Bad.gen.json", R"({"rows": [{"cost": "=level"}]})");
-  EXPECT_FALSE(Derive());
-  EXPECT_THAT(Output("errors"), HasSubstr("Bad.gen.json: rows[0].cost"));
+TEST_F(DeriveTest, ABrokenRecipeIsNamed) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"rows": [{"cost": "=level"}]})", "rows[0].cost"},
+      {R"({"rows": [{"$for": {"n": 5}}]})", "rows[0].$for.n: expected a list"},
+      {R"({"rows": [{"$for": ["n"]}]})", "rows[0].$for: expected an object"},
+      {R"({"cost": 1, "cost": 2})", R"("cost" is given twice)"},
+      {R"({"cost": "=1e308 * 10"})", ""},
+      {"{\"name\": \"\xff\"}", ""},
+  };
+  for (const auto& [text, error] : cases) {
+    Write("tables/Bad.gen.json", text);
+    EXPECT_FALSE(Derive()) << text;
+    EXPECT_THAT(Output("errors"), HasSubstr(std::string("Bad.gen.json: ") + error));
+  }
 }
 
 }  // namespace

@@ -128,9 +128,14 @@ TEST_F(TemplatesTest, PathsReachUpDownAndAcross) {
 
 TEST_F(TemplatesTest, AnErrorNamesItsFileAndPlaceAndLeavesNothingBehind) {
   Add("Faulty", R"({"children": {"A": {"TestLamp": {"wats": 1}}}})");
+  Add("Miswired", R"({"TestSwitch": {"spare": {"ent": "."}}})");
   const std::pair<const char*, const char*> cases[] = {
       {R"({"base": "Faulty", "children": {"A": {"testWatts": 1}}})",
        "Faulty.json: children.A.TestLamp.wats: unknown field of TestLamp"},
+      {R"({"base": "Miswired", "TestSwitch": {"spare": {"end": "."}}})",
+       "Miswired.json: TestSwitch.spare.ent: unknown field of Wire"},
+      {R"({"TestLamp": {"enabled": 0}})", "Broken.json: TestLamp.enabled: expected true or false, found 0"},
+      {R"({"TestSwitch": {"cover": "\n7"}})", "Broken.json: TestSwitch.cover: there is no object \"\n7\""},
       {R"({"children": [{}, {"TestLump": {}}]})",
        "Broken.json: children[1].TestLump: unknown member or component type"},
       {R"({"children": {"A": "Fixtur"}})", R"(Broken.json: children.A.base: unknown template "Fixtur")"},
