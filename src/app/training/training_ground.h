@@ -15,6 +15,8 @@ class Hero;
 /// A scene in which to try a hero without a battle around him: his skill is always ready, and the dummies never fall.
 class TrainingGround : public Component {
  public:
+  static constexpr int kExecutionOrder = -1;  // the hero has his health before his bar first reads it
+
   /// A swing has met a dummy.
   Event<> hit;
 

@@ -33,7 +33,6 @@ class TrainingPopup : public ModalWindow {
  private:
   static void Choose(const std::string& name) {
     Log::Info("Training: chose {}", name);
-    Audio::PlaySound("click");
     ScreenNavigator::ContainerManager()->PopModalAsync(true).Forget();
   }
 };

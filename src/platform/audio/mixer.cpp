@@ -8,8 +8,12 @@ constexpr int kMostOfOneSound = 4;
 constexpr size_t kMostChannels = 32;
 
 constexpr float kShortestFade = 0.008f;  // anything quicker clicks
+constexpr float kQuickestStep = 1 / (kShortestFade * kSampleRate);
+constexpr float kOffsetDrift = 60.f / kSampleRate;  // takes out what lies below about 10 Hz
 constexpr float kCeiling = 0.95f;
 constexpr float kLimiterRecovery = 4.f / kSampleRate;
+
+void Glide(float& value, float target, float step) { value += std::clamp(target - value, -step, step); }
 
 }  // namespace
 
@@ -30,7 +34,7 @@ void Mixer::PlaySound(std::string_view name, const SoundRecipe& recipe, float ga
     if (oldest != channels.end()) oldest->FadeTo(0, 0);
   }
 
-  Channel& channel = channels.emplace_back(Channel{.name = std::string(name)});
+  Channel& channel = channels.emplace_back(Channel{.name = std::string(name), .volume = levels.sound});
   const float variation = std::uniform_real_distribution<float>(-1, 1)(random);
   for (const SoundLayer& layer : recipe) {
     const float pitch = std::exp2(variation * layer.vary / 12);
@@ -49,7 +53,7 @@ void Mixer::StopSound(std::string_view name) {
 
 void Mixer::PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds) {
   const std::scoped_lock lock(mutex);
-  channels.emplace_back(Channel{.score = std::move(score), .fade = 0}).FadeTo(1, fadeSeconds);
+  channels.emplace_back(Channel{.score = std::move(score), .volume = levels.music, .fade = 0}).FadeTo(1, fadeSeconds);
 }
 
 void Mixer::StopMusic(float fadeSeconds) {
@@ -89,8 +93,9 @@ void Mixer::Mix(Channel& channel, std::span<MixSample> block) {
 
   const float volume = channel.score ? levels.music : levels.sound;
   for (size_t i = 0; i < block.size(); ++i) {
-    channel.fade += std::clamp(channel.fadeTarget - channel.fade, -channel.fadePerSample, channel.fadePerSample);
-    const float gain = volume * channel.fade;
+    Glide(channel.fade, channel.fadeTarget, channel.fadePerSample);
+    Glide(channel.volume, volume, kQuickestStep);
+    const float gain = channel.volume * channel.fade;
     block[i].left += own[i].left * gain;
     block[i].right += own[i].right * gain;
     block[i].reverb += own[i].reverb * gain;
@@ -106,10 +111,14 @@ void Mixer::RenderBlock(std::span<float> stereo) {
   });
   reverb.Apply(block);
   for (size_t i = 0; i < block.size(); ++i) {
-    const float peak = std::max({std::abs(block[i].left), std::abs(block[i].right), kCeiling});
+    const float left = block[i].left - offset.left, right = block[i].right - offset.right;
+    offset.left += left * kOffsetDrift;
+    offset.right += right * kOffsetDrift;
+    const float peak = std::max({std::abs(left), std::abs(right), kCeiling});
     limiterGain = std::min(limiterGain + kLimiterRecovery, kCeiling / peak);
-    stereo[2 * i] = block[i].left * limiterGain;
-    stereo[2 * i + 1] = block[i].right * limiterGain;
+    Glide(awake, levels.paused ? 0 : 1, kQuickestStep);
+    stereo[2 * i] = left * limiterGain * awake;
+    stereo[2 * i + 1] = right * limiterGain * awake;
   }
 }
 
@@ -118,7 +127,7 @@ void Mixer::Render(std::span<float> stereo) {
     const auto block = stereo.first(std::min(stereo.size(), 2 * Voice::kBlockSize));
     stereo = stereo.subspan(block.size());
     const std::scoped_lock lock(mutex);  // Taken per block, so that the game never waits long.
-    if (levels.paused) {
+    if (levels.paused && awake <= 0) {
       std::ranges::fill(block, 0.f);
     } else {
       RenderBlock(block);

@@ -39,6 +39,7 @@ class Mixer {
     std::vector<Voice> voices;
     double seconds = 0;
     size_t nextBar = 0;
+    float volume = 0;  // follows its slider
     float fade = 1;
     float fadeTarget = 1;
     float fadePerSample = 0;
@@ -52,6 +53,8 @@ class Mixer {
   std::vector<Channel> channels;
   Levels levels;
   Reverb reverb;
+  MixSample offset;  // what distorted waves have shifted the speakers by
+  float awake = 1;   // falls to 0 as a pause begins
   float limiterGain = 1;
   std::minstd_rand random;  // not the game's, so that a replay does not depend on there being an audio device
 };

@@ -69,13 +69,15 @@ float Material::GetFloat(int id) const {
 void Material::ApplyTo(Painter& painter) const {
   Look& look = painter.state.look;
   look.grey |= grey;
+  if (values.empty()) return;
+  static const int kOwnClock = PropertyId("_UnscaledTime");
+  const float ownTime = GetFloat(kOwnClock), time = ownTime > 0 ? ownTime : Clock::Time();
   for (const auto& [id, value] : values) {
     const auto& parameters = Global<MaterialParameters>().byId;
     const auto found = parameters.find(id);
     if (found == parameters.end() || value == found->second.rest) continue;
 
     const MaterialParameter& parameter = found->second;
-    const float time = Clock::Time();
     const float beat = 0.7f + 0.3f * std::cos(time * parameter.pulse * 2 * Math::kPi);
     const float strength = Math::Clamp01(std::abs(value - parameter.rest)) * beat;
     const Color glow = parameter.hue == 0 ? parameter.glow : parameter.glow * Rainbow(time * parameter.hue);

@@ -69,6 +69,7 @@ class GpuTarget : public WindowTarget {
     SDL_SetRenderDrawColor(gpu, list.background & 255, list.background >> 8 & 255, list.background >> 16 & 255, 255);
     SDL_RenderClear(gpu);
     for (const DrawList::Batch& batch : list.batches) {
+      if (batch.indexCount == 0) continue;  // a fill has cut all of it away
       constexpr int kStride = sizeof(DrawList::Vertex);
       const SDL_Rect clip = ToSdl(batch.clip);
       const DrawList::Vertex& first = list.vertices.front();

@@ -134,7 +134,9 @@ void SdlInput::OnKey(const SDL_Event& event) {
 }
 
 void SdlInput::OnFinger(const SDL_Event& event) {
-  if (SDL_GetTouchDeviceType(event.tfinger.touchId) != SDL_TOUCH_DEVICE_DIRECT) return;  // a touchpad moves the mouse
+  // A touchpad moves the mouse.
+  const SDL_TouchDeviceType device = SDL_GetTouchDeviceType(event.tfinger.touchId);
+  if (device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
   const auto feed = event.type == SDL_FINGERDOWN ? InputFeed::PointerDown
                     : event.type == SDL_FINGERUP ? InputFeed::PointerUp
                                                  : InputFeed::PointerMove;

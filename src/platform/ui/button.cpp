@@ -1,7 +1,11 @@
 #include "platform/ui/button.h"
 
+#include "platform/audio/audio.h"
+
 void Button::Click() {
-  if (IsActiveAndEnabled() && IsInteractable()) OnClicked();
+  if (!IsActiveAndEnabled() || !IsInteractable()) return;
+  if (!sound.empty()) Audio::PlaySound(sound);
+  OnClicked();
 }
 
 void Button::OnPointerClick(const PointerEvent& event) {

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 #include "platform/audio/mixer.h"
 #include "platform/audio/sound_library.h"
 #include "platform/data/json.h"
@@ -82,6 +84,7 @@ TEST_F(AudioTest, MusicFadesPausesAndStopsByName) {
   EXPECT_GT(Peak(1), 5 * quiet);
 
   Audio::SetPaused(true);
+  Hear(0.01);
   EXPECT_EQ(Peak(0.1), 0);
   Audio::SetPaused(false);
   Audio::StopMusic("another");
@@ -104,6 +107,25 @@ TEST_F(AudioTest, ACrowdOfSoundsNeverClipsAndEachCanBeStopped) {
   Audio::PlaySound("charge");
   Audio::StopSound("charge");
   EXPECT_LT(Peak(1), 0.005f);
+}
+
+TEST_F(AudioTest, PausesAndSlidersDoNotClick) {
+  mixer->PlaySound("tone", *Library(R"({"tone": "sine hz 50 hold 9 reverb 0"})").FindSound("tone"), 1);
+  float last = Hear(0.105).back();  // each change comes near a crest of the wave
+  for (const Mixer::Levels levels : {Mixer::Levels{.paused = true}, {}, {.sound = 0.1f}, {}}) {
+    mixer->SetLevels(levels);
+    float largestStep = 0;
+    for (const float sample : Hear(0.1))
+      largestStep = std::max(largestStep, std::abs(sample - std::exchange(last, sample)));
+    EXPECT_LT(largestStep, 0.01f);
+  }
+}
+
+TEST_F(AudioTest, ALopsidedWaveLeavesTheSpeakersCentred) {
+  mixer->PlaySound("growl", *Library(R"({"growl": "saw hz 100 band 700 q 3 drive 6 hold 9"})").FindSound("growl"), 1);
+  Hear(0.5);
+  const std::vector<float> samples = Hear(1);
+  EXPECT_NEAR(std::accumulate(samples.begin(), samples.end(), 0.0) / samples.size(), 0, 0.001);
 }
 
 TEST_F(AudioTest, WhatWasPlayedIsKnownWithoutADevice) {

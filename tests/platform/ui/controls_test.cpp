@@ -1,3 +1,4 @@
+#include "platform/audio/audio.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
@@ -59,6 +60,15 @@ TEST_F(UiControlsTest, AClickNeedsAPressAndAReleaseOnAnUncoveredLiveButton) {
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(UiInspect::Obstacle(Named("Ok")), &Named("Veil"));
   EXPECT_EQ(PointerRouter::HitTestAll(center), (std::vector{&Named("Veil"), &Named("Ok")}));
+}
+
+TEST_F(UiControlsTest, AClickIsHeardAsItsStyleSaysUnlessNothingHappens) {
+  Show(R"({"Row": {"anchor": "fill", "row": 20, "children": {
+           "Plain": {"style": "button"}, "Close": {"style": "button.close"}, "Switch": {"style": "switch"},
+           "Mute": {"style": "button", "Button": {"sound": ""}},
+           "Dead": {"style": "button", "Button": {"interactable": false}}}}})");
+  for (const char* name : {"Plain", "Close", "Switch", "Mute", "Dead"}) Tap(name);
+  EXPECT_EQ(Audio::RecentSounds(), (std::deque<std::string>{"click", "UI_CloseButton", "UI_CheckButton"}));
 }
 
 TEST_F(UiControlsTest, FingersAreFollowedApartAndHandlersMayDestroyAnything) {

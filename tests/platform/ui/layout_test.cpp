@@ -1,6 +1,7 @@
 #include "platform/assets/asset_store.h"
 #include "platform/core/global.h"
 #include "platform/draw/renderer.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "ui_test.h"
 
@@ -133,4 +134,20 @@ TEST_F(UiLayoutTest, DrawsInTreeOrderThroughMasksAndGroups) {
   EXPECT_NEAR(picture.At(50, 1030) & 0xffffff, 0x80, 2);
   EXPECT_EQ(picture.At(1200, 540) & 0xffffff, 0x00ff00);
   EXPECT_EQ(picture.At(150, 1030) & 0xffffff, 0);
+}
+
+TEST_F(UiLayoutTest, AGraphicBlursAndPulsesByItsOwnClockInAPause) {
+  Show(R"({"Back": {"anchor": "fill", "box": {"fill": "#000000"}}, "Red": {"size": 200, "box": {"fill": "#ff0000"}}})");
+  const auto colorAt = [](int x) { return Global<Renderer>().Capture().At(x, 540) & 0xffffff; };
+  Material& material = Get<Image>("Red").material;
+  material.SetFloat("_Blur", 20);
+  EXPECT_GT(colorAt(960), 0xf0);
+  EXPECT_NEAR(colorAt(1066), 0x90, 0x50);
+  EXPECT_EQ(colorAt(1085), 0);
+
+  material.SetFloat("_Blur", 0);
+  material.SetFloat("_RainbowFade", 1);
+  const Pixel still = colorAt(960);
+  material.SetFloat("_UnscaledTime", 0.3f);
+  EXPECT_NE(colorAt(960), still);
 }

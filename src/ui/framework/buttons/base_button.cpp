@@ -26,7 +26,10 @@ void BaseButton::SetReference() {
   if (!buttonClick) buttonClick = GetComponentInChildren<Button>(Inactive::Include);
 }
 
-void BaseButton::OnStart() { buttonClick->onClick.Subscribe(this, &BaseButton::HandleOnClick); }
+void BaseButton::OnStart() {
+  buttonClick->sound.clear();  // `SoundType` takes its place
+  buttonClick->onClick.Subscribe(this, &BaseButton::HandleOnClick);
+}
 
 void BaseButton::HandleOnClick() {
   const Ref<BaseButton> self = this;

@@ -1,0 +1,102 @@
+#include "platform/host/sdl_input.h"
+
+#include <SDL.h>
+
+#include "platform/device/device.h"
+#include "platform/draw/screen.h"
+#include "platform/host/sdl_desktop.h"
+#include "platform/input/input.h"
+#include "support/engine_test.h"
+
+namespace {
+
+/// SDL itself, with a window that nobody sees and a gamepad that is only software.
+class SdlInputTest : public EngineTest {
+ protected:
+  SdlInputTest() {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    EXPECT_EQ(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
+    // Half as many points as pixels, as on a dense display.
+    Screen::SetSize(1000, 500);
+    input.emplace(SDL_CreateWindow("", 0, 0, 500, 250, 0));
+  }
+  ~SdlInputTest() override { SDL_Quit(); }
+
+  void Pump() {
+    for (SDL_Event event; SDL_PollEvent(&event);) input->Handle(event);
+    Step();
+  }
+
+  /// Returns its device index.
+  int PlugInGamepad() {
+    const SDL_VirtualJoystickDesc gamepad{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION,
+                                          .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER,
+                                          .naxes = SDL_CONTROLLER_AXIS_MAX,
+                                          .nbuttons = SDL_CONTROLLER_BUTTON_MAX,
+                                          .userdata = &rumble,
+                                          .Rumble = [](void* strength, Uint16 low, Uint16) {
+                                            *static_cast<int*>(strength) = low;
+                                            return 0;
+                                          }};
+    const int index = SDL_JoystickAttachVirtualEx(&gamepad);
+    Pump();
+    return index;
+  }
+
+  void Touch(SDL_EventType type, SDL_FingerID finger, float x, float y) {
+    input->Handle({.tfinger = {.type = type, .touchId = 1, .fingerId = finger, .x = x, .y = y}});
+  }
+
+  std::optional<SdlInput> input;
+  int rumble = 0;
+};
+
+TEST_F(SdlInputTest, AGamepadSteersRumblesAndLetsGoWhenItIsUnplugged) {
+  const int index = PlugInGamepad();
+  SDL_Joystick* gamepad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
+  ASSERT_NE(gamepad, nullptr);
+
+  SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTX, 3000);
+  Pump();
+  EXPECT_EQ(Input::Value(Stick::Left), Vec2(0)) << "a worn stick must not make the hero creep";
+
+  SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTX, 0);
+  SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTY, SDL_JOYSTICK_AXIS_MIN);
+  SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, SDL_JOYSTICK_AXIS_MAX);
+  SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_A, SDL_PRESSED);
+  SDL_JoystickSetVirtualButton(gamepad, SDL_CONTROLLER_BUTTON_START, SDL_PRESSED);
+  Pump();
+  EXPECT_EQ(Input::Value(Stick::Left), Vec2(0, 1));
+  for (const Control control : {Control::ButtonSouth, Control::RightTrigger, Control::Escape}) {
+    EXPECT_TRUE(Input::WasPressed(control));
+  }
+
+  Desktop::Install(std::make_unique<SdlDesktop>());
+  Device::PlayHaptic(HapticImpact::Heavy);
+  EXPECT_EQ(rumble, UINT16_MAX);
+
+  SDL_JoystickDetachVirtual(index);
+  Pump();
+  EXPECT_EQ(Input::Value(Stick::Left), Vec2(0));
+  EXPECT_FALSE(Input::IsHeld(Control::ButtonSouth));
+}
+
+TEST_F(SdlInputTest, FingersAndTheMouseArePointersOfTheirOwnInScreenPixels) {
+  Touch(SDL_FINGERDOWN, 7, 0.25f, 0.75f);
+  Touch(SDL_FINGERDOWN, 8, 0.75f, 0.5f);
+  input->Handle({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 50}});
+  Step();
+  ASSERT_EQ(Input::Pointers().size(), 3);
+  EXPECT_EQ(Input::Pointers()[0].position, Vec2(250, 125));
+  EXPECT_LT(glm::distance(Input::Pointers()[2].position, Vec2(101, 499)), 0.01f);
+
+  Touch(SDL_FINGERMOTION, 7, 0.5f, 0.75f);
+  Touch(SDL_FINGERUP, 8, 0.75f, 0.5f);
+  Step();
+  EXPECT_EQ(Input::Pointers()[0].delta, Vec2(250, 0));
+  EXPECT_EQ(Input::Pointers()[1].phase, PointerPhase::Ended);
+  EXPECT_EQ(Input::Pointers()[2].phase, PointerPhase::Held);
+}
+
+}  // namespace
