@@ -10,7 +10,6 @@
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/generic_utils.h"
 #include "gameplay/battle/battle_hud.h"
-#include "gameplay/modes/campaign/survival_views.h"
 #include "map/events/event_stage.h"
 #include "map/events/event_stage_service.h"
 #include "map/objects/gate.h"
@@ -36,30 +35,20 @@ class BlankHud : public ScreenWindow, public IBattleHud {
   void SetActivePause(bool) override {}
 };
 
-class BlankSurvivalView : public Component, public ISurvivalRoomView, public INpcTimer {
-  void Init(const std::vector<SurvivalTreasureConfig>&) override {}
-  void Init(float) override {}
-  void OnUpdate(float) override {}
-};
-
 class BlankToast : public ToastWindow {};
 
 REGISTER_COMPONENT(BlankPopup)
 REGISTER_COMPONENT(BlankHud)
-REGISTER_COMPONENT(BlankSurvivalView)
 REGISTER_COMPONENT(BlankToast)
 
 void RunTest::Boot() {
   for (const char* key : {"PopupPause", "PopupVictory", "PopupDefeat", "PopupDefeatTutorial", "PopupRevive",
                           "PopupBoon", "PopupBoon_Duo_Timeline", "ActorIntro%2FPopupActorIntro_Boss.prefab"}) {
-    Define(key, R"({"RectTransform": {}, "BlankPopup": {}})");
+    AddTemplate(key, R"({"RectTransform": {}, "BlankPopup": {}})");
   }
   for (const char* key : {"ToastClearRoom", "ToastRewardBoon"})
-    Define(key, R"({"RectTransform": {}, "BlankToast": {}})");
-  for (const char* key : {"UINpcTimer", "GameMode%2FView%2FCampaignSurvival%2FUICampaignSurvivalGameView.prefab"}) {
-    Define(key, R"({"BlankSurvivalView": {}})");
-  }
-  Define("UIBattle", R"({"RectTransform": {}, "BlankHud": {}})");
+    AddTemplate(key, R"({"RectTransform": {}, "BlankToast": {}})");
+  AddTemplate("UIBattle", R"({"RectTransform": {}, "BlankHud": {}})");
 
   const std::regex enemyId(R"re("(\d{4})")re");
   for (const std::string& room : Assets::KeysIn("templates/rooms")) {
@@ -67,9 +56,9 @@ void RunTest::Boot() {
     for (std::sregex_iterator match(text.begin(), text.end(), enemyId), end; match != end; ++match) {
       const std::string id = match->str(1);
       if (id.starts_with('3')) {
-        Define(id, R"({"base": "1001", "BaseEnemy": {"enemyType": ["Boss"]}})");
+        AddTemplate(id, R"({"base": "1001", "BaseEnemy": {"enemyType": ["Boss"]}})");
       } else if (id > "1001") {
-        Define(id, R"({"base": "1001"})");
+        AddTemplate(id, R"({"base": "1001"})");
       }
     }
   }

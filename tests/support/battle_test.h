@@ -16,13 +16,14 @@
 #include "config/core/config_constants.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
-#include "platform/assets/asset_store.h"
 #include "platform/audio/audio.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/draw/world_text.h"
 #include "platform/physics/collider_2d.h"
+#include "support/add_template.h"
 #include "support/player_test.h"
+#include "support/tap_key.h"
 
 /// A test in an empty battle: the shipped tables, a new player, a scope, the pools, the unit manager with both teams,
 /// and a floor whose top is at y = 0. Register a service with `scope` before spawning what needs it.
@@ -45,10 +46,6 @@ class BattleTest : public PlayerTest {
     return box;
   }
 
-  static void AddTemplate(const std::string& key, std::string json) {
-    Global<AssetStore>().Add("templates/" + key + ".json", std::move(json));
-  }
-
   /// On its feet, facing right and ready to react. It lands no critical hits, so that its damage can be foretold.
   Ref<Hero> SpawnHero(float x = 0, std::string key = "Hero_Sword") {
     const Ref<Hero> hero = Await(units->SpawnPlayer(std::move(key), {x, 0, 0})).As<Hero>();
@@ -68,6 +65,21 @@ class BattleTest : public PlayerTest {
     return enemy;
   }
 
+  Ref<BaseEnemy> SpawnSturdyEnemy(float x, float health = 1e6f, std::string key = "TargetEnemy") {
+    const Ref<BaseEnemy> enemy = SpawnEnemy(x, std::move(key));
+    SetStat(enemy, AttributeType::HealthMax, health);
+    enemy->vitals->SetHealth(health);
+    return enemy;
+  }
+
+  /// Presses the attack key, and waits `gap` seconds after each press.
+  void PressAttack(int presses, double gap = 0.3) {
+    for (int press = 0; press < presses; ++press) {
+      TapKey(Control::J);
+      Run(gap);
+    }
+  }
+
   static float Stat(const Ref<IAgent>& agent, AttributeType type) {
     return agent->Attributes()->GetModifiedValue(type);
   }
@@ -80,6 +92,11 @@ class BattleTest : public PlayerTest {
     return target->Vitals()->TakeDamage(Damage(value, element, source, target, kind));
   }
   static void Kill(const Ref<IAgent>& killer, const Ref<IAgent>& target) { Hit(killer, target, 1e8f); }
+
+  /// How many of the hits are of that kind.
+  static int CountHits(const auto& hits, SourceDamageType kind) {
+    return std::ranges::count(hits, kind, [](const Damage& hit) { return hit.SourceDamage.sourceType; });
+  }
 
   /// Every such message from now on.
   template <class Message>

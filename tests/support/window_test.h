@@ -1,11 +1,10 @@
 #pragma once
 
-#include "platform/assets/asset_store.h"
-#include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/input/input.h"
 #include "platform/ui/button.h"
 #include "platform/ui/inspect.h"
+#include "support/add_template.h"
 #include "support/player_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -13,13 +12,6 @@
 class WindowTest : public PlayerTest {
  protected:
   WindowTest() { Step(); }
-
-  /// A template of the test's own, in place of any that has the key.
-  static void Define(const std::string& key, std::string json) {
-    const std::string file =
-        Assets::Exists(key) ? Assets::FileOf(key).substr(sizeof "assets") : "templates/" + key + ".json";
-    Global<AssetStore>().Add(file, std::move(json));
-  }
 
   /// Long enough for any transition, and for the next popup to count as a later one.
   void Settle() { Run(0.6); }

@@ -23,7 +23,7 @@ void EnemyActionBase::SetupBounds() {
   const RoomProbe room = RoomProbe::From(_characterActor->Center(), {mapBoundHitFilter, rayCheckBoundDistance});
   _topHitCount = room.ceiling ? 1 : 0;
   if (!room.HasWalls() || !room.floor) return;
-  Vec2 center = (room.left.point + room.right.point) / 2.0f;
+  Vec2 center = room.BetweenWalls();
   if (room.ceiling) center.y = (room.floor.point.y + room.ceiling.point.y) / 2;
   _mapBound = {ToVec3(center),
                {glm::distance(room.left.point, room.right.point), 2 * std::abs(center.y - room.floor.point.y), 0}};

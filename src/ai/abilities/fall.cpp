@@ -12,7 +12,4 @@ void Fall::OnPhysicsStep() {
   if (EnableGravity && !characterActor->IsKinematic()) ProcessGravity(characterActor->FixedDeltaTime());
 }
 
-void Fall::ProcessGravity(float dt) {
-  if (characterActor->IsStable()) return;
-  characterActor->SetVerticalVelocity(characterActor->VerticalVelocity() - characterActor->Up() * gravity * dt);
-}
+void Fall::ProcessGravity(float dt) { characterActor->ApplyGravity(gravity, dt); }

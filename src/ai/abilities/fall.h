@@ -1,14 +1,17 @@
 #pragma once
 
-#include "combat/actors/enemy_3002.h"
+#include "platform/data/fields.h"
+#include "platform/scene/component.h"
+
+class CharacterActor;
 
 /// An enemy's gravity. Actions switch it off for a jump or a teleport.
-class Fall : public Component, public IFallAbility {
+class Fall : public Component {
  public:
   void OnBind() override;
   void OnPhysicsStep() override;
   virtual void ProcessGravity(float dt);
-  void SetEnableGravity(bool enable) override { EnableGravity = enable; }
+  void SetEnableGravity(bool enable) { EnableGravity = enable; }
 
   Ref<CharacterActor> characterActor;
   float gravity = 50;

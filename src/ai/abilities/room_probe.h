@@ -19,6 +19,7 @@ struct RoomProbe {
   static Vec3 EdgeOfGround(Vec3 start, Vec3 direction, float reach, LayerMask ground);
 
   bool HasWalls() const { return left && right; }
+  Vec2 BetweenWalls() const { return (left.point + right.point) / 2.0f; }
 
   RaycastHit2D left;
   RaycastHit2D right;

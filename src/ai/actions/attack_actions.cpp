@@ -62,9 +62,7 @@ void AIMeleeAttackAction::OnFixedUpdate() {
 }
 
 void AIMeleeAttackAction::ProcessGravity(float dt) {
-  const float gravity = blackBoard->GetFloat(GameWorldIds::EnemyGravity);
-  if (characterActor->IsStable()) return;
-  characterActor->SetVerticalVelocity(characterActor->VerticalVelocity() - characterActor->Up() * gravity * dt);
+  characterActor->ApplyGravity(blackBoard->GetFloat(GameWorldIds::EnemyGravity), dt);
 }
 
 void AIMeleeAttackAction::FacingTarget() {

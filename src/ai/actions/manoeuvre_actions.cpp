@@ -30,8 +30,7 @@ void AIJumpAction::SetupBounds() {
   constexpr float kHeight = 100;
   const RoomProbe room = RoomProbe::From(characterActor->Center());
   if (!room.HasWalls()) return;
-  mapBounds = {ToVec3((room.left.point + room.right.point) / 2.0f),
-               {room.left.distance + room.right.distance, kHeight, 0}};
+  mapBounds = {ToVec3(room.BetweenWalls()), {room.left.distance + room.right.distance, kHeight, 0}};
 }
 
 void AIJumpAction::SetUpJump() {

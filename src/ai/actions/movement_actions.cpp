@@ -69,7 +69,7 @@ void AIMoveTowardsTargetAction::OnFinish() {
   SetBoolAnimation(chaseParameter, false);
 }
 
-Vec2 AIMoveAndPatrolAction::Facing() const { return {characterActor->IsFacingRight() ? 1 : -1, 0}; }
+Vec2 AIMoveAndPatrolAction::Facing() const { return {characterActor->FacingSign(), 0}; }
 
 void AIMoveAndPatrolAction::OnInitialized() {
   GroundMovementAction::OnInitialized();

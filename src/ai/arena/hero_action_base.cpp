@@ -76,7 +76,7 @@ Task<> HeroActionBase::Press(Button button) {
 std::optional<Vec2> HeroActionBase::MeasureCenter(Vec2 origin) {
   const RoomProbe room = RoomProbe::From(origin);
   if (!room.HasWalls()) return std::nullopt;
-  return (room.left.point + room.right.point) / 2.0f;
+  return room.BetweenWalls();
 }
 
 void HeroCooldownAction::OnStart() {

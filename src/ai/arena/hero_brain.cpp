@@ -6,7 +6,6 @@
 #include "ai/arena/hero_considerations.h"
 #include "combat/actors/hero.h"
 #include "combat/skills/active_skill_manager.h"
-#include "combat/skills/teleport_strike_skill.h"
 #include "movement/input/character_brain.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/core/log.h"
@@ -50,9 +49,7 @@ void HeroBrain::SetActiveSkill(bool value) {
   if (!skills->available || skills->IsActiveSkill) return;
 
   hero->characterBrain->characterActions.SetActiveSkill(value);
-  const auto strike = std::dynamic_pointer_cast<Hero8Skill>(skills->ActiveSkill());
-  if (strike && strike->GetEnemyInRanged(*hero).empty()) return Hero8Skill::ShowOutRangedFx(*hero);
-  hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+  skills->RequestCast();
 }
 
 void HeroBrain::AutoSetActionIdForConsiderations() {

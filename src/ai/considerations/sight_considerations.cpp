@@ -12,7 +12,7 @@ REGISTER_TYPE(AIDecisionDetectTargetLineConsideration)
 REGISTER_TYPE(AILineOfSightConsideration)
 
 RaycastHit2D SideCastConsideration::CastSides(float reach) const {
-  const float facing = characterActor->IsFacingRight() ? 1 : -1;
+  const float facing = characterActor->FacingSign();
   const Vec2 boxSize(reach / 5, RayWidth);
   for (const Vec2& side : {Vec2(1, 0), Vec2(-1, 0)}) {
     const DetectionDirections which = side.x == facing ? DetectionDirections::Front : DetectionDirections::Back;
@@ -53,7 +53,7 @@ float AIInRangeConsideration::DetectTarget(const Ref<Component>&) {
 }
 
 float AIDecisionDetectTargetLineConsideration::DetectTarget() {
-  const float facing = characterActor->IsFacingRight() ? 1 : -1;
+  const float facing = characterActor->FacingSign();
   _raycastOrigin = Vec2(characterActor->Position()) + Vec2(DetectionOriginOffset) * Vec2(facing / 2, 1);
   const RaycastHit2D hit = CastSides(DetectionDistance);
   _distanceToTarget = hit ? glm::distance(_raycastOrigin, hit.point) : 0;

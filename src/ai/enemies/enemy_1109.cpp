@@ -22,7 +22,7 @@ class Enemy1109Projectile : public Component {
     if (const auto touch = GetComponent<SpineDamageOnTouch>()) {
       SubscribeOnce(touch->OnDamageTarget, this, &Enemy1109Projectile::Despawn);
     }
-    const float direction = owner.characterActor->IsFacingRight() ? 1 : -1;
+    const float direction = owner.characterActor->FacingSign();
     const Vec3 firstStop(Position().x + distanceToGround.x * direction,
                          owner.characterActor->Position().y + distanceToGround.y, 0);
     ExecutePhase(firstStop, distanceToGround.y / 2 - 1, std::move(target), travelSpeed, delayAfterPhase).Forget();

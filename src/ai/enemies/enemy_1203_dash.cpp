@@ -15,7 +15,7 @@ Task<> Enemy1203Dash::Execute(Ref<CharacterActor> actor, CancelToken token) {
 }
 
 Vec3 Enemy1203Dash::CalculateEndPoint(const CharacterActor& actor) const {
-  const float facing = actor.IsFacingRight() ? 1 : -1;
+  const float facing = actor.FacingSign();
   float reach = phases.at(phaseCount).Distance;
   if (const auto wall = Physics2D::Raycast(actor.Center(), {facing, 0}, rayDistance, wallLayer)) {
     reach = std::min(reach, (wall.point.x - actor.Position().x) * facing);

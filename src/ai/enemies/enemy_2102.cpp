@@ -46,7 +46,7 @@ void Enemy2102RangedSkill::SetTarget(const Ref<IAgent>& target) {
 Task<> Enemy2102RangedSkill::Shoot(CancelToken token) {
   if (!_targetCharacter) co_return Debug::LogError("Target is null !!!\n Something not right.");
 
-  const Vec3 direction(characterActor->IsFacingRight() ? 1 : -1, 0, 0);
+  const Vec3 direction(characterActor->FacingSign(), 0, 0);
   const Ref<SceneObject> projectile =
       co_await PoolManager::Spawn(projectilePrefab, {.position = projectileSpawnPoint->Position(), .token = token});
   if (!projectile) co_return Debug::LogError("Projectile is null !!!\n Something not right.");
@@ -81,7 +81,7 @@ class Enemy2102MeleeSkill : public MeleeWeapon {
   Task<> Move(CancelToken token) {
     constexpr float kWallClearance = 5;
     const Vec3 begin = characterActor->Position();
-    const Vec2 direction(characterActor->IsFacingRight() ? 1 : -1, 0);
+    const Vec2 direction(characterActor->FacingSign(), 0);
     const RaycastHit2D wall = Physics2D::Raycast(Vec2(begin), direction, rayWallHitDistance, Layers::WallMask);
     const Vec3 lunge = wall && wall.distance < kWallClearance ? Vec3(0) : ToVec3(direction * moveForce);
 

@@ -23,7 +23,7 @@ namespace {
 constexpr float kGroundReach = 5;
 
 Vec3 Behind(const Character& enemy, float distance) {
-  return enemy.MidPosition() + Vec3(enemy.characterActor->IsFacingRight() ? -distance : distance, 0, 0);
+  return enemy.MidPosition() + Vec3(-enemy.characterActor->FacingSign() * distance, 0, 0);
 }
 
 Task<> DashLevel(Ref<CharacterActor> actor, Vec3 end, float speed, CancelToken token) {

@@ -34,7 +34,7 @@ float TunedExecutor::DamageWith(float Enemy3014Config::* bonus) const {
   return config ? (1 + (*config).*bonus) * _character->attributes->GetAttack() : 0;
 }
 
-Vec2 TunedExecutor::Facing() const { return {_characterActor->IsFacingRight() ? 1 : -1, 0}; }
+Vec2 TunedExecutor::Facing() const { return {_characterActor->FacingSign(), 0}; }
 
 Vec3 EnemyDash::CalculateEndPoint(Vec3 dashDistance) const {
   return LimitedToMapBound(_characterActor->Position() + dashDistance * Vec3(Facing().x, 1, 0));

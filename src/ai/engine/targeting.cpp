@@ -6,11 +6,6 @@
 
 namespace Targeting {
 
-Ref<Character> FindHero() {
-  const Ref<SceneObject> object = Scenes::FindWithTag(Tags::Player);
-  return object ? object->GetComponent<Character>() : nullptr;
-}
-
 Ref<SceneObject> FindObject(BlackBoard& blackBoard, SerializableId key, std::string_view tag) {
   if (!blackBoard.GetGameObject(key)) blackBoard.SetGameObject(key, Scenes::FindWithTag(tag));
   return blackBoard.GetGameObject(key);

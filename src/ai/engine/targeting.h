@@ -13,7 +13,6 @@ class SceneObject;
 /// How enemies find whom they fight. Each gives nothing when there is nobody.
 namespace Targeting {
 
-Ref<Character> FindHero();
 /// The object under the key, or else the one with the tag, which is then kept under the key.
 Ref<SceneObject> FindObject(BlackBoard& blackBoard, SerializableId key, std::string_view tag = Tags::Player);
 /// Searches once: not again after `hasTarget` is set, even if it found nobody.

@@ -1,5 +1,7 @@
 #include "combat/actors/enemy_3002.h"
 
+#include "ai/abilities/fall.h"
+#include "ai/abilities/room_probe.h"
 #include "combat/units/unit_manager.h"
 #include "foundation/layers.h"
 #include "foundation/logging/debug.h"
@@ -9,7 +11,6 @@
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/math/scalar.h"
-#include "platform/physics/physics_2d.h"
 
 REGISTER_COMPONENT(Enemy3002)
 
@@ -17,7 +18,6 @@ namespace {
 
 constexpr char kChildKey[] = "3003";
 constexpr char kHealingBoxKey[] = "1000";
-constexpr float kProbeLength = 500;
 /// Not the walls' own layer: the boss's room marks its sides with colliders on one of these.
 constexpr LayerMask kRoomSides = Layers::DefaultMask | Layers::Ignore_RaycastMask | Layers::OpponentMask;
 
@@ -43,11 +43,10 @@ void Enemy3002::HandleOnSplit() {
 }
 
 void Enemy3002::MeasureRoom() {
-  const RaycastHit2D left = Physics2D::Raycast(ToVec2(MidPosition()), {-1, 0}, kProbeLength, kRoomSides);
-  const RaycastHit2D right = Physics2D::Raycast(ToVec2(MidPosition()), {1, 0}, kProbeLength, kRoomSides);
-  if (!left || !right) return Debug::LogError("Hit count is less than 0");
-  const float width = glm::distance(left.point, right.point);
-  _mapBounds = {ToVec3((left.point + right.point) / 2.0f), {width, 2 * width, 0}};
+  const RoomProbe room = RoomProbe::From(ToVec2(MidPosition()), {.walls = kRoomSides});
+  if (!room.HasWalls()) return Debug::LogError("Hit count is less than 0");
+  const float width = glm::distance(room.left.point, room.right.point);
+  _mapBounds = {ToVec3(room.BetweenWalls()), {width, 2 * width, 0}};
 }
 
 Vec3 Enemy3002::ClaimToBounds(Vec3 position) const {

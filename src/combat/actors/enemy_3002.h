@@ -3,14 +3,8 @@
 #include "combat/actors/base_enemy.h"
 #include "platform/math/rect.h"
 
+class Fall;
 class UnitManager;
-
-/// An ability that can let a flying body drop.
-class IFallAbility {
- public:
-  virtual ~IFallAbility() = default;
-  virtual void SetEnableGravity(bool enable) = 0;
-};
 
 /// The boss that splits: when it has fallen, two smaller ones rise at its sides, and after them perhaps a healing box.
 class Enemy3002 : public BaseEnemy {
@@ -44,7 +38,7 @@ class Enemy3002 : public BaseEnemy {
   bool canSpawnEnemy3003 = false;
   FIELDS(Enemy3002, TimeDelay, positionLeft, positionRight, canSpawnEnemy1000, canSpawnEnemy3003)
 
-  Ref<IFallAbility> fall;
+  Ref<Fall> fall;
   Ref<UnitManager> unitManager;
   int childKilled = 0;
   std::function<void()> killAllEnemy;

@@ -3,19 +3,16 @@
 #include "combat/attributes/attribute_formulas.h"
 #include "combat/attributes/attribute_runtime.h"
 #include "config/attributes/attribute_presets.h"
+#include "config/attributes/preset_factories.h"
 
 namespace {
 
 constexpr float kForever = 1e10f;
 
 ModifierPresetPtr ComputedPreset(AttributeType type, MathOperation operation, float value) {
-  const auto preset = AttributeModifierPreset::New();
-  preset->amount = value;
-  preset->target = type;
-  preset->operation = operation;
-  preset->permanence = TimeOperation::SemiPermanent;
+  const auto preset =
+      Utils::CreateAttributeModifierPreset(type, value, operation, TimeOperation::SemiPermanent, /*maxStacks=*/-1);
   preset->seconds = kForever;
-  preset->maxStacks = -1;
   return preset;
 }
 

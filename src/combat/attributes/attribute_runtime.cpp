@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "config/attributes/attribute_presets.h"
+#include "foundation/helpers/list_extensions.h"
 #include "foundation/logging/debug.h"
 
 namespace {
-
-void EraseFirst(ModifierList& list, const ModifierPtr& modifier) {
-  if (const auto found = std::ranges::find(list, modifier); found != list.end()) list.erase(found);
-}
 
 std::vector<std::shared_ptr<AttributeRuntime>> Build(const std::vector<Attribute>& rows) {
   std::vector<std::shared_ptr<AttributeRuntime>> built;
@@ -105,12 +102,12 @@ bool AttributeRuntime::AddBaseModifier(ModifierPtr modifier) {
 }
 
 void AttributeRuntime::RemoveModifier(const ModifierPtr& modifier) {
-  EraseFirst(modifiers, modifier);
+  ListExtensions::RemoveFirst(modifiers, modifier);
   RecalculateValue();
 }
 
 void AttributeRuntime::RemoveBaseModifier(const ModifierPtr& modifier) {
-  EraseFirst(baseModifiers, modifier);
+  ListExtensions::RemoveFirst(baseModifiers, modifier);
   RecalculateBaseValue();
 }
 

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "combat/actors/hero.h"
-#include "combat/boons/spirit_orbs.h"
+#include "combat/boons/orbs/orb_controller.h"
 
 namespace BoonHandlers {
 namespace {
@@ -23,8 +23,7 @@ bool Register(int boonId, Attacher attach) {
 void Attach(int boonId, const Ref<Scope>& scope, const Ref<Hero>& hero) {
   const auto found = Attachers().find(boonId);
   if (found == Attachers().end()) return;
-  const Ref<Component> orbs = hero->GetComponentInChildren<ISpiritOrbs>().As<Component>();
-  found->second(orbs ? orbs->Owner() : hero->Owner(), scope, hero);
+  found->second(hero->orbController ? hero->orbController->Owner() : hero->Owner(), scope, hero);
 }
 
 }  // namespace BoonHandlers

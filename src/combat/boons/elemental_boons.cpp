@@ -4,6 +4,7 @@
 
 #include "combat/actors/hero.h"
 #include "combat/boons/frozen_armor_runtime.h"
+#include "combat/boons/orbs/orb_controller.h"
 #include "combat/passives/passive_source_handler.h"
 
 REGISTER_TYPE(FireSpirit29)
@@ -41,9 +42,9 @@ REGISTER_TYPE(ShockingThunder60)
 
 namespace {
 
-Ref<ISpiritOrbs> OrbsOf(const Ref<IAgent>& agent) {
+Ref<OrbController> OrbsOf(const Ref<IAgent>& agent) {
   const Ref<Hero> hero = agent.As<Hero>();
-  return hero ? hero->GetComponentInChildren<ISpiritOrbs>() : nullptr;
+  return hero ? hero->orbController : nullptr;
 }
 
 }  // namespace

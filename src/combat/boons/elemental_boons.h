@@ -2,7 +2,7 @@
 
 #include "combat/boons/boon.h"
 #include "combat/boons/elemental_abilities.h"
-#include "combat/boons/spirit_orbs.h"
+#include "combat/boons/orbs/orb_type.h"
 
 // The definitions of the fire, cold, lightning and poison boons. Each one's record, in elemental_abilities.h, says what
 // it does. A value that the record does not take is read from the definition by the orbs or the boon's handler.

@@ -8,7 +8,9 @@
 #include "combat/boons/elemental_abilities.h"
 #include "combat/boons/general_abilities.h"
 #include "combat/skills/active_skill_abilities.h"
+#include "combat/skills/hero_passive_skill.h"
 #include "combat/vitals/agent_vitals.h"
+#include "combat/weapons/dual_dagger.h"
 #include "platform/core/wait.h"
 
 REGISTER_COMPONENT(HeroAttributes)
@@ -66,8 +68,7 @@ float HeroAttributes::GetAttackBoonBonus() const {
 }
 
 float HeroAttributes::SkillShareOfPassive() const {
-  const Ref<ISkillDamageBonus> passive = hero->GetComponentInChildren<ISkillDamageBonus>();
-  return passive ? passive->GetBonusSkillActive() / kPercent : 0;
+  return hero->passiveSkill ? hero->passiveSkill->GetBonusSkillActive() / kPercent : 0;
 }
 
 float HeroAttributes::GetNormalAttackBonus() const {
@@ -113,7 +114,7 @@ Task<> HeroAttributes::DelayRefreshHealth() {
 void HeroDualDaggerAttributes::OnBind() {
   HeroAttributes::OnBind();
   if (!heroDualDaggerMeleeWeapon) {
-    heroDualDaggerMeleeWeapon = GetComponentInChildren<IHasteningWeapon>(Inactive::Include);
+    heroDualDaggerMeleeWeapon = GetComponentInChildren<HeroDualDaggerMeleeWeapon>(Inactive::Include);
   }
 }
 

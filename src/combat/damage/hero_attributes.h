@@ -4,21 +4,7 @@
 #include "platform/core/task.h"
 
 class Hero;
-
-/// The part of a hero that says how much its passive skill adds to its active one.
-class ISkillDamageBonus {
- public:
-  virtual ~ISkillDamageBonus() = default;
-  /// In percent.
-  virtual float GetBonusSkillActive() const = 0;
-};
-
-/// A weapon that quickens its wielder as it hits.
-class IHasteningWeapon {
- public:
-  virtual ~IHasteningWeapon() = default;
-  virtual float GetBonusAttackWeapon() const = 0;
-};
+class HeroDualDaggerMeleeWeapon;
 
 /// A hero's stats, with what its boons and its running skill add to attack and speed.
 class HeroAttributes : public AgentAttributes {
@@ -47,7 +33,7 @@ class HeroDualDaggerAttributes : public HeroAttributes {
   void OnBind() override;
   float GetMoveSpeedBonus() const override;
 
-  Ref<IHasteningWeapon> heroDualDaggerMeleeWeapon;
+  Ref<HeroDualDaggerMeleeWeapon> heroDualDaggerMeleeWeapon;
   FIELDS(HeroDualDaggerAttributes, heroDualDaggerMeleeWeapon)
 };
 

@@ -46,7 +46,7 @@ void PlayDeathFX(const Damage& message) {
   const Ref<Character> victim = message.Target.As<Character>();
   if (!victim) return;
   const Ref<Character> killer = message.Source.As<Character>();
-  const float mirror = killer && !killer->characterActor->IsFacingRight() ? -1 : 1;
+  const float mirror = killer ? killer->characterActor->FacingSign() : 1;
   PoolManager::Spawn(DrawDeathKey(), {.position = victim->MidPosition(), .scale = Vec3(mirror, 1, 0)}).Forget();
 }
 

@@ -147,7 +147,7 @@ void HeroController::AddPromoteStat(const HeroPromoteBonusStatItem& bonus) {
 }
 
 float HeroController::GetBonusMasteryEquipment(MasteryType masteryType) {
-  return MasteryBonus::Stat(masteryType) / Percent;
+  return MasteryBonus::Stat(masteryType, MasteryBonus::IsBoostRunning()) / Percent;
 }
 
 float HeroController::GetBonusMastery(ItemState& data) {
@@ -170,12 +170,12 @@ void HeroController::AddEquipment(ItemState& item) {
 }
 
 void HeroController::CheckAndAddMasteryAttribute(MasteryType type) {
-  const int level = MasteryBonus::EffectiveLevel(type);
+  const int level = MasteryBonus::EffectiveLevel(type, MasteryBonus::IsBoostRunning());
   if (level < 1) return;
   const MasteryItemData* row = ConfigUtils::GetDatabase<MasteryScriptableObject>()->GetMasteryItemData(type);
   if (!row) return Log::Error("The mastery {} has no row", type);
   const auto preset = row->GetAttribute(level);
-  preset->amount = MasteryBonus::Stat(type);
+  preset->amount = MasteryBonus::Stat(type, MasteryBonus::IsBoostRunning());
   HeroAttributes->AttachModifier(preset, true,
                                  "Mastery: " + fmt::format("{0}: {1} ({2})", type, preset->amount, level));
 }

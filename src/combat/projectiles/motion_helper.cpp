@@ -10,7 +10,7 @@ REGISTER_COMPONENT(MotionHelper)
 
 namespace {
 
-Quat Towards(Vec2 direction) { return RotationZ(glm::degrees(std::atan2(direction.y, direction.x))); }
+Quat Towards(Vec2 direction) { return RotationZ(Math::AngleOf(direction)); }
 
 }  // namespace
 

@@ -25,7 +25,7 @@ void Projectile::Init(Vec3 start, Vec3 end, float newSpeed, float dmgPercent, st
   isMoving = true;
   direct = Math::Normalized(end - start);
   GetTransform().SetPosition(start);
-  GetTransform().SetRotation(RotationZ(glm::degrees(std::atan2(direct.y, direct.x))));
+  GetTransform().SetRotation(RotationZ(Math::AngleOf(direct)));
   damageCal = _source->attributes->GetAttack() * dmgPercent;
   complete = std::move(onComplete);
   isFirstShot = false;

@@ -5,7 +5,9 @@
 #include "combat/skills/hero_passive_skill.h"
 #include "config/mastery/mastery_table.h"
 
-float ActiveSkill::GetBonusDamageMastery() { return MasteryBonus::Stat(MasteryType::IncrementSkillDamageLevel); }
+float ActiveSkill::GetBonusDamageMastery() {
+  return MasteryBonus::Stat(MasteryType::IncrementSkillDamageLevel, MasteryBonus::IsRunBoosted());
+}
 
 float ActiveSkill::LevelBonus(const Ref<IAgent>& originator) {
   return GetBonusDamageMastery() * static_cast<float>(originator->Attributes()->GetLevel() + 1);

@@ -4,6 +4,7 @@
 
 #include "combat/actors/hero.h"
 #include "combat/skills/active_skill_abilities.h"
+#include "combat/skills/teleport_strike_skill.h"
 #include "combat/skills/transformation_skill.h"
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
@@ -15,6 +16,7 @@
 #include "foundation/logging/debug.h"
 #include "movement/animation/skill_animation_handler.h"
 #include "movement/states/active_skill_state.h"
+#include "movement/states/character_state_controller.h"
 #include "platform/core/bus.h"
 #include "platform/physics/collider_2d.h"
 
@@ -32,6 +34,16 @@ Ref<SkillRageConfig> Table() {
 void ActiveSkillManager::OnBind() {
   if (!hero) hero = GetComponentInParent<Hero>();
   if (!activeSkillState) activeSkillState = hero->GetComponentInChildren<ActiveSkillState>(Inactive::Include);
+}
+
+bool ActiveSkillManager::RequestCast() {
+  const auto strike = std::dynamic_pointer_cast<Hero8Skill>(ActiveSkill());
+  if (strike && strike->GetEnemyInRanged(*hero).empty()) {
+    Hero8Skill::ShowOutRangedFx(*hero);
+    return false;
+  }
+  hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+  return true;
 }
 
 Task<> ActiveSkillManager::Start() {

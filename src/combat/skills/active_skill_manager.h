@@ -14,8 +14,7 @@ class Hero9Skill;
 struct AttackHit;
 
 /// A hero's rage, and the casting of the skill that spends it. The rage itself is the hero's `Rage` stat, and every
-/// change is published as `HeroRageChanged`. Whoever sees that the skill is ready enqueues the hero's skill state,
-/// whose clip then sets the cast off.
+/// change is published as `HeroRageChanged`. Whoever sees that the skill is ready calls `RequestCast`.
 class ActiveSkillManager : public Component {
  public:
   static constexpr std::string_view reducepertime = "reduce per time";
@@ -28,6 +27,9 @@ class ActiveSkillManager : public Component {
   int WeaponRageAddend();
   bool IsFullRage() const { return Rage() >= RageRequired(); }
   bool CanActiveSkill() { return !IsActiveSkill && IsFullRage() && ActiveSkill(); }
+  /// Enqueues the hero's skill state, whose clip then sets the cast off. False, with a sign over the hero, for a skill
+  /// that needs a target and has none.
+  bool RequestCast();
 
   void OnAttackHit(const AttackHit& hit);
   /// Sets the rage within the bounds, which are 0 and `RageRequired` unless given.

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "combat/damage/hero_attributes.h"
+#include "combat/attributes/agent_attributes.h"
 #include "config/tables/hero_upgrade_table.h"
 
 class ActiveSkillManager;
@@ -12,7 +12,7 @@ struct Damage;
 
 /// The passive that the selected hero's skill tree unlocks. It raises his defence or feeds his rage, and the kinds that
 /// feed rage also strengthen his active skill.
-class HeroPassiveSkill : public Component, public ISkillDamageBonus {
+class HeroPassiveSkill : public Component {
  public:
   static ModifierPresetPtr CreateAttributeModifierPreset(AttributeType attributeType, float value,
                                                          MathOperation operation, TimeOperation permanence,
@@ -21,7 +21,8 @@ class HeroPassiveSkill : public Component, public ISkillDamageBonus {
   /// Once the hero is loaded. A later call only reads the passive and its level again.
   void SetData(Ref<AgentVitals> characterVitals, Ref<AgentAttributes> attributes);
   void NextRoom(const CampaignData& campaignData);
-  float GetBonusSkillActive() const override;
+  /// What it adds to the active skill, in percent.
+  float GetBonusSkillActive() const;
   HeroSkillPassiveType Passive() const { return _config.heroSkillPassiveType; }
   /// Null for the kinds that `ApplyPassive` serves.
   std::shared_ptr<IHeroPassive> GetPassive(HeroSkillPassiveType type);

@@ -44,7 +44,7 @@ void Hero1BulletSkill::SetDamageData(const Ref<IAgent>& originator, float explod
   _damageWithoutMastery = damageWithoutMastery;
   _poisonCloudExpireTime = poisonCloudExpireTime;
   _interval = interval;
-  direction.x = _hero->characterActor->IsFacingRight() ? 1 : -1;
+  direction.x = _hero->characterActor->FacingSign();
   revival.Dispose();
   revival = _hero->vitals->OnRevived.Subscribe(this, &Hero1BulletSkill::OnOriginReviced);
 }

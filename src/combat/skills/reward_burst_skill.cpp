@@ -39,7 +39,7 @@ Task<> Hero10Skill::Activate(Ref<IAgent> originator, Ref<IAgent>, CancelToken ca
   hero->materialPropertyModifier->Active0008(kShimmerMilliseconds).Forget();
   const std::vector<float> ahead = ReadSkillNumbers(offset, 2);
   const Vec3 center =
-      hero->GetTransform().Position() + Vec3(hero->characterActor->IsFacingRight() ? ahead[0] : -ahead[0], ahead[1], 0);
+      hero->GetTransform().Position() + Vec3(hero->characterActor->FacingSign() * ahead[0], ahead[1], 0);
   const auto burst =
       co_await SkillProjectile::Spawn<Hero10BulletSkill>(bulletPrefab, center, cancellation | hero->DestroyToken());
   Damage damage = SkillDamage(hero);

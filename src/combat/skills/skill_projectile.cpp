@@ -38,9 +38,7 @@ void SkillProjectile::Stagger(Character& victim, bool push) const {
   enemy->damageEventProcessor->DoGetHurt(_damage).Forget();
 }
 
-void SkillProjectile::MirrorLikeHero() {
-  GetTransform().SetLocalScale({_hero->characterActor->IsFacingRight() ? 1 : -1, 1, 1});
-}
+void SkillProjectile::MirrorLikeHero() { GetTransform().SetLocalScale({_hero->characterActor->FacingSign(), 1, 1}); }
 
 void SkillProjectile::Arm() {
   _isCompleted = false;

@@ -9,6 +9,7 @@
 #include "movement/body/character_actor.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/math/geometry.h"
 #include "platform/physics/physics_2d.h"
 
 REGISTER_TYPE(Hero2Skill)
@@ -23,7 +24,7 @@ void StraightSkillBullet::SetBulletData(Ref<Hero> myHero, float mySpeed, const D
   _speed = mySpeed;
   _damage = myDamage;
   _direction = direction;
-  GetTransform().SetEulerAngles({0, 0, glm::degrees(std::atan2(direction.y, direction.x))});
+  GetTransform().SetEulerAngles({0, 0, Math::AngleOf(direction)});
 }
 
 void StraightSkillBullet::Launch(Vec3 launchPoint) {

@@ -70,7 +70,7 @@ bool Hero8Skill::GroundPositionCheck(Vec3 point, float rayLength) {
 
 std::array<Vec3, 2> Hero8Skill::LandingSpots(const Character& enemy) const {
   const CharacterActor& body = *enemy.characterActor;
-  const Vec3 ahead(body.IsFacingRight() ? distanceToTarget : -distanceToTarget, 0, 0);
+  const Vec3 ahead(body.FacingSign() * distanceToTarget, 0, 0);
   return {body.Position() - ahead, body.Position() + ahead};
 }
 

@@ -9,8 +9,8 @@ class Character;
 class Hero;
 class Hero8ActiveSkill;
 
-/// Takes the hero behind the weakest character nearby, where his skill hit box strikes. Whoever asks for the skill
-/// calls `GetEnemyInRanged` first, and on an empty list `ShowOutRangedFx` instead of casting.
+/// Takes the hero behind the weakest character nearby, where his skill hit box strikes. It goes by the list that
+/// `GetEnemyInRanged` made as the cast was requested.
 class Hero8Skill : public ActiveSkill {
  public:
   using Characters = std::vector<Ref<Character>>;

@@ -1,6 +1,7 @@
 #include "combat/weapons/dual_dagger.h"
 
 #include "combat/actors/hero.h"
+#include "combat/attributes/agent_attributes.h"
 #include "domain/messages/combat_messages.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"

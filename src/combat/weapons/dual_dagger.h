@@ -1,15 +1,14 @@
 #pragma once
 
-#include "combat/damage/hero_attributes.h"
 #include "combat/weapons/hero_melee_weapon.h"
 #include "config/equipment/weapon_perks.h"
 
 /// Two daggers. Each attack that hits adds a stack of damage and speed, and a pause loses them all.
-class HeroDualDaggerMeleeWeapon : public PerkMeleeWeapon<PerkDualDaggerRuntime>, public IHasteningWeapon {
+class HeroDualDaggerMeleeWeapon : public PerkMeleeWeapon<PerkDualDaggerRuntime> {
  public:
   Damage CalculatorDamage(float damage, Ref<IAgent> targetAgent, WeaponType weaponType, int indexAttack,
                           float bonusDamage) override;
-  float GetBonusAttackWeapon() const override;
+  float GetBonusAttackWeapon() const;
 
   void OnStart() override;
   void OnDisable() override;

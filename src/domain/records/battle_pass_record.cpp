@@ -4,6 +4,7 @@
 
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
+#include "foundation/helpers/list_extensions.h"
 
 bool BattlePassRoammingData::CanClaimFree() {
   for (int level = 1; level <= Level; ++level) {
@@ -24,12 +25,7 @@ bool BattlePassRoammingData::CanClaimPremium(int level, int seasonId) {
   return GetPremiumClaimed(level).CanClaim() && IsActivePremium(levels.at(level).isPremiumSuper);
 }
 
-bool BattlePassRoammingData::CheckNewQuest(int questId) {
-  const auto found = std::ranges::find(newQuest, questId);
-  if (found == newQuest.end()) return false;
-  newQuest.erase(found);
-  return true;
-}
+bool BattlePassRoammingData::CheckNewQuest(int questId) { return ListExtensions::RemoveFirst(newQuest, questId); }
 
 void BattlePassRoammingData::Reset() {
   *this = {.SeasonId = SeasonId, .IsNewSeason = IsNewSeason, .newQuest = newQuest, .seasonIdData = seasonIdData};

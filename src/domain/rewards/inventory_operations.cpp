@@ -53,9 +53,7 @@ void DoUnequipRune(RuneState& rune) {
   runes.Save();
 }
 
-int EquipmentTypeToIndexSlot(EquipmentType type) {
-  return type >= EquipmentType::Armor && type <= EquipmentType::Shoe ? static_cast<int>(type) : 0;
-}
+int EquipmentTypeToIndexSlot(EquipmentType type) { return InventoryRoammingData::GetEmptySlot(type); }
 
 void FuseEquipment(ItemState& item) {
   item.rarity = static_cast<ItemRarity>(static_cast<int>(item.rarity) + 1);

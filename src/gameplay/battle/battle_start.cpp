@@ -7,6 +7,7 @@
 #include "combat/boons/boon_roll.h"
 #include "combat/gear/passive_factory.h"
 #include "combat/heroes/hero_controller.h"
+#include "combat/heroes/mastery_bonus.h"
 #include "combat/skills/hero_passive_skill.h"
 #include "combat/units/team_manager.h"
 #include "combat/units/unit_manager.h"
@@ -24,10 +25,8 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
-#include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/time/time_manager.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_manager.h"
@@ -46,7 +45,6 @@ namespace {
 constexpr int kDefaultWeapon = 40000;
 constexpr float kPerkDelay = 2;
 constexpr float kStartingExpDelay = 0.2f;
-constexpr float kPercent = 100;
 
 /// In the order of their slot entries.
 std::vector<std::shared_ptr<ItemState>> WornEquipment() {
@@ -145,7 +143,7 @@ Task<> BaseBattleGameController::PrepareHero() {
 Task<> BaseBattleGameController::LoadCharacter() {
   PlayerData& player = PlayerData::Manager();
   heroController->InitHeroAttributes();
-  GameSetup::Instance()->IsBootMastery = TimeManager::Instance().NowInSeconds() < player.MasteryRoamingData->timeBoots;
+  GameSetup::Instance()->IsBootMastery = MasteryBonus::IsBoostRunning();
 
   const std::shared_ptr<ItemState> weapon = player.InventoryRoammingData->GetItem(EquipmentType::Weapon);
   const bool isArmed = weapon && weapon->Config();
@@ -206,14 +204,8 @@ Task<> BaseBattleGameController::AddExperienceStartGame() {
 }
 
 float BaseBattleGameController::GetBonusMastery(MasteryType masteryType) {
-  int level = PlayerData::Manager().MasteryRoamingData->GetMasteryItemUserData(masteryType).Level;
-  if (level < 1) return 0;
-  if (GameSetup::Instance()->IsBootMastery) ++level;
-  const auto masteries = ConfigUtils::GetDatabase<MasteryScriptableObject>();
-  const MasteryItemData* mastery = masteries->GetMasteryItemData(masteryType);
-  if (!mastery) return 0;
-  const float stat = masteries->GetStat(masteryType, level - 1);
-  return mastery->operation == MathOperation::Add ? stat : stat / kPercent;
+  const MasteryBonus::Worth worth = MasteryBonus::InRun(masteryType);
+  return worth.flat + worth.share;
 }
 
 void BaseBattleGameController::HandleRefreshUIBattle() {

@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "movement/animation/animation_data.h"
-#include "movement/graphics/sprite_rotators.h"
 #include "platform/animation/animator_graph.h"
 #include "platform/scene/component.h"
 
@@ -14,7 +13,7 @@ struct AnimationClip;
 
 /// Plays a character's clips by the names of its animator's states, through a transition clip where there is one.
 /// A state is given by its name or by the name's hash; one that the character has no entry for plays nothing.
-class SkeletonAnimationHandler : public Component, public ISkeletonFlip {
+class SkeletonAnimationHandler : public Component {
  public:
   static int StringToHash(std::string_view name) { return AnimatorId(name).hash; }
 
@@ -33,7 +32,7 @@ class SkeletonAnimationHandler : public Component, public ISkeletonFlip {
   const AnimationClip* TryGetTransition(const AnimationClip& from, const AnimationClip& to) const;
 
   /// Faces the figure by the sign; 0 leaves it as it is.
-  void SetFlip(float horizontal) override;
+  void SetFlip(float horizontal);
 
   void OnBind() override;
   void OnCreate() override;

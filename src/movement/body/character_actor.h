@@ -142,6 +142,8 @@ class CharacterActor : public PhysicsActor {
   // Facing
 
   bool IsFacingRight() const { return Forward().x > 0; }
+  /// 1 to the right, -1 to the left.
+  float FacingSign() const { return IsFacingRight() ? 1 : -1; }
   /// Something level with it in x is in front of neither facing.
   bool IsFacing(const Transform& target) const;
   bool IsFacing(Vec3 currentPos, Vec3 targetPos) const;
@@ -162,6 +164,8 @@ class CharacterActor : public PhysicsActor {
   /// Leaves the ground and does not look for it during so many physics steps. Every jump begins with this.
   void ForceNotGrounded(int frames = kAirborneSteps);
   void CancelForceNotGroundedFrame() { forceNotGroundedFrames = 0; }
+  /// Speeds up its fall for one step, unless it stands on stable ground.
+  void ApplyGravity(float gravity, float dt);
 
   Ref<SceneObject> GroundObject() const { return characterCollisionInfo.groundObject; }
   Ref<Transform> GroundTransform() const;

@@ -171,6 +171,10 @@ bool CharacterActor::GetCurrentEdge(Vec3& edgePoint) const {
   return IsOnEdge();
 }
 
+void CharacterActor::ApplyGravity(float gravity, float dt) {
+  if (!IsStable()) SetVerticalVelocity(VerticalVelocity() - Up() * gravity * dt);
+}
+
 bool CharacterActor::IsPointOnGround2D(Vec3 point) const {
   return static_cast<bool>(
       Physics2D::Raycast(Vec2(point) + Vec2(0, SkinWidth), {0, -1}, kEdgeProbeLength, Layers::TerrainMask));

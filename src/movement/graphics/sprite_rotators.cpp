@@ -1,6 +1,7 @@
 #include "movement/graphics/sprite_rotators.h"
 
 #include "foundation/helpers/component_utilities.h"
+#include "movement/animation/skeleton_animation_handler.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/math/geometry.h"
@@ -54,7 +55,7 @@ void VFXSpriteRotator::OnLateFrame() {
 void CharacterSpineRotator::OnBind() {
   using ComponentUtilities::GetComponentInBranch;
   if (!skeletonAnimationHandler)
-    skeletonAnimationHandler = GetComponentInBranch<CharacterActor, ISkeletonFlip>(*this, true);
+    skeletonAnimationHandler = GetComponentInBranch<CharacterActor, SkeletonAnimationHandler>(*this, true);
   if (!skeletonAnimation) skeletonAnimation = GetComponentInBranch<CharacterActor, FigureRenderer>(*this, true);
 }
 

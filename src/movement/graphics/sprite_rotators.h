@@ -3,6 +3,7 @@
 #include "movement/graphics/character_graphics.h"
 
 class FigureRenderer;
+class SkeletonAnimationHandler;
 
 /// Shows a flat object's facing by the sign of its scale, and keeps it from turning with the body that it follows.
 struct ScaleFlip {
@@ -64,18 +65,10 @@ class VFXSpriteRotator : public Component {
   FIELDS(VFXSpriteRotator, characterActor, scaleAffectedComponent)
 };
 
-/// What faces a figure left or right. A character's skeleton animation handler implements it.
-class ISkeletonFlip {
- public:
-  virtual ~ISkeletonFlip() = default;
-  /// By the sign; 0 changes nothing.
-  virtual void SetFlip(float horizontal) = 0;
-};
-
 /// Passes the sign of a figure's x scale on to its animation handler.
 class CharacterSpineRotator : public CharacterGraphics {
  public:
-  Ref<ISkeletonFlip> skeletonAnimationHandler;
+  Ref<SkeletonAnimationHandler> skeletonAnimationHandler;
   Ref<FigureRenderer> skeletonAnimation;
 
   void OnBind() override;

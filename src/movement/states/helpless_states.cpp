@@ -36,6 +36,5 @@ void Death::EnterBehaviour(float dt, CharacterState& fromState) {
 }
 
 void Death::ProcessGravity(float dt) {
-  if (!characterActor || characterActor->IsStable()) return;
-  characterActor->SetVerticalVelocity(characterActor->VerticalVelocity() - characterActor->Up() * (gravity * dt));
+  if (characterActor) characterActor->ApplyGravity(gravity, dt);
 }

@@ -1,6 +1,7 @@
 #include "platform/draw/effect.h"
 
 #include "platform/draw/line_renderer.h"
+#include "platform/math/geometry.h"
 
 REGISTER_COMPONENT(Effect)
 
@@ -10,7 +11,6 @@ constexpr float kFadeSeconds = 0.1f;
 
 float EaseOut(float t) { return 1 - std::pow(1 - Math::Clamp01(t), 3.0f); }
 Color Faded(Color color, float opacity) { return color.WithAlpha(color.a * Math::Clamp01(opacity)); }
-Vec2 Toward(float degrees) { return {std::cos(glm::radians(degrees)), std::sin(glm::radians(degrees))}; }
 
 void DrawGlow(Painter& painter, Vec2 centre, float width, Color color) {
   const auto saved = painter.Save();
@@ -43,7 +43,7 @@ float Effect::Presence() const {
 Vec2 Effect::Birthplace() {
   Vec2 place = ParticleSystem::Birthplace();
   if (kind == EffectKind::Beam) place.x += random.Value() * length;
-  if (kind == EffectKind::Slash) place += Toward(random.Range(-0.5f, 0.3f) * arc) * size * 0.45f;
+  if (kind == EffectKind::Slash) place += Math::DirectionAt(random.Range(-0.5f, 0.3f) * arc) * size * 0.45f;
   return Pose() * place;
 }
 
@@ -96,7 +96,7 @@ void Effect::DrawSlash(Painter& painter) const {
   for (int i = 0; i <= kPoints; ++i) {
     const float along = float(i) / kPoints;
     const float width = size * 0.15f * std::sin(Math::kPi * std::pow(along, 1.5f) * 0.999f) * (1 - 0.6f * t);
-    const Vec2 at = Toward(arc * (0.5f - Math::Lerp(tail, head, along))) * (size - width) / 2.0f;
+    const Vec2 at = Math::DirectionAt(arc * (0.5f - Math::Lerp(tail, head, along))) * (size - width) / 2.0f;
     const Color tone = Math::Lerp(paint.At(along * 1.6f), Color::kWhite, (along - 0.45f) * 1.8f);
     blade.push_back({at, width, Faded(tone, std::min(along * 2.2f, 1.0f) * opacity)});
     glow.push_back({at, width * 2.6f, Faded(paint.bottom, along * opacity * 0.7f)});
@@ -122,7 +122,7 @@ void Effect::DrawImpact(Painter& painter) const {
   DrawGlow(painter, {0, 0}, size * 1.2f, Faded(paint.bottom, left));
   RandomGenerator shape(seed);
   for (int i = 0; i < kRays; ++i) {
-    const Vec2 out = Toward((i + shape.Range(-0.3f, 0.3f)) * 360 / kRays);
+    const Vec2 out = Math::DirectionAt((i + shape.Range(-0.3f, 0.3f)) * 360 / kRays);
     const float reach = size / 2 * shape.Range(0.65f, 1.0f);
     const float from = reach * (0.15f + 0.85f * t * t), to = reach * (0.5f + 0.5f * EaseOut(t));
     const RibbonPoint ray[] = {{out * from, 0, paint.top},

@@ -2,6 +2,7 @@
 
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
+#include "platform/math/geometry.h"
 #include "platform/scene/scene_object.h"
 
 REGISTER_COMPONENT(ParticleSystem)
@@ -107,7 +108,7 @@ void ParticleSystem::Draw(Painter& painter) {
   const Affine space = painter.state.transform;
   for (const Particle& p : particles) {
     const float life = p.age / p.lifetime, across = p.size * Math::Lerp(1, endScale, life);
-    const float heading = spin != 0 ? p.angle : glm::degrees(std::atan2(p.velocity.y, p.velocity.x));
+    const float heading = spin != 0 ? p.angle : Math::AngleOf(p.velocity);
     const Color tone = paint.At(1 - life);
     painter.state.transform = space * Affine::Of(p.position, heading);
     painter.DrawSprite(sprite, Rect::FromCenter({0, 0}, shape * across + Vec2(glm::length(p.velocity) * stretch, 0)),

@@ -5,8 +5,8 @@
 #include "config/ads/ads_type.h"
 #include "ui/framework/utils/service_utils.h"
 
-/// What the battle's windows ask of the shop, which lies in a higher layer. The app fills `Global<BattleUiServices>()`;
-/// until then ads have no limit and no reroll is free.
+/// What the battle's windows ask of the ad placements and the shop, which lie in a higher layer. `GameData` fills
+/// `Global<BattleUiServices>()`; in a scene without it ads have no limit.
 struct BattleUiServices {
   /// Whether the placement has views left.
   std::function<bool(AdsType)> canShowAds = [](AdsType) { return true; };

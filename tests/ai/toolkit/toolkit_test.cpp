@@ -11,6 +11,7 @@
 #include "platform/assets/asset_store.h"
 #include "platform/assets/instantiate.h"
 #include "platform/physics/collider_3d.h"
+#include "support/add_template.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -28,7 +29,7 @@ class AiToolkitTest : public EngineTest {
  protected:
   Ref<SceneObject> Build(const std::string& json, Vec3 position = Vec3(0)) {
     const std::string key = fmt::format("Thing{}", ++things);
-    Global<AssetStore>().Add("templates/" + key + ".json", json);
+    AddTemplate(key, json);
     return Instantiate(key, {.position = position});
   }
 

@@ -29,14 +29,9 @@ class BoonRollTest : public BoonTest {
 
   /// A battle screen and popups that only take their argument.
   void OpenBattleScreen() {
-    const auto define = [](const std::string& key, std::string json) {
-      const std::string file =
-          Assets::Exists(key) ? Assets::FileOf(key).substr(sizeof "assets") : "templates/" + key + ".json";
-      Global<AssetStore>().Add(file, std::move(json));
-    };
-    define("UIBattle", R"({"style": "window", "ScreenWindow": {}})");
-    define("PopupBoon", R"({"style": "window", "OfferPopup": {}})");
-    define("PopupBoon_Duo_Timeline", R"({"style": "window", "OfferPopup": {}})");
+    AddTemplate("UIBattle", R"({"style": "window", "ScreenWindow": {}})");
+    AddTemplate("PopupBoon", R"({"style": "window", "OfferPopup": {}})");
+    AddTemplate("PopupBoon_Duo_Timeline", R"({"style": "window", "OfferPopup": {}})");
     Instantiate("Navigator");
     Step();
     Await(ScreenNavigator::Instance()->LoadScreenAsync({"UIBattle"}));

@@ -2,7 +2,6 @@
 #include "combat/boons/duo_abilities.h"
 #include "combat/damage/character_damage_event_processor.h"
 #include "movement/states/dash.h"
-#include "platform/input/input.h"
 
 namespace {
 
@@ -152,8 +151,7 @@ class Fight : public BoonTest, public testing::WithParamInterface<Case> {
   Ref<BaseEnemy> Foe() const { return foes.front(); }
   float Strike(const Ref<BaseEnemy>& foe) { return Hit(hero, foe, hero->attributes->GetAttack()).damage; }
   void Tap(Control key) {
-    InputFeed::Press(key);
-    InputFeed::Release(key);
+    TapKey(key);
     Step(2);
   }
   float Harm(const std::function<void()>& action) {

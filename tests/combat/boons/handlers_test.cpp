@@ -11,7 +11,6 @@
 #include "movement/states/character_state_controller.h"
 #include "movement/states/dash.h"
 #include "platform/animation/figure_renderer.h"
-#include "platform/input/input.h"
 
 namespace {
 
@@ -23,10 +22,8 @@ class BoonFightTest : public BoonTest {
  protected:
   /// It is not pushed about.
   Ref<BaseEnemy> Foe(float x, float health = 5000, std::string key = "TargetEnemy") {
-    const Ref<BaseEnemy> enemy = SpawnEnemy(x, std::move(key));
+    const Ref<BaseEnemy> enemy = SpawnSturdyEnemy(x, health, std::move(key));
     enemy->SetCanKnockBack(false);
-    SetStat(enemy, AttributeType::HealthMax, health);
-    enemy->vitals->SetHealth(health);
     return enemy;
   }
   /// A shield bearer who stands still, with his shield towards `facedX`.
@@ -174,8 +171,7 @@ TEST_F(BoonFightTest, TheLightningStrikeChainsFromASwing) {
   Foe(3);
   const auto outOfReach = Foe(13);
   Gain({_26_Lightning_Strike});
-  InputFeed::Press(Control::J);
-  InputFeed::Release(Control::J);
+  TapKey(Control::J);
   Run(1);
   ExpectDamage(Ticks(outOfReach), {40});
 }

@@ -29,7 +29,6 @@
 #include "movement/states/character_state_controller.h"
 #include "movement/states/dash.h"
 #include "platform/assets/instantiate.h"
-#include "platform/input/input.h"
 #include "platform/scene/scenes.h"
 
 namespace {
@@ -87,13 +86,6 @@ class WornTest : public BoonTest {
     std::ranges::find(preset.config[0].config, chance, &ConfigCustom::config_name)->config_value = 100;
   }
 
-  void Attack(int presses, double gap = 0.3) {
-    for (int press = 0; press < presses; ++press) {
-      InputFeed::Press(Control::J);
-      InputFeed::Release(Control::J);
-      Run(gap);
-    }
-  }
   void Combo(int hits) const {
     for (int combo = 1; combo <= hits; ++combo) Bus::Publish(ComboEvent{combo, hero});
   }
@@ -111,9 +103,7 @@ class WornTest : public BoonTest {
     return hit.BonusBoonDamage + hit.BonusCritDamage + bonus * 100;
   }
   float OrbBonus() const { return BonusOn(DamageType::Kinetic, {SourceDamageType::RunePassive, 6}); }
-  float Taken(SourceDamageType type) const {
-    return std::ranges::count(taken, type, [](const Damage& hit) { return hit.SourceDamage.sourceType; });
-  }
+  float Taken(SourceDamageType type) const { return CountHits(taken, type); }
   template <class Runtime>
   Runtime& Perk() const {
     return dynamic_cast<Runtime&>(*hero->GetComponentInChildren<MeleeWeapon>()->PerkRuntime());
@@ -163,11 +153,10 @@ Reading OfPerk(float Runtime::* field) {
 Reading BonusOn(DamageType element, bool isDOT = false) {
   return [=](WornTest& t) { return t.BonusOn(element, SourceDamageType::Boon, isDOT); };
 }
-void Swing(WornTest& t) { t.Attack(1, 0.5); }
+void Swing(WornTest& t) { t.PressAttack(1, 0.5); }
 void Cast(WornTest& t) {
   t.hero->activeSkillManager->ResetRage(100);
-  InputFeed::Press(Control::L);
-  InputFeed::Release(Control::L);
+  TapKey(Control::L);
   t.hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
   t.Run(2);
 }
@@ -204,7 +193,8 @@ const std::vector<Case> kCases = {
        Bus::Publish(ComboEvent{0, t.enemy});
      },
      Lapse},
-    {45002, "damage_increase", Of(MeleeDamageBonusPercent), &WornTest::Dodge, [](WornTest& t) { t.Attack(3, 0.5); }},
+    {45002, "damage_increase", Of(MeleeDamageBonusPercent), &WornTest::Dodge,
+     [](WornTest& t) { t.PressAttack(3, 0.5); }},
     {45005, "increase_crit_rate_1", Of(CriticalChance)},
     {45006, "damage", Of(DamageBoonAffixPercent), &WornTest::Dodge, Wait(3.1)},
     {2, "damage_increase", Of(MeleeDamageBonusPercent)},
@@ -276,7 +266,7 @@ TEST_F(WornTest, TheLastAffixInForceGivesTheValues) {
 
 TEST_F(WornTest, AnotherWeaponsPassiveIsInert) {
   for (int id = 40001; id <= 40006; ++id) Wear(id);
-  Attack(1, 0.5);
+  PressAttack(1, 0.5);
   EXPECT_EQ(taken.size(), 1u);
 }
 
@@ -284,7 +274,7 @@ TEST_F(WornTest, ExplosionCatchesBystanders) {
   const Ref<BaseEnemy> bystander = SpawnEnemy(8);
   Ensure(40000, "chance_explode");
   Wear(40000);
-  Attack(1, 0.5);
+  PressAttack(1, 0.5);
   EXPECT_EQ(Taken(SourceDamageType::EquipmentPassive), 1);
   EXPECT_FALSE(bystander->vitals->IsFullHealth());
 }
@@ -294,7 +284,7 @@ TEST_F(WornTest, LastPunchLandsTwice) {
   Wear(40005);
   int blows = 0;
   hero->GetComponentInChildren<IOnBeforeHit>()->OnBeforeHit.Subscribe([&] { ++blows; });
-  for (int press = 0; press < 30 && std::ssize(taken) == blows; ++press) Attack(1, 0.15);
+  for (int press = 0; press < 30 && std::ssize(taken) == blows; ++press) PressAttack(1, 0.15);
   EXPECT_GT(blows, 2);
   EXPECT_EQ(std::ssize(taken), blows + 1);
 }
@@ -302,7 +292,7 @@ TEST_F(WornTest, LastPunchLandsTwice) {
 TEST_F(WornTest, RecalledShurikensCauseBleeding) {
   Arm(40006);
   Wear(40006);
-  Attack(5, 0.5);
+  PressAttack(5, 0.5);
   EXPECT_TRUE(StatusesOf(*enemy).HasStatus(StatusIdentifier::Bleed));
 }
 
@@ -312,9 +302,9 @@ TEST_F(WornTest, PerfectShotLeavesAMarkForOneBlow) {
   const float plain = Hit(hero, enemy, 100).damage;
   const auto marks = [&] { return enemy->HandlerPassive().GetPassives<HitMarkDamageTakenModifier>().size(); };
   const auto& beat = Perk<PerkCannonRuntime>();
-  Attack(1, (beat.attackFrameB + beat.attackFrameC) / 2);
+  PressAttack(1, (beat.attackFrameB + beat.attackFrameC) / 2);
   EXPECT_EQ(marks(), 0u);
-  Attack(1, 0.7);
+  PressAttack(1, 0.7);
   ASSERT_EQ(marks(), 1u);
   Hit(hero, enemy, 100, DamageType::Kinetic, SourceDamageType::Boon);
   EXPECT_NEAR(Hit(hero, enemy, 100).damage - plain, hero->attributes->GetAttack() * 0.5f, 1);
@@ -405,7 +395,7 @@ TEST_F(WornTest, EveryWeaponsShadowRepeatsTheHitAndLeaves) {
     int blows = 0;
     hero->OnDealDamageSuccess.Subscribe([&] { ++blows; });
     const bool teleports = key == 40005;
-    Attack(teleports ? 3 : 1, 0.3);
+    PressAttack(teleports ? 3 : 1, 0.3);
     Run(2);
     EXPECT_GT(std::ssize(taken), blows);
     EXPECT_TRUE(PoolManager::FindPool("Visual_" + kWeapons[key - kFirstGearPassive]));

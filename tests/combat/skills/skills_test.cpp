@@ -7,14 +7,15 @@
 #include "combat/skills/teleport_strike_skill.h"
 #include "combat/skills/transformation_skill.h"
 #include "combat/status/character_status_applier.h"
+#include "config/setup/game_setup.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
 #include "domain/records/hero_record.h"
+#include "domain/records/mastery_record.h"
 #include "domain/run/battle_data.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
-#include "platform/input/input.h"
 #include "support/battle_test.h"
 
 namespace {
@@ -37,15 +38,8 @@ class SkillsTest : public BattleTest {
     manager = hero->activeSkillManager;
     Run(0.1);
   }
-  Ref<BaseEnemy> Sturdy(float x, float health = 1e6f) {
-    const Ref<BaseEnemy> enemy = SpawnEnemy(x);
-    SetStat(enemy, AttributeType::HealthMax, health);
-    enemy->vitals->SetHealth(health);
-    return enemy;
-  }
   void Tap(Control key, double seconds) {
-    InputFeed::Press(key);
-    InputFeed::Release(key);
+    TapKey(key);
     for (double time = 0; time < seconds; time += 0.02) {
       if (key == Control::L) hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
       Run(0.02);
@@ -60,9 +54,7 @@ class SkillsTest : public BattleTest {
   std::shared_ptr<Kind> Skill() const {
     return std::dynamic_pointer_cast<Kind>(manager->ActiveSkill());
   }
-  int Hits(SourceDamageType kind) const {
-    return std::ranges::count(hits, kind, [](const Damage& hit) { return hit.SourceDamage.sourceType; });
-  }
+  int Hits(SourceDamageType kind) const { return CountHits(hits, kind); }
 
   std::shared_ptr<BattleData> run = std::make_shared<BattleData>();
   const std::deque<Damage>& hits = Listen<Damage>();
@@ -82,7 +74,7 @@ class EachSkillTest : public SkillsTest, public testing::WithParamInterface<Case
 TEST_P(EachSkillTest, SpendsTheRageAndTellsOnAnEnemy) {
   const Case& skill = GetParam();
   Choose(skill.heroId);
-  const auto enemy = Sturdy(5);
+  const auto enemy = SpawnSturdyEnemy(5);
   const auto& finished = Listen<OnFinishActiveSkill>();
   Cast();
   EXPECT_LT(manager->Rage(), skill.heroId == 9 ? manager->RageRequired() : 6);
@@ -104,9 +96,23 @@ INSTANTIATE_TEST_SUITE_P(Shipped, EachSkillTest,
                                          Case{4, 4, 7}, Case{5, 0, 1.3f}, Case{6, 1, 5}, Case{7, 0, 1.4f},
                                          Case{8, 0, 5}, Case{9, 1, 1.6f}));
 
+TEST_F(SkillsTest, AStrikeWithNobodyNearIsNotCast) {
+  Choose(8);
+  EXPECT_FALSE(manager->RequestCast());
+  SpawnEnemy(5);
+  EXPECT_TRUE(manager->RequestCast());
+}
+
+TEST_F(SkillsTest, AMasteryBoostThatRunsOutInMidRunStillCounts) {
+  constexpr MasteryType kMastery = MasteryType::IncrementSkillDamageLevel;
+  Player().MasteryRoamingData->GetMasteryItemUserData(kMastery).Level = 1;
+  GameSetup::Instance()->IsBootMastery = true;
+  EXPECT_EQ(ActiveSkill::GetBonusDamageMastery(), Table<MasteryScriptableObject>().GetStat(kMastery, 1));
+}
+
 TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
   Choose(1);
-  const auto enemy = Sturdy(4);
+  const auto enemy = SpawnSturdyEnemy(4);
   SetStat(hero, AttributeType::RageIncreasePercent, 30);
   Tap(Control::J, 0.6);
   EXPECT_EQ(manager->Rage(), 6);
@@ -133,7 +139,7 @@ TEST_F(SkillsTest, AThrowIsNoCast) {
 
 TEST_F(SkillsTest, AFailedCastDoesNotBlockTheNext) {
   Choose(2);
-  Sturdy(8);
+  SpawnSturdyEnemy(8);
   const AssetRef bolt = std::exchange(Skill<Hero2Skill>()->bulletPrefab, "fx_dust");
   ExpectError("The active skill failed");
   Cast();
@@ -152,8 +158,8 @@ TEST_F(SkillsTest, AFastBulletThatMeetsNobodyStillEnds) {
 TEST_F(SkillsTest, TheStrikeLandsBehindTheWeakestLivingEnemyOrGivesTheRageBack) {
   Choose(8);
   Kill(hero, SpawnEnemy(-6));
-  Sturdy(5);
-  Sturdy(15, 1e5f);
+  SpawnSturdyEnemy(5);
+  SpawnSturdyEnemy(15, 1e5f);
   const auto walls = {AddWall({11.8f, 3}, {1, 6}), AddWall({18.2f, 3}, {1, 6})};
   Cast();
   EXPECT_EQ(manager->Rage(), manager->RageRequired());
@@ -168,7 +174,7 @@ TEST_F(SkillsTest, TheStrikeLandsBehindTheWeakestLivingEnemyOrGivesTheRageBack) 
 TEST_F(SkillsTest, TheFormFiresOneWaveASlashAndHandsBackAWorkingWeapon) {
   Choose(9, 0, "Hero_Heavy");
   const auto own = hero->skeletonAnimation;
-  const auto enemy = Sturdy(18);
+  const auto enemy = SpawnSturdyEnemy(18);
   enemy->SetCanKnockBack(false);
   for (int cast = 1; cast <= 2; ++cast) {
     Cast();
@@ -207,7 +213,7 @@ TEST_F(SkillsTest, TheBurstDropsWithinTheRoomsLimitsAndABadRuleDropsNothing) {
   burst->gemPercent = "9_x";
   ExpectError("9_x");
   burst->NextRoom();
-  for (const float x : {3, 5, 7}) Sturdy(x, 10);
+  for (const float x : {3, 5, 7}) SpawnSturdyEnemy(x, 10);
   const auto& drops = Listen<SpawnRewardInGame>();
   Cast();
   const auto coins = testing::FieldsAre(ItemType::Coin, testing::_, 25);
@@ -215,7 +221,7 @@ TEST_F(SkillsTest, TheBurstDropsWithinTheRoomsLimitsAndABadRuleDropsNothing) {
 }
 
 TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
-  const auto enemy = Sturdy(6, 10);
+  const auto enemy = SpawnSturdyEnemy(6, 10);
   const auto defense = [&] { return Stat(hero, AttributeType::DefensePercent); };
   const auto next = [&](int heroId, int skillTree = 1) {
     if (hero) hero->Owner().DestroyNow();

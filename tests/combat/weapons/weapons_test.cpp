@@ -22,7 +22,6 @@
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
-#include "platform/input/input.h"
 #include "platform/physics/collider_2d.h"
 #include "support/player_test.h"
 
@@ -60,13 +59,6 @@ class WeaponsTest : public PlayerTest {
     Run(0.3);
     return enemy;
   }
-  void Attack(int presses, double gap) {
-    for (int press = 0; press < presses; ++press) {
-      InputFeed::Press(Control::J);
-      InputFeed::Release(Control::J);
-      Run(gap);
-    }
-  }
   template <class Weapon>
   Weapon& The() const {
     return *hero->GetComponentInChildren<Weapon>();
@@ -81,10 +73,7 @@ class WeaponsTest : public PlayerTest {
     for (const Damage& hit : hits) values.push_back(hit.*field);
     return values;
   }
-  int Taken(SourceDamageType type) const {
-    return static_cast<int>(
-        std::ranges::count(taken, type, [](const Damage& hit) { return hit.SourceDamage.sourceType; }));
-  }
+  int Taken(SourceDamageType type) const { return CountHits(taken, type); }
 
   Scope scope;
   Ref<Hero> hero;
@@ -107,7 +96,7 @@ class EachWeaponTest : public WeaponsTest, public testing::WithParamInterface<Ca
     hits.clear();
     for (int press = 0; press < 26; ++press) {
       enemy->characterActor->Teleport(hero->characterActor->Position() + Vec3(3.4f, 0, 0));
-      Attack(1, 0.1);
+      PressAttack(1, 0.1);
     }
     const auto clips = Each(&Damage::AnimationCast);
     return {clips.begin(), clips.end()};
@@ -163,7 +152,7 @@ TEST_F(WeaponsTest, ASwingThroughTwoIsOneAttackHitAndOneTempest) {
   Bus::Subscribe<AttackHit>(&scope, [&] { ++attackHits; });
   hero->abilities->AddAbility(AbilityEnum::Tempest, std::make_shared<TempestAbility>(50));
   The<MeleeWeapon>().OnBeforeHit.Subscribe([](Damage& hit, int) { hit.CritChance = 1000; });
-  Attack(1, 1);
+  PressAttack(1, 1);
   EXPECT_EQ(hits.size(), 2);
   EXPECT_EQ(attackHits, 1);
   EXPECT_EQ(Taken(SourceDamageType::Boon), 2);
@@ -174,7 +163,7 @@ TEST_F(WeaponsTest, LightningStrikeLeapsFromTheEnemyHitToOneOutOfReach) {
   Enemy(3);
   Enemy(9);
   hero->abilities->AddAbility(AbilityEnum::LightningStrike, std::make_shared<LightningStrikeAbility>());
-  Attack(1, 1);
+  PressAttack(1, 1);
   EXPECT_EQ(Taken(SourceDamageType::Weapon), 1);
   EXPECT_EQ(Taken(SourceDamageType::StatusEffect), 2);
 }
@@ -184,10 +173,10 @@ TEST_F(WeaponsTest, TheHeavySplashNeedsTwoTargets) {
   Perk<PerkHeavyRuntime>().bonusAttack = 30;
   The<HeroHeavyMeleeWeapon>().ActivePerk();
   Enemy(5);
-  Attack(1, 2);
+  PressAttack(1, 2);
   EXPECT_EQ(taken.size(), 1);
   Enemy(6);
-  Attack(1, 2);
+  PressAttack(1, 2);
   EXPECT_EQ(taken.size(), 1 + 4);
 }
 
@@ -196,7 +185,7 @@ TEST_F(WeaponsTest, OnlyTheKatanasThirdCutIsKeener) {
   Perk<PerkKatanaRuntime>().critChanceBonus += 10;
   The<HeroKatanaMeleeWeapon>().ActivePerk();
   Enemy(6);
-  Attack(5, 0.15);
+  PressAttack(5, 0.15);
   Run(1);
   EXPECT_THAT(Each(&Damage::CritChance), ElementsAre(0, 0, 10));
 }
@@ -227,20 +216,20 @@ TEST_F(WeaponsTest, TheSpearsPointHitsHarderAndKeepsTheShaftOff) {
   The<HeroSpearMeleeWeapon>().ActiveSpearTip(true);
   Enemy(5.8f);
   Enemy(2.8f);
-  Attack(1, 1);
+  PressAttack(1, 1);
   EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(FloatEq(2.1f), FloatEq(1.05f)));
 }
 
 TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndHitsIt) {
   Arm("Knuckle", 40005);
   Enemy(8);
-  Attack(1, 0.2);
+  PressAttack(1, 0.2);
   EXPECT_NEAR(hero->characterActor->Position().x, 13, 0.1);
   EXPECT_TRUE(hero->characterStateController->IsIn(StateRole::GroundAttack));
   EXPECT_EQ(hits.size(), 1);
 
   Enemy(24);
-  Attack(1, 0.6);
+  PressAttack(1, 0.6);
   EXPECT_NEAR(hero->characterActor->Position().x, 29, 0.1) << "a new combo teleports again";
 }
 
@@ -256,7 +245,7 @@ TEST_F(WeaponsTest, TheKnuckleHeroAttacksInTheAirBeyondTheEdgeAndNeverLandsInAWa
   EXPECT_NEAR(The<HeroKnuckleMeleeWeapon>().CheckTargetType().position.x, 198, 0.1);
 
   wall->SetActive(false);
-  Attack(1, 0.2);
+  PressAttack(1, 0.2);
   EXPECT_TRUE(hero->characterStateController->IsIn(StateRole::AirAttack));
   EXPECT_THAT(Each(&Damage::AnimationCast), ElementsAre("air_attack_0"));
 }
@@ -270,7 +259,7 @@ TEST_F(WeaponsTest, FourThrowsAreFollowedByTheRecallWhichBringsThePerk) {
   Bus::Subscribe<WeaponStackChanged>(&scope, [&](const auto& message) { inHand.push_back(message.Amount); });
   std::vector<std::string> clips;
   for (int press = 0; press < 6; ++press) {
-    Attack(1, 0.1);
+    PressAttack(1, 0.1);
     clips.push_back(hero->skeletonAnimation->figure.AnimationName());
     Run(0.7);
   }
@@ -283,9 +272,9 @@ TEST_F(WeaponsTest, FourThrowsAreFollowedByTheRecallWhichBringsThePerk) {
 TEST_F(WeaponsTest, CannonShotsOnTheBeatArePerfect) {
   Arm("Cannon", 40007);
   Enemy(3);
-  Attack(3, 0.6);
+  PressAttack(3, 0.6);
   Run(1.5);
-  Attack(3, 0.36);
+  PressAttack(3, 0.36);
   EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(1.3f, 2.4f, 2.4f, 1.3f, 1.3f, 1.3f));
 }
 

@@ -21,7 +21,7 @@ class SurvivalRoomTest : public RunTest {
   SurvivalRoomTest() { Shorten(); }
 
   static void Shorten() {
-    Define("StandingBoss", R"({"base": "TargetEnemy", "BaseEnemy": {"enemyType": ["Boss"]}})");
+    AddTemplate("StandingBoss", R"({"base": "TargetEnemy", "BaseEnemy": {"enemyType": ["Boss"]}})");
     SurvivalCampaignScriptableObject& table = *ConfigUtils::GetDatabase<SurvivalCampaignScriptableObject>();
     for (EnemyPoolConfig& pool : table.EnemyPool) {
       pool.enemies = {pool.enemyPoolId.ends_with("boss") ? "StandingBoss" : "TargetEnemy"};
@@ -127,7 +127,7 @@ TEST_F(SurvivalRoomTest, FirstAidOutlastsASecondInterruption) {
 }
 
 TEST_F(SurvivalRoomTest, TheAngelLeavesWithHerTimerWhenSheIsTouched) {
-  Define("PopupAngleRoom", R"({"RectTransform": {}, "BlankPopup": {}})");
+  AddTemplate("PopupAngleRoom", R"({"RectTransform": {}, "BlankPopup": {}})");
   Start(GameMode::Campaign, kWorld, kRoom);
   Run(2);
   const Ref<RewardAngeRoom> angel = Scenes::FindComponent<RewardAngeRoom>();

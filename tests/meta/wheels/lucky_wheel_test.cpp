@@ -62,8 +62,8 @@ TEST_F(LuckyWheelTest, ASkipClosesOnlyTheWheelAndOnlyOnce) {
 class ReelTest : public WindowTest {
  protected:
   ReelTest() {
-    Define("PopupJackpot",
-           R"({"style": "window", "PopupJackpot": {}, "children": {"Reel": {"base": "BlessingReel"}}})");
+    AddTemplate("PopupJackpot",
+                R"({"style": "window", "PopupJackpot": {}, "children": {"Reel": {"base": "BlessingReel"}}})");
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupJackpot").Forget();
     Settle();
     reel = Part("PopupJackpot", "Strip")->GetComponent<JackpotSlotController>();

@@ -1,3 +1,4 @@
+#include "movement/animation/skeleton_animation_handler.h"
 #include "movement/body/character_test.h"
 #include "movement/graphics/graphics_lerpers.h"
 #include "movement/graphics/sprite_rotators.h"
@@ -34,16 +35,13 @@ TEST_F(CharacterGraphicsTest, SpritesAndEffectsMirrorWithTheFacingEvenIfTheyStar
 }
 
 TEST_F(CharacterGraphicsTest, TheSpineRotatorPassesTheSignOnOrGivesUp) {
-  struct Handler : Component, ISkeletonFlip {
-    void SetFlip(float horizontal) override { flip = horizontal; }
-    float flip = 0;
-  };
   EXPECT_FALSE(Make<CharacterSpineRotator>(actor->GetTransform())->IsEnabled());
-  const auto handler = Make<Handler>(actor->GetTransform());
-  GraphicsWith<FigureRenderer>().SetLocalScale({-1, 1, 1});
+  Transform& graphics = GraphicsWith<FigureRenderer>();
+  graphics.SetLocalScale({-1, 1, 1});
+  const auto handler = graphics.Owner().AddComponent<SkeletonAnimationHandler>();
   Make<CharacterSpineRotator>(actor->GetTransform());
   Step();
-  EXPECT_EQ(handler->flip, -1);
+  EXPECT_EQ(handler->skeletonAnimation->figure.scale.x, -1);
 }
 
 TEST_F(CharacterGraphicsTest, AStepIsEasedInButATeleportIsNot) {

@@ -10,6 +10,7 @@
 #include "platform/core/clock.h"
 #include "platform/input/input.h"
 #include "support/physics_test.h"
+#include "support/tap_key.h"
 
 /// The shipped sword hero on a floor, played by the keyboard.
 class HeroTest : public PhysicsTest {
@@ -35,8 +36,7 @@ class HeroTest : public PhysicsTest {
     InputFeed::Release(key);
   }
   void Tap(Control key) {
-    InputFeed::Press(key);
-    InputFeed::Release(key);
+    TapKey(key);
     Step(2);
   }
 

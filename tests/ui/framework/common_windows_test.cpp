@@ -120,7 +120,8 @@ TEST_F(CommonWindowsTest, ARatingIsKeptPerWorldAndLeadsToTheStoreOrTheCommunity)
 }
 
 TEST_F(CommonWindowsTest, EachShortfallHasItsOwnReaction) {
-  for (const char* key : {"PopupBuyEnergy", "PopupNotEnoughCoin", "PopupYesNo"}) Define(key, R"({"BasePopup": {}})");
+  for (const char* key : {"PopupBuyEnergy", "PopupNotEnoughCoin", "PopupYesNo"})
+    AddTemplate(key, R"({"BasePopup": {}})");
   const auto react = [&](ItemType type, bool show = true) {
     EXPECT_FALSE(PopupUtility::CanSpentCurrency(MakeItem(type, 1'000'000), show));
     Settle();
@@ -170,8 +171,8 @@ TEST_F(CommonWindowsTest, FeatureButtonsComeAliveWhenTheirFeatureOpens) {
     bool Validate(const FeatureRequirementUnlock&) override { return false; }
   } service;
   const auto make = [&](EFeature feature) {
-    Define(EnumName(feature) + "Entry", R"({"Image": {}, "UIButtonFeature": {"feature": ")" + EnumName(feature) +
-                                            R"(", "icon": ".", "parentGO": "."}})");
+    AddTemplate(EnumName(feature) + "Entry", R"({"Image": {}, "UIButtonFeature": {"feature": ")" + EnumName(feature) +
+                                                 R"(", "icon": ".", "parentGO": "."}})");
     const auto button = Instantiate<UIButtonFeature>(EnumName(feature) + "Entry");
     button->Init(service).Forget();
     button->Validate();

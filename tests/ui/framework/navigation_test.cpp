@@ -45,12 +45,12 @@ REGISTER_COMPONENT(SampleDecorator)
 class NavigatorTest : public WindowTest {
  protected:
   NavigatorTest() {
-    Define("MainMenu", R"({"SampleMainMenu": {}})");
-    Define("UIBattle", R"({"SampleBattle": {}})");
-    Define("Second", R"({"BaseMenu": {}, "children": {"Header": {"style": "header"}}})");
-    Define("Ask", R"({"BasePopup": {}, "SampleDecorator": {}, "children": {"Frame": {"style": "popup"}}})");
-    Define("PopupPause", R"({"BasePopup": {}})");
-    Define("Stubborn", R"({"BasePopup": {"dontHandleBackKey": true}})");
+    AddTemplate("MainMenu", R"({"SampleMainMenu": {}})");
+    AddTemplate("UIBattle", R"({"SampleBattle": {}})");
+    AddTemplate("Second", R"({"BaseMenu": {}, "children": {"Header": {"style": "header"}}})");
+    AddTemplate("Ask", R"({"BasePopup": {}, "SampleDecorator": {}, "children": {"Frame": {"style": "popup"}}})");
+    AddTemplate("PopupPause", R"({"BasePopup": {}})");
+    AddTemplate("Stubborn", R"({"BasePopup": {"dontHandleBackKey": true}})");
   }
 
   void Screen(const char* key) { Await(windows->LoadScreenAsync(key)); }
@@ -179,8 +179,8 @@ TEST_F(NavigatorTest, MusicFollowsTheScreenOnTop) {
 }
 
 TEST_F(NavigatorTest, QuickTabChangesEndOnTheSelectedPageAlone) {
-  Define("Tabbed", R"({"SampleTabs": {"contentRight": "Pages"}, "children": {"Pages": {}}})");
-  for (const char* page : {"Page0", "Page1"}) Define(page, R"({"UIBaseTabContent": {}})");
+  AddTemplate("Tabbed", R"({"SampleTabs": {"contentRight": "Pages"}, "children": {"Pages": {}}})");
+  for (const char* page : {"Page0", "Page1"}) AddTemplate(page, R"({"UIBaseTabContent": {}})");
   Screen("Tabbed");
   const Ref<SampleTabs> screen = windows->GetScreen<SampleTabs>();
   for (const int tab : {1, 0, 1}) {

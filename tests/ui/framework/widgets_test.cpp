@@ -115,7 +115,7 @@ TEST_F(WidgetsTest, TheBackKeyIsANoToAnOfferAndNothingToAConfirmation) {
 }
 
 TEST_F(WidgetsTest, TwoQuickTapsOnPauseOpenOnePopup) {
-  Define("PopupBasePause", R"({"BasePopup": {}})");
+  AddTemplate("PopupBasePause", R"({"BasePopup": {}})");
   const Ref<Button> button = Make<Button>("ButtonPause");
   Settle();
   button->Click();
@@ -152,7 +152,7 @@ TEST_F(WidgetsTest, OverlappingClaimsShareNoIconAndLaterOnesReuseThem) {
 }
 
 TEST_F(WidgetsTest, ARefusedTabIsHeardAndATabWithoutAPageShowsTheFirst) {
-  Define("Tabs", R"({"UITabSystem": {}, "children": {"A": "UIButtonTab", "B": "UIButtonTab", "C": "UIButtonTab",
+  AddTemplate("Tabs", R"({"UITabSystem": {}, "children": {"A": "UIButtonTab", "B": "UIButtonTab", "C": "UIButtonTab",
     "First": {"UIBaseTabContent": {}}, "Second": {"UIBaseTabContent": {}}}})");
   const auto tabs = Make<UITabSystem>("Tabs");
   int presses = 0;
@@ -187,7 +187,7 @@ TEST_F(WidgetsTest, ATabThatFailsToOpenGivesWayToThePreviousOne) {
 }
 
 TEST_F(WidgetsTest, AButtonRestsAfterAClickAndIsRedOnlyWhenCoinsAloneAreShort) {
-  Define("Buy", R"({"style": "button.gold game", "BaseButton": {"timeDelayClick": 1.5}})");
+  AddTemplate("Buy", R"({"style": "button.gold game", "BaseButton": {"timeDelayClick": 1.5}})");
   const auto buy = Make<BaseButton>("Buy");
   int clicks = 0;
   buy->AddListener(buy.Get(), [&] { ++clicks; });
@@ -208,7 +208,7 @@ TEST_F(WidgetsTest, AButtonRestsAfterAClickAndIsRedOnlyWhenCoinsAloneAreShort) {
 }
 
 TEST_F(WidgetsTest, ShowingAgainRestartsASequenceAndATimedHide) {
-  Define("Cameo", R"({"FigureGraphic": {"rig": "rigs/healing_box"}, "UISkeleton": {"anims": ["appear", "idle"]},
+  AddTemplate("Cameo", R"({"FigureGraphic": {"rig": "rigs/healing_box"}, "UISkeleton": {"anims": ["appear", "idle"]},
                       "DisableAfter": {"timeDelayDisable": 2}})");
   const auto cameo = Make<FigureGraphic>("Cameo");
   Run(1);
@@ -223,9 +223,9 @@ TEST_F(WidgetsTest, ShowingAgainRestartsASequenceAndATimedHide) {
 }
 
 TEST_F(WidgetsTest, ANewLineUpOfEnemiesReplacesOneThatIsStillLoading) {
-  Define("Enemies", R"({"UIListSkeletonEnemy": {}})");
+  AddTemplate("Enemies", R"({"UIListSkeletonEnemy": {}})");
   for (const std::string key : {"A", "B", "C"})
-    Define("UISkeletonEnemy" + key, R"({"FigureGraphic": {"rig": "rigs/brute"}})");
+    AddTemplate("UISkeletonEnemy" + key, R"({"FigureGraphic": {"rig": "rigs/brute"}})");
   const auto enemies = Make<UIListSkeletonEnemy>("Enemies");
   enemies->SetData({"A"}).Forget();
   enemies->SetData({"B", "C"}).Forget();

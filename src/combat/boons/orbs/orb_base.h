@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "combat/boons/spirit_orbs.h"
+#include "combat/boons/orbs/orb_type.h"
 #include "combat/vitals/damage.h"
 #include "platform/scene/component.h"
 

@@ -4,19 +4,21 @@
 #include <vector>
 
 #include "combat/boons/orbs/orb_placeholder.h"
+#include "platform/core/task.h"
 #include "platform/data/asset_ref.h"
 #include "platform/data/fields.h"
 #include "platform/math/vector.h"
 
-/// The ring of spirit orbs that turns round a hero. It only ever grows.
-class OrbController : public Component, public ISpiritOrbs {
+/// The ring of spirit orbs that turns round a hero. It only ever grows. The boons' handlers are put on its object too.
+class OrbController : public Component {
  public:
   using Places = std::vector<Ref<OrbPlaceholder>>;
   static constexpr float FULL_CIRCLE = 360;
 
-  /// They appear one after another.
-  void Initialize(OrbType orbType, int count) override;
-  Task<> SpawnAdditionalOrbs() override;
+  /// Adds so many orbs of the type. They appear one after another.
+  void Initialize(OrbType orbType, int count);
+  /// One more orb of each type that has fewer than `AddDosage52Ability` allows.
+  Task<> SpawnAdditionalOrbs();
   /// One more place with its orb. Does nothing before `Initialize`.
   Task<> SpawnOrb(OrbType orbType);
   /// Those that are still to appear are not counted.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "combat/boons/spirit_orbs.h"
+#include "combat/boons/orbs/orb_type.h"
 #include "platform/core/event.h"
 #include "platform/scene/component.h"
 

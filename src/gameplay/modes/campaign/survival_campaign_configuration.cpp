@@ -23,7 +23,6 @@
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_manager.h"
 #include "gameplay/battle/battle_progression_controller.h"
-#include "gameplay/modes/campaign/survival_views.h"
 #include "gameplay/modes/timed_rows.h"
 #include "map/events/event_stage.h"
 #include "map/events/event_stage_service.h"
@@ -37,6 +36,7 @@
 #include "platform/math/scalar.h"
 #include "platform/physics/physics_2d.h"
 #include "platform/text/format.h"
+#include "ui/battle/survival/survival_overlays.h"
 
 REGISTER_COMPONENT(SurvivalCampaignConfiguration)
 
@@ -104,7 +104,7 @@ Task<> SurvivalCampaignConfiguration::PrepareUI() {
   const Ref<SceneObject> view =
       co_await PoolManager::Spawn(kView, {.parent = screen->GetTransform(), .token = DestroyToken()});
   uICampaignSurvivalGameplayView = Rental(view);
-  view->GetComponent<ISurvivalRoomView>()->Init(TimedRows::OnePerTime(SurvivalConfig().SurvivalTreasures));
+  view->GetComponent<UICampaignSurvivalGameplayView>()->Init(TimedRows::OnePerTime(SurvivalConfig().SurvivalTreasures));
 }
 
 void SurvivalCampaignConfiguration::AddEnemyGrowth() {
@@ -158,7 +158,7 @@ void SurvivalCampaignConfiguration::OnUpdate(float) {
   FollowSchedules();
   if (CountDown(countDownToCollectFx, "collectDropVfxCappingTime")) currentGameController->CollectFxReward();
   if (uICampaignSurvivalGameplayView) {
-    uICampaignSurvivalGameplayView->GetComponent<ISurvivalRoomView>()->OnUpdate(_battleTime);
+    uICampaignSurvivalGameplayView->GetComponent<UICampaignSurvivalGameplayView>()->OnUpdate(_battleTime);
   }
   if (timedSpawning.IsCancelled()) return;
 
@@ -289,7 +289,7 @@ Vec3 SurvivalCampaignConfiguration::GetNpcSpawnPosition(std::string_view minSett
 
 Task<Rental> SurvivalCampaignConfiguration::SpawnTimer(Vec3 position, float seconds) {
   const Ref<SceneObject> timer = co_await PoolManager::Spawn(kTimer, {.position = position, .token = DestroyToken()});
-  timer->GetComponent<INpcTimer>()->Init(seconds);
+  timer->GetComponent<UINpcTimer>()->Init(seconds);
   co_return Rental(timer);
 }
 

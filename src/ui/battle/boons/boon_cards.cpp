@@ -11,6 +11,7 @@
 #include "platform/core/wait.h"
 #include "platform/draw/camera.h"
 #include "platform/scene/transform.h"
+#include "platform/text/utf8.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -27,11 +28,7 @@ REGISTER_COMPONENT(UISelectBoon)
 
 namespace {
 
-constexpr int kLongestShortTitle = 12;
-
-int CountCharacters(std::string_view utf8) {
-  return std::ranges::count_if(utf8, [](unsigned char byte) { return (byte & 0xC0) != 0x80; });
-}
+constexpr size_t kLongestShortTitle = 12;
 
 /// These show healing instead.
 bool HasOwnEffect(const Boon& boon) {
@@ -51,7 +48,7 @@ void UIBoon::SetData(BoonPtr boon, std::function<void(BoonPtr)> click) {
   config = std::move(boon);
   onClick = std::move(click);
   const std::string title = config->LocalizedTitle();
-  const bool isShort = CountCharacters(title) <= kLongestShortTitle;
+  const bool isShort = Utf8::Length(title) <= kLongestShortTitle;
   ShowPart(textName, isShort);
   ShowPart(textNameLong, !isShort);
   (isShort ? textName : textNameLong)->SetText(title);

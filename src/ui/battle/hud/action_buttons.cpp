@@ -2,7 +2,6 @@
 
 #include "combat/actors/hero.h"
 #include "combat/skills/active_skill_manager.h"
-#include "combat/skills/teleport_strike_skill.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/setup/game_setup.h"
@@ -12,7 +11,6 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/tutorial_record.h"
 #include "foundation/logging/debug.h"
-#include "movement/states/character_state_controller.h"
 #include "movement/states/dash.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/bus.h"
@@ -85,10 +83,7 @@ void ActiveSkillButton::ActiveSkill() {
   const bool isFree = GameSetup::IsInstanceValid() && GameSetup::Instance()->IsTestSkillActive;
   if (!isFree && (_currentRage == 0 || !IsFull())) return;
   const Ref<Hero> hero = CurrentBattle::GetHero();
-  if (!hero) return;
-  const auto strike = std::dynamic_pointer_cast<Hero8Skill>(hero->activeSkillManager->ActiveSkill());
-  if (strike && strike->GetEnemyInRanged(*hero).empty()) return Hero8Skill::ShowOutRangedFx(*hero);
-  hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+  if (!hero || !hero->activeSkillManager->RequestCast()) return;
   RestartEffect(*activeSkillFx2);
   UpdateCooldown();
   DisableTutorial();

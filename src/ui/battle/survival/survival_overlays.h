@@ -1,6 +1,8 @@
 #pragma once
 
-#include "gameplay/modes/campaign/survival_views.h"
+#include <string>
+#include <vector>
+
 #include "platform/core/event.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
@@ -8,14 +10,16 @@
 class Label;
 class UIGameplaySurvivalTreasure;
 class WorldText;
+struct SurvivalTreasureConfig;
 
 /// Lies over the battle screen in a survival room: the treasures, the clock and the warning of a boss.
-class UICampaignSurvivalGameplayView : public Component, public ISurvivalRoomView {
+class UICampaignSurvivalGameplayView : public Component {
  public:
   static std::string FormatSecondsToMMSS(int64_t duration);
 
-  void Init(const std::vector<SurvivalTreasureConfig>& survivalTreasureConfigs) override;
-  void OnUpdate(float time) override;
+  void Init(const std::vector<SurvivalTreasureConfig>& survivalTreasureConfigs);
+  /// The room's seconds so far.
+  void OnUpdate(float time);
   void DisplayBossBanner(bool isActive) { bannerHolder->SetActive(isActive); }
 
  private:
@@ -28,11 +32,11 @@ class UICampaignSurvivalGameplayView : public Component, public ISurvivalRoomVie
 };
 
 /// The time that a visitor will still wait, over its head. Whoever spawned it takes it away.
-class UINpcTimer : public Component, public INpcTimer {
+class UINpcTimer : public Component {
  public:
   static std::string FormatSecondsToMMSS(int64_t duration);
 
-  void Init(float seconds) override;
+  void Init(float seconds);
 
   void OnFrame() override;
 
