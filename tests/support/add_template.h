@@ -4,6 +4,7 @@
 
 #include "platform/assets/asset_store.h"
 #include "platform/assets/assets.h"
+#include "platform/core/global.h"
 
 /// A template of the test's own, in place of any that has the key.
 inline void AddTemplate(const std::string& key, std::string json) {

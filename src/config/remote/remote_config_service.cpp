@@ -1,6 +1,7 @@
 #include "config/remote/remote_config_service.h"
 
 #include "config/remote/remote_config_settings.h"
+#include "config/setup/game_setup.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/services/remote_config_client.h"
@@ -24,7 +25,7 @@ void RemoteConfigService::Initialize() {
   const RemoteConfigServiceSettings& settings = RemoteConfigServiceSettings::Instance();
   ConfigBlueprint blueprint = settings.MakeBlueprint();
 
-  if (Global<RemoteServices>().isTestServer) {
+  if (GameSetup::IsTestServerBridge()) {
     _configProvider = std::make_unique<NullConfigProvider>();
   } else {
     Log::Info("The remote config comes from the remote service");

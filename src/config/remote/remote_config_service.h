@@ -12,7 +12,6 @@
 struct RemoteServices {
   bool isReady = false;
   Event<> ready;
-  bool isTestServer = false;  // set from the boot settings: the remote config keeps to its defaults
 };
 
 /// The switches and parameters that can be changed without a new build.

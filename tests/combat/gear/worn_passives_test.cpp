@@ -41,7 +41,8 @@ const std::vector<std::string> kWeapons = {"Sword", "DualDagger", "Heavy",    "K
 /// A hero who wears a shipped passive, and an enemy within reach that stands and takes it.
 class WornTest : public BoonTest {
  public:
-  using BattleTest::Hit, BattleTest::Kill, BattleTest::Run, BattleTest::SetStat, BattleTest::Stat;
+  using BattleTest::Hit, BattleTest::Kill, BattleTest::PressAttack, BattleTest::Run, BattleTest::SetStat,
+      BattleTest::Stat;
   using BoonTest::hero, BoonTest::Pick, BoonTest::battle, BattleTest::SpawnEnemy;
 
   WornTest() {

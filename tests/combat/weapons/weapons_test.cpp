@@ -23,7 +23,7 @@
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
 #include "platform/physics/collider_2d.h"
-#include "support/player_test.h"
+#include "support/battle_test.h"
 
 namespace {
 
@@ -31,16 +31,8 @@ using testing::ElementsAre;
 using testing::FloatEq;
 
 /// A shipped hero with his shipped weapon, played by the keyboard, and brutes that stand and take it.
-class WeaponsTest : public PlayerTest {
+class WeaponsTest : public BattleTest {
  protected:
-  WeaponsTest() {
-    PoolManager::Initialize(scope, *SceneObject::Create("Pools"));
-    const Ref<SceneObject> floor = SceneObject::Create("Floor");
-    floor->SetLayer(Layers::Wall);
-    floor->GetTransform().SetPosition({0, -2, 0});
-    floor->AddComponent<BoxCollider2D>()->size = {400, 4};
-  }
-
   void Arm(const std::string& name, int key) {
     hero = Instantiate<Hero>("Hero_" + name);
     hero->GetHeroDataConfiguration().EquippedWeapon = ItemState::CreateItem(key, ItemRarity::Common);
@@ -75,7 +67,6 @@ class WeaponsTest : public PlayerTest {
   }
   int Taken(SourceDamageType type) const { return CountHits(taken, type); }
 
-  Scope scope;
   Ref<Hero> hero;
   std::vector<Damage> hits;   // as the weapon sent them
   std::vector<Damage> taken;  // as they came out
@@ -149,7 +140,7 @@ TEST_F(WeaponsTest, ASwingThroughTwoIsOneAttackHitAndOneTempest) {
   Enemy(3);
   Enemy(4);
   int attackHits = 0;
-  Bus::Subscribe<AttackHit>(&scope, [&] { ++attackHits; });
+  Bus::Subscribe<AttackHit>(scope.get(), [&] { ++attackHits; });
   hero->abilities->AddAbility(AbilityEnum::Tempest, std::make_shared<TempestAbility>(50));
   The<MeleeWeapon>().OnBeforeHit.Subscribe([](Damage& hit, int) { hit.CritChance = 1000; });
   PressAttack(1, 1);
@@ -199,7 +190,7 @@ TEST_F(WeaponsTest, DaggerStacksAreCappedRunOutAndSurviveBeingDisabled) {
   daggers.SetEnabled(false);
   daggers.SetEnabled(true);
   std::vector<int> stacks;
-  Bus::Subscribe<OnChangeStackDualDagger>(&scope, [&](const auto& message) { stacks.push_back(message.Stack); });
+  Bus::Subscribe<OnChangeStackDualDagger>(scope.get(), [&](const auto& message) { stacks.push_back(message.Stack); });
   for (int hit = 0; hit < 4; ++hit) {
     Bus::Publish(AttackHit{});
     Run(0.2);
@@ -256,7 +247,7 @@ TEST_F(WeaponsTest, FourThrowsAreFollowedByTheRecallWhichBringsThePerk) {
   int perks = 0;
   The<HeroShurikenWeapon>().OnApplyPerk.Subscribe([&] { ++perks; });
   std::vector<int> inHand;
-  Bus::Subscribe<WeaponStackChanged>(&scope, [&](const auto& message) { inHand.push_back(message.Amount); });
+  Bus::Subscribe<WeaponStackChanged>(scope.get(), [&](const auto& message) { inHand.push_back(message.Amount); });
   std::vector<std::string> clips;
   for (int press = 0; press < 6; ++press) {
     PressAttack(1, 0.1);

@@ -1,6 +1,7 @@
 #include "config/remote/remote_config_service.h"
 #include "config/remote/remote_config_settings.h"
 #include "config/remote/unbiased_clock.h"
+#include "config/setup/game_setup.h"
 #include "platform/core/global.h"
 #include "platform/services/remote_config_client.h"
 #include "platform/services/time_plugin.h"
@@ -73,7 +74,7 @@ TEST_F(RemoteConfigTest, AFetchThatIsSlowOrBrokenKeepsTheValuesInForce) {
 }
 
 TEST_F(RemoteConfigTest, TheTestServerBuildKeepsToItsDefaults) {
-  Global<RemoteServices>().isTestServer = true;
+  GameSetup::Instance()->IsTestServer = true;
   RemoteConfigServiceSettings::Instance().Configs.push_back({"half", ConfigData::ValueType::Float, "2.5"});
   Client().served = {{"newbie_reward", "1"}};
   Start();

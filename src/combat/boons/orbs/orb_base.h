@@ -4,6 +4,7 @@
 
 #include "combat/boons/orbs/orb_type.h"
 #include "combat/vitals/damage.h"
+#include "platform/core/task.h"
 #include "platform/scene/component.h"
 
 class Character;

@@ -2,6 +2,7 @@
 
 #include "combat/boons/orbs/orb_type.h"
 #include "platform/core/event.h"
+#include "platform/core/task.h"
 #include "platform/scene/component.h"
 
 class Character;
