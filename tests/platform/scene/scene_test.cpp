@@ -91,6 +91,26 @@ TEST_F(SceneTree, SearchesByBaseAndInterface) {
   EXPECT_FALSE(Scenes::FindObject("hidden"));
 }
 
+TEST_F(SceneTree, TagsFindOnlyActiveObjects) {
+  const auto hidden = SceneObject::Create("hidden", {}, false);
+  const auto shown = SceneObject::Create("shown");
+  hidden->tag = shown->tag = "Player";
+  EXPECT_EQ(Scenes::FindWithTag("Player"), shown);
+  EXPECT_NE(hidden->InstanceId(), shown->InstanceId());
+  EXPECT_THROW(shown->SetLayer(SceneObject::kLayerCount), std::out_of_range);
+}
+
+TEST_F(SceneTree, AComponentCanGoAloneAtTheEndOfTheFrame) {
+  const auto probe = Add("a");
+  const Ref<SceneObject> object = probe->Owner();
+  TakeJournal();
+  probe->DestroyComponent();
+  EXPECT_TRUE(probe);
+  Step();
+  EXPECT_EQ(TakeJournal(), "a.start a.frame a.disable a.destroy ");
+  EXPECT_FALSE(probe || object->GetComponent<Probe>());
+}
+
 TEST_F(SceneTree, BothWaysOfFacingLeftMirrorTheChildren) {
   Transform& body = SceneObject::Create("body")->GetTransform();
   Transform& hand = SceneObject::Create("hand", body)->GetTransform();
