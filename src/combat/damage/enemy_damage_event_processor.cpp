@@ -12,8 +12,8 @@
 #include "movement/body/character_actor.h"
 #include "platform/animation/animator.h"
 #include "platform/assets/assets.h"
-#include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 
 REGISTER_COMPONENT(EnemyDamageEventProcessor)
@@ -39,7 +39,7 @@ Task<> EnemyDamageEventProcessor::LoadConfig() {
 }
 
 void EnemyDamageEventProcessor::OnStart() {
-  Bus::Subscribe<Damage>(this, &EnemyDamageEventProcessor::OnDamageRecieved);
+  character->vitals->OnHitPublished.Subscribe(this, &EnemyDamageEventProcessor::OnDamageRecieved);
 }
 
 void EnemyDamageEventProcessor::OnEnable() {
@@ -48,8 +48,7 @@ void EnemyDamageEventProcessor::OnEnable() {
 }
 
 bool EnemyDamageEventProcessor::Concerns(const Damage& message) const {
-  return character->IsMySelf(message.Target) && !character->IsMySelf(message.Source) &&
-         !character->vitals->takeNoDamage;
+  return !character->IsMySelf(message.Source) && !character->vitals->takeNoDamage;
 }
 
 void EnemyDamageEventProcessor::OnDamageRecieved(const Damage& message) {

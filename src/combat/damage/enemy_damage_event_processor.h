@@ -48,13 +48,13 @@ class EnemyDamageEventProcessor : public Component {
   bool ShowDamageTxt = true;
 
  protected:
-  /// Hears every hit of the battle.
+  /// Hears every hit on its enemy.
   virtual void OnDamageRecieved(const Damage& message);
   virtual void ShowTextDamage(const Damage& message);
   virtual void SpawnTextDodge();
   void SpawnTextBlock();
 
-  /// False for hits on others, from itself or while it is immune.
+  /// False for hits from itself or while it is immune.
   bool Concerns(const Damage& message) const;
   /// The effects of a hit, or the word for a dodge. False for a dodge.
   bool ShowImpact(const Damage& message);

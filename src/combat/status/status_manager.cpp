@@ -275,7 +275,8 @@ Task<> StatusManager::Expire(Status status, Ref<IAgent> onAgent) {
       .Until(token);
   while (status->duration > 0) {
     const bool followsClock = !IsTimeOverridden();
-    co_await NextFrame(token);
+    co_await NextFrame();  // Every status comes by here every frame, and a wait with a token costs twice as much.
+    if (token.IsCancelled()) co_return;
     if (followsClock) status->duration -= Clock::DeltaTime();
   }
   if (!token.IsCancelled()) RemoveStatusEffect(status, onAgent);

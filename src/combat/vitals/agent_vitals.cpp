@@ -21,6 +21,12 @@ struct LifeIds {
 
 int ClampToStat(double value, float stat) { return Math::ToInt(Math::Clamp(value, 0, stat)); }
 
+void Publish(const Damage& hit) {
+  // The target first, so that it has shown this hit before a boon answers it with another.
+  if (hit.Target) hit.Target->Vitals()->OnHitPublished(hit);
+  Bus::Publish(hit);
+}
+
 }  // namespace
 
 int AgentVitals::GetNextGlobalLifeId() { return ++Global<LifeIds>().m_globalLifeIdIndex; }
@@ -97,7 +103,7 @@ CalculatedDamage AgentVitals::Damage(::Damage damageInfo) {
 
 void AgentVitals::Announce(const ::Damage& record) {
   // A killing blow is published by Die, when its listeners can see that the agent is dead.
-  if (Health > 0) Bus::Publish(record);
+  if (Health > 0) Publish(record);
   OnTakeDamaged(record);
   if (isServer) RpcApplyDamage(Health, record);
   if (Health <= 0) Die(record);
@@ -116,7 +122,7 @@ void AgentVitals::Die(const ::Damage& finalData) {
   AllowDeathAfterThisFrame().Forget();
   deadCancellationToken.Cancel();
   OnKilled(finalData);
-  Bus::Publish(finalData);
+  Publish(finalData);
 }
 
 Task<> AgentVitals::AllowDeathAfterThisFrame() {

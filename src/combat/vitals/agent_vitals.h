@@ -109,6 +109,9 @@ class AgentVitals : public NetworkBehaviour, public IDamageable {
   int Experience = 0;  // within the current level
   bool IsDead = false;
 
+  /// The bus's `Damage` messages that have this agent as their target. What every unit carries listens here, or each
+  /// hit would cost as much as the battle is large.
+  Event<const ::Damage&> OnHitPublished;
   Event<const ::Damage&> OnTakeDamaged;
   Event<const ::Damage&> OnKilled;
   Event<const ::Heal&> OnHealed;

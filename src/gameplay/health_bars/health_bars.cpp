@@ -4,7 +4,6 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/vitals/agent_vitals.h"
 #include "gameplay/health_bars/sprite_renderer_slider.h"
-#include "platform/core/bus.h"
 #include "platform/draw/sprite_renderer.h"
 #include "platform/scene/transform.h"
 
@@ -25,7 +24,7 @@ void BaseHealthBar::OnStart() {
   agent->vitals->OnHealthChanged.Subscribe(this, &BaseHealthBar::HandleOnHealthChanged);
   agent->vitals->OnVirtualHealthChanged.Subscribe(this, &BaseHealthBar::HandleOnVirtualHealthChanged);
   agent->attributes->OnAttributeChanged.Subscribe(this, &BaseHealthBar::OnChangeAttribute);
-  Bus::Subscribe<Damage>(this, &BaseHealthBar::On);
+  agent->vitals->OnHitPublished.Subscribe(this, &BaseHealthBar::On);
   // An enemy may have been given its shield as it spawned.
   HandleOnVirtualHealthChanged();
 }
@@ -62,12 +61,8 @@ void BaseHealthBar::OnChangeAttribute(AttributeType type) {
   if (type == AttributeType::HealthMax) ShowHealth();
 }
 
-bool BaseHealthBar::IsOnAgent(const Damage& damage) const {
-  return damage.Target && agent->vitals->IsMySelf(damage.Target->Vitals()->LifeId());
-}
-
 void BaseHealthBar::On(const Damage& damage) {
-  if (damage.Value == 0 || !IsOnAgent(damage)) return;
+  if (damage.Value == 0) return;
   ShowHealth();
   OnDamage(damage.Target);
 }
@@ -92,6 +87,4 @@ void HeroHealthBar::OnEnable() {
 
 void HeroHealthBar::SetOpponentHealthBar() { mainHealthSpriteRenderer->sprite = enemyHealthSprite; }
 
-void HeroHealthBar::On(const Damage& damage) {
-  if (IsOnAgent(damage)) ShowHealth();
-}
+void HeroHealthBar::On(const Damage&) { ShowHealth(); }

@@ -32,11 +32,10 @@ class BaseHealthBar : public Component {
 
  protected:
   virtual void OnChangeAttribute(AttributeType type);
-  /// Any hit of the battle.
+  /// Any hit on this character.
   virtual void On(const Damage& damage);
   /// A hit that cost this character something.
   virtual void OnDamage(const Ref<IAgent>& target) {}
-  bool IsOnAgent(const Damage& damage) const;
   void ShowHealth();
 };
 

@@ -98,16 +98,24 @@ Task<> RunLoad(std::shared_ptr<SceneLoad> load, std::string name, SceneMode mode
   List().Load(std::move(name), mode);
 }
 
-std::vector<Ref<SceneObject>> ActiveObjectsWith(std::string SceneObject::* field, std::string_view value) {
-  std::vector<Ref<SceneObject>> objects;
-  for (const auto& transform : Scenes::FindComponents<Transform>()) {
-    if (transform->Owner().*field == value) objects.emplace_back(transform->Owner());
+template <class Matches>
+Ref<SceneObject> FirstActive(SceneObject& object, const Matches& matches) {
+  if (!object.IsActive()) return nullptr;
+  if (matches(object)) return object;
+  const Transform& transform = object.GetTransform();
+  for (int i = 0; i < transform.ChildCount(); ++i) {
+    if (auto found = FirstActive(transform.Child(i).Owner(), matches)) return found;
   }
-  return objects;
+  return nullptr;
 }
 
-Ref<SceneObject> FirstOf(const std::vector<Ref<SceneObject>>& objects) {
-  return objects.empty() ? nullptr : objects.front();
+/// Depth first through all scenes, and no further than it must.
+template <class Matches>
+Ref<SceneObject> FirstActive(const Matches& matches) {
+  for (const auto& root : Scenes::Roots()) {
+    if (auto found = FirstActive(*root, matches)) return found;
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -181,13 +189,19 @@ std::vector<Ref<SceneObject>> Scenes::Roots() {
 }
 
 Ref<SceneObject> Scenes::FindObject(std::string_view name) {
-  return FirstOf(ActiveObjectsWith(&SceneObject::name, name));
+  return FirstActive([&](const SceneObject& object) { return object.name == name; });
 }
 
-Ref<SceneObject> Scenes::FindWithTag(std::string_view tag) { return FirstOf(FindAllWithTag(tag)); }
+Ref<SceneObject> Scenes::FindWithTag(std::string_view tag) {
+  return FirstActive([&](const SceneObject& object) { return object.tag == tag; });
+}
 
 std::vector<Ref<SceneObject>> Scenes::FindAllWithTag(std::string_view tag) {
-  return ActiveObjectsWith(&SceneObject::tag, tag);
+  std::vector<Ref<SceneObject>> objects;
+  for (const auto& transform : FindComponents<Transform>()) {
+    if (transform->Owner().tag == tag) objects.emplace_back(transform->Owner());
+  }
+  return objects;
 }
 
 Component* detail::SearchScenes(const ComponentQuery& query) {

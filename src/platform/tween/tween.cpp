@@ -1,5 +1,7 @@
 #include "platform/tween/tween.h"
 
+#include <map>
+
 #include "platform/core/clock.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
@@ -8,6 +10,7 @@
 
 struct detail::TweenState {
   enum class Status { Running, Completed, Killed, Abandoned };
+  using Index = std::multimap<const Object*, std::shared_ptr<TweenState>>;
 
   struct Step {
     float start;
@@ -24,6 +27,7 @@ struct detail::TweenState {
   void Finish();
 
   Ref<const Object> target;
+  Index::iterator listing;  // its place among the tweens of that target
   CancelToken token;
   float duration = 0;
   float delay = 0;
@@ -54,7 +58,20 @@ class TweenRunner : public Object {
  public:
   TweenRunner() { FrameLoop::On(Phase::Animation).Subscribe(this, &TweenRunner::Update); }
 
-  std::vector<std::shared_ptr<TweenState>> tweens;
+  void Add(const std::shared_ptr<TweenState>& tween) {
+    tween->listing = byTarget.emplace(tween->target.Get(), tween);
+    tweens.push_back(tween);
+  }
+
+  /// Those that are running, oldest first.
+  std::vector<Tween> TweensOf(const Ref<const Object>& target) const {
+    std::vector<Tween> found;
+    if (!target) return found;
+    for (auto [each, end] = byTarget.equal_range(target.Get()); each != end; ++each) {
+      if (each->second->IsRunning()) found.emplace_back(each->second);
+    }
+    return found;
+  }
 
  private:
   void Update() {
@@ -75,7 +92,9 @@ class TweenRunner : public Object {
     std::vector<std::shared_ptr<TweenState>> ended;
     std::erase_if(tweens, [&](const auto& tween) {
       if (!tween->IsRunning()) ended.push_back(tween);
-      return tween->inSequence || !tween->IsRunning();
+      const bool leaves = tween->inSequence || !tween->IsRunning();
+      if (leaves) byTarget.erase(tween->listing);
+      return leaves;
     });
     for (const auto& tween : ended) {
       const bool stoppedByHand = tween->status == Status::Killed && !tween->token.IsCancelled();
@@ -84,15 +103,10 @@ class TweenRunner : public Object {
       }
     }
   }
-};
 
-std::vector<Tween> TweensOf(const Ref<const Object>& target) {
-  std::vector<Tween> found;
-  for (const auto& tween : Global<TweenRunner>().tweens) {
-    if (target && tween->target == target && tween->IsRunning()) found.emplace_back(tween);
-  }
-  return found;
-}
+  std::vector<std::shared_ptr<TweenState>> tweens;
+  TweenState::Index byTarget;
+};
 
 std::shared_ptr<TweenState> Launch(Ref<const Object> target) {
   auto tween = std::make_shared<TweenState>();
@@ -102,7 +116,8 @@ std::shared_ptr<TweenState> Launch(Ref<const Object> target) {
     if (const CancelToken rental = object->RentalToken(); !rental.IsCancelled()) tween->token = rental;
   }
   tween->target = std::move(target);
-  return Global<TweenRunner>().tweens.emplace_back(std::move(tween));
+  Global<TweenRunner>().Add(tween);
+  return tween;
 }
 
 }  // namespace
@@ -232,11 +247,11 @@ Tween Tweens::Start(Ref<const Object> target, float seconds, std::function<std::
 TweenSequence Tweens::Sequence(Ref<const Object> target) { return TweenSequence(Launch(std::move(target))); }
 
 void Tweens::Kill(const Ref<const Object>& target) {
-  for (const Tween& tween : TweensOf(target)) tween.Kill();
+  for (const Tween& tween : Global<TweenRunner>().TweensOf(target)) tween.Kill();
 }
 
 void Tweens::Complete(const Ref<const Object>& target) {
-  for (const Tween& tween : TweensOf(target)) tween.Complete();
+  for (const Tween& tween : Global<TweenRunner>().TweensOf(target)) tween.Complete();
 }
 
-bool Tweens::IsTweening(const Ref<const Object>& target) { return !TweensOf(target).empty(); }
+bool Tweens::IsTweening(const Ref<const Object>& target) { return !Global<TweenRunner>().TweensOf(target).empty(); }

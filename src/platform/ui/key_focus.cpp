@@ -10,6 +10,7 @@
 #include "platform/input/on_screen_controls.h"
 #include "platform/math/geometry.h"
 #include "platform/scene/scenes.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/inspect.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
@@ -54,8 +55,11 @@ bool IsWithinReach(const Component& control) {
 bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
 
 bool IsPlaying() {
-  return std::ranges::any_of(Scenes::FindComponents<OnScreenButton>(),
-                             [](const auto& button) { return IsWithinReach(*button); });
+  // Asked all through a fight, so it must not walk the battle's objects.
+  return std::ranges::any_of(Canvas::All(), [](const Canvas* canvas) {
+    return std::ranges::any_of(canvas->GetComponentsInChildren<OnScreenButton>(),
+                               [](const auto& button) { return IsWithinReach(*button); });
+  });
 }
 
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
