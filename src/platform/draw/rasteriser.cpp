@@ -17,7 +17,7 @@ using Ints = int32_t __attribute__((ext_vector_type(4)));
 using Floats = float __attribute__((ext_vector_type(4)));
 
 constexpr int kBandHeight = 24;  // rows that one thread draws at a time; they stay in its cache
-constexpr unsigned kMaxThreads = 4;
+constexpr unsigned kMaxThreads = 8;
 constexpr Pixel kOpaqueWhite = 0xffffffff;
 
 Channels Unpack(Pixel pixel) { return __builtin_convertvector(__builtin_bit_cast(Bytes, pixel), Channels); }
@@ -43,6 +43,29 @@ Lanes Over(Lanes source, Lanes sourceAlpha, Lanes destination) {
 
 void Compose(Channels source, Pixel& destination) {
   destination = Pack(Over(source, source.wwww, Unpack(destination)));
+}
+
+uint64_t LoadPair(const Pixel* pixels) {
+  uint64_t pair;
+  std::memcpy(&pair, pixels, sizeof pair);
+  return pair;
+}
+
+ChannelPair UnpackPair(uint64_t pair) {
+  return __builtin_convertvector(__builtin_bit_cast(BytePair, pair), ChannelPair);
+}
+
+ChannelPair Join(Channels first, Channels second) {
+  return __builtin_shufflevector(first, second, 0, 1, 2, 3, 4, 5, 6, 7);
+}
+
+/// From `a` at a share of 0 to `b` at 256. What overflows on the way cancels out.
+ChannelPair Mix(ChannelPair a, ChannelPair b, ChannelPair share) { return ((a << 8) + (b - a) * share) >> 8; }
+
+void ComposePair(ChannelPair source, Pixel* destination) {
+  const ChannelPair over = Over(source, source.s33337777, UnpackPair(LoadPair(destination)));
+  const BytePair pair = __builtin_convertvector(over, BytePair);
+  std::memcpy(destination, &pair, sizeof pair);
 }
 
 /// A value that changes evenly across a triangle.
@@ -83,44 +106,59 @@ void FillFlat(Pixel* out, int count, Channels color) {
     std::fill_n(out, count, Pack(color));
     return;
   }
-  const ChannelPair source = color.xyzwxyzw, alpha = color.wwwwwwww;
-  for (; count >= 2; count -= 2, out += 2) {
-    BytePair pair;
-    std::memcpy(&pair, out, sizeof pair);
-    pair = __builtin_convertvector(Over(source, alpha, __builtin_convertvector(pair, ChannelPair)), BytePair);
-    std::memcpy(out, &pair, sizeof pair);
-  }
+  for (; count >= 2; count -= 2, out += 2) ComposePair(Join(color, color), out);
   if (count > 0) Compose(color, *out);
 }
+
+/// The four texels around a point of a texture.
+struct Footprint {
+  uint64_t above, below;
+  uint16_t right, down;  // how far between them the point lies, of 256
+
+  bool IsClear() const { return (above | below) == 0; }
+  bool IsOneOpaqueColor() const { return above == below && above >> 32 == Pixel(above) && above >> 56 == 255; }
+  /// The left and the right column, at the point's height.
+  ChannelPair Columns() const { return Mix(UnpackPair(above), UnpackPair(below), ChannelPair(down)); }
+};
 
 /// Texture coordinates along a row, with 16 bits of fraction.
 struct Walk {
   const Pixel* texels;
   int pitch;
   int u, v, du, dv;
+
+  Footprint Next() {
+    const Pixel* texel = texels + (v >> 16) * pitch + (u >> 16);
+    const Footprint footprint{LoadPair(texel), LoadPair(texel + pitch), uint8_t(u >> 8), uint8_t(v >> 8)};
+    u += du;
+    v += dv;
+    return footprint;
+  }
 };
 
-/// `shade` colours each texel. With `kUntinted`, opaque texels go straight to the target.
+ChannelPair Filter(const Footprint& a, const Footprint& b) {
+  const ChannelPair ofA = a.Columns(), ofB = b.Columns();
+  return Mix(Join(ofA.lo, ofB.lo), Join(ofA.hi, ofB.hi), Join(Channels(a.right), Channels(b.right)));
+}
+
+/// Two pixels at a time, which fills a vector register. `shade` colours the texels for `out[i]` and the next. With
+/// `kUntinted`, opaque texels go straight to the target.
 template <bool kUntinted, class Shade>
 void FillTextured(Pixel* out, int count, Walk walk, Shade shade) {
-  for (int i = 0; i < count; ++i, walk.u += walk.du, walk.v += walk.dv) {
-    const Pixel* texel = walk.texels + (walk.v >> 16) * walk.pitch + (walk.u >> 16);
-    uint64_t above, below;
-    std::memcpy(&above, texel, sizeof above);
-    std::memcpy(&below, texel + walk.pitch, sizeof below);
-    if ((above | below) == 0) continue;
+  int i = 0;
+  for (; i + 1 < count; i += 2) {
+    const Footprint a = walk.Next(), b = walk.Next();
+    if (a.IsClear() && b.IsClear()) continue;
     // Vector art is mostly flat colour, which needs no filtering.
-    if (kUntinted && above == below && texel[0] == texel[1] && texel[0] >= 0xff000000) {
-      out[i] = texel[0];
-      continue;
+    if (kUntinted && a.IsOneOpaqueColor() && b.IsOneOpaqueColor()) {
+      out[i] = Pixel(a.above);
+      out[i + 1] = Pixel(b.above);
+    } else {
+      ComposePair(shade(Filter(a, b), i), out + i);
     }
-    const uint16_t right = (walk.u >> 8) & 255, down = (walk.v >> 8) & 255;
-    const ChannelPair columns =
-        (__builtin_convertvector(__builtin_bit_cast(BytePair, above), ChannelPair) * uint16_t(256 - down) +
-         __builtin_convertvector(__builtin_bit_cast(BytePair, below), ChannelPair) * down) >>
-        8;
-    Compose(shade((columns.lo * uint16_t(256 - right) + columns.hi * right) >> 8, i), out[i]);
   }
+  if (i == count) return;
+  if (const Footprint last = walk.Next(); !last.IsClear()) Compose(shade(Filter(last, last), i).lo, out[i]);
 }
 
 void FillRow(const Triangle& t, const Rasteriser::Textures& textures, Pixel* out, int count, float dx, float dy) {
@@ -146,11 +184,13 @@ void FillRow(const Triangle& t, const Rasteriser::Textures& textures, Pixel* out
                   (fixed(t.u.At(dx + steps, dy)) - u) / steps,
                   (fixed(t.v.At(dx + steps, dy)) - v) / steps};
   if (!t.flatRows) {
-    FillTextured<false>(out, count, walk, [&](Channels texel, int i) { return Multiply(texel, colorAt(i)); });
+    FillTextured<false>(out, count, walk,
+                        [&](ChannelPair texels, int i) { return Multiply(texels, Join(colorAt(i), colorAt(i + 1))); });
   } else if (Pack(flat) == kOpaqueWhite) {
-    FillTextured<true>(out, count, walk, [](Channels texel, int) { return texel; });
+    FillTextured<true>(out, count, walk, [](ChannelPair texels, int) { return texels; });
   } else {
-    FillTextured<false>(out, count, walk, [flat](Channels texel, int) { return Multiply(texel, flat); });
+    FillTextured<false>(out, count, walk,
+                        [flat](ChannelPair texels, int) { return Multiply(texels, Join(flat, flat)); });
   }
 }
 

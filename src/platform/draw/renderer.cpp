@@ -9,6 +9,13 @@
 #include "platform/draw/texture_atlas.h"
 #include "platform/draw/window_target.h"
 
+namespace {
+
+// Pictures are rasterised for the screen's size, so their budget follows it. A battle under a popup shows about three.
+constexpr size_t kScreensInAtlas = 8;
+
+}  // namespace
+
 Renderer::Renderer() = default;
 Renderer::~Renderer() = default;
 
@@ -20,9 +27,9 @@ void Renderer::SetWindow(SDL_Window* newWindow) {
 
 const DrawList& Renderer::Record() {
   if (!atlas) atlas = std::make_unique<TextureAtlas>();
-  atlas->Trim();
   list.width = std::max(Math::ToInt(Screen::Width() * Screen::RenderScale()), 1);
   list.height = std::max(Math::ToInt(Screen::Height() * Screen::RenderScale()), 1);
+  atlas->Trim(kScreensInAtlas * list.width * list.height);
   list.background = std::bit_cast<Pixel>(Camera::MainBackground().WithAlpha(1).ToBytes());
   list.vertices.clear();
   list.indices.clear();

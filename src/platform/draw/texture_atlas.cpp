@@ -8,12 +8,13 @@
 namespace {
 
 constexpr int kPadding = 2;
-constexpr size_t kPagesKept = 3;
 
 uint64_t NextPictureId() {
   static std::atomic<uint64_t> last;
   return ++last;
 }
+
+Pixel* TexelAt(const TextureAtlas::Page& page, int x, int y) { return &page.texels[y * TextureAtlas::kPitch + x]; }
 
 }  // namespace
 
@@ -27,17 +28,37 @@ void TextureAtlas::AddPage() {
   // Memory from calloc costs nothing until it is touched, and most of a page never is.
   page.texels.reset(static_cast<Pixel*>(std::calloc(size_t{kPitch} * (kPageSize + 1), sizeof(Pixel))));
   if (!page.texels) throw std::bad_alloc();
-  for (int y = 0; y < kWhiteBlock; ++y) std::fill_n(&page.texels[y * kPitch], kWhiteBlock, 0xffffffff);
+  for (int y = 0; y < kWhiteBlock; ++y) std::fill_n(TexelAt(page, 0, y), kWhiteBlock, 0xffffffff);
   page.changed.push_back({0, 0, kWhiteBlock, kWhiteBlock});
   freeTop = kWhiteBlock;
 }
 
-void TextureAtlas::Trim() {
-  if (pages.size() <= kPagesKept) return;
-  regions.clear();
+void TextureAtlas::Trim(size_t budget) {
+  const uint64_t ended = frame++;
+  // A frame that fills the budget by itself must not be moved over and over.
+  if (texelsTaken <= std::max(budget, 2 * texelsKept)) return;
+  std::erase_if(entries, [&](const auto& each) { return each.second.lastFrame != ended; });
+  const std::vector<Page> old = std::exchange(pages, {});
   shelves.clear();
-  pages.clear();
+  texelsTaken = 0;
   AddPage();
+  for (auto& [key, entry] : entries) {
+    if (!entry.cell.IsEmpty()) Move(entry, old[entry.region.page]);
+  }
+  texelsKept = texelsTaken;
+}
+
+// Copying is many times quicker than rasterising again, which for a backdrop would drop frames.
+void TextureAtlas::Move(Entry& entry, const Page& from) {
+  const PixelBox was = entry.cell;
+  const int width = was.right - was.left, height = was.bottom - was.top;
+  const auto [page, cell] = Allocate(width, height);
+  for (int y = 0; y < height; ++y) {
+    std::copy_n(TexelAt(from, was.left, was.top + y), width, TexelAt(pages[page], cell.left, cell.top + y));
+  }
+  entry.cell = cell;
+  entry.region.page = page;
+  entry.region.uvOrigin += Vec2(cell.left - was.left, cell.top - was.top) / float{kPageSize};
 }
 
 std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {
@@ -52,28 +73,35 @@ std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {
     freeTop += shelfHeight;
   }
   shelf->used += width;
-  return {shelf->page, {shelf->used - width, shelf->top, shelf->used, shelf->top + height}};
+  texelsTaken += size_t(width) * shelf->height;
+  const PixelBox cell{shelf->used - width, shelf->top, shelf->used, shelf->top + height};
+  pages[shelf->page].changed.push_back(cell);
+  return {shelf->page, cell};
 }
 
 const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pixelsPerUnit, Variant variant) {
   const int level = static_cast<int>(std::ceil(2 * std::log2(picture.Resolution(pixelsPerUnit)) - 0.01f));
   const Key key{picture.id, level, variant};
-  if (const auto found = regions.find(key); found != regions.end()) return found->second;
+  auto found = entries.find(key);
+  if (found == entries.end()) found = entries.emplace(key, Add(picture, level, variant)).first;
+  found->second.lastFrame = frame;
+  return found->second.region;
+}
 
+TextureAtlas::Entry TextureAtlas::Add(const Picture& picture, int level, Variant variant) {
   auto [bitmap, area] = picture.Rasterise(std::exp2(level / 2.0f));
-  if (bitmap.pixels.empty()) return regions[key];
+  if (bitmap.pixels.empty()) return {};
   if (variant == Variant::Grey) Rasteriser::MakeGrey(bitmap);
   if (variant == Variant::Silhouette) Rasteriser::MakeSilhouette(bitmap);
 
   const auto [page, cell] = Allocate(bitmap.width + 2 * kPadding, bitmap.height + 2 * kPadding);
   const int left = cell.left + kPadding, top = cell.top + kPadding;
   for (int y = 0; y < bitmap.height; ++y) {
-    std::copy_n(&bitmap.pixels[y * bitmap.width], bitmap.width, &pages[page].texels[(top + y) * kPitch + left]);
+    std::copy_n(&bitmap.pixels[y * bitmap.width], bitmap.width, TexelAt(pages[page], left, top + y));
   }
-  pages[page].changed.push_back(cell);
 
   const Vec2 texelsPerUnit(bitmap.width / area.width, bitmap.height / area.height);
   const Vec2 uvScale = Vec2(texelsPerUnit.x, -texelsPerUnit.y) / float{kPageSize};
   const Vec2 uvOrigin = Vec2(left, top + bitmap.height) / float{kPageSize} - Vec2(area.x, area.y) * uvScale;
-  return regions[key] = {page, area, (kPadding - 0.5f) / texelsPerUnit, uvOrigin, uvScale};
+  return {{page, area, (kPadding - 0.5f) / texelsPerUnit, uvOrigin, uvScale}, cell};
 }

@@ -38,8 +38,9 @@ class TextureAtlas {
   TextureAtlas();
 
   const Region& Place(const Picture& picture, float pixelsPerUnit, Variant variant = Variant::Plain);
-  /// Between frames: starts afresh when too much has piled up. What is still in use comes back as it is drawn.
-  void Trim();
+  /// Between frames: once more than `budget` texels have piled up, it keeps only what the last frame used. The rest
+  /// comes back when it is drawn again.
+  void Trim(size_t budget);
 
   std::vector<Page> pages;
 
@@ -53,6 +54,11 @@ class TextureAtlas {
   struct KeyHash {
     size_t operator()(const Key& key) const { return (key.picture * 131 + key.level) * 3 + size_t(key.variant); }
   };
+  struct Entry {
+    Region region;
+    PixelBox cell;  // with its padding; empty for a blank picture
+    uint64_t lastFrame = 0;
+  };
   /// A row of cells of about one height.
   struct Shelf {
     int page, top, height, used;
@@ -61,8 +67,14 @@ class TextureAtlas {
   void AddPage();
   /// The page and box of a free cell.
   std::pair<int, PixelBox> Allocate(int width, int height);
+  Entry Add(const Picture& picture, int level, Variant variant);
+  /// Into a new cell.
+  void Move(Entry& entry, const Page& from);
 
-  std::unordered_map<Key, Region, KeyHash> regions;
+  std::unordered_map<Key, Entry, KeyHash> entries;
   std::vector<Shelf> shelves;
   int freeTop = 0;  // of the last page
+  uint64_t frame = 0;
+  size_t texelsTaken = 0;
+  size_t texelsKept = 0;  // by the last trim
 };

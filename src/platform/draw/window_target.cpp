@@ -1,5 +1,7 @@
 #include "platform/draw/window_target.h"
 
+#include <filesystem>
+
 #include "platform/core/log.h"
 #include "platform/draw/rasteriser.h"
 #include "platform/draw/surface.h"
@@ -11,6 +13,13 @@ SDL_Rect ToSdl(const PixelBox& box) { return {box.left, box.top, box.right - box
 
 /// OpenGL that is emulated on the processor is much slower than our rasteriser.
 bool HasRealGpu() {
+  // Asking OpenGL loads the emulator, which takes 50 MB for good, so it is asked only where the system has a device.
+  const auto exists = [](const char* device) {
+    std::error_code unreadable;
+    return std::filesystem::exists(device, unreadable);
+  };
+  if (std::ranges::none_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"}, exists)) return false;
+
   SDL_Window* probe = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
   if (!probe) return false;
   bool real = false;

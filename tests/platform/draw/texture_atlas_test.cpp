@@ -17,7 +17,8 @@ struct Square : Picture {
   mutable int rasterised = 0;
 };
 
-TEST(TextureAtlasTest, RasterisesOncePerSizeAndStartsAfreshWhenFull) {
+TEST(TextureAtlasTest, RasterisesOncePerSizeAndKeepsOnlyWhatIsInUseWhenFull) {
+  constexpr size_t kBudget = 1'000'000, kRoomy = 100'000'000;
   TextureAtlas atlas;
   const auto texelOf = [&](const Square& square, float size) {
     const TextureAtlas::Region& region = atlas.Place(square, size);
@@ -26,14 +27,22 @@ TEST(TextureAtlasTest, RasterisesOncePerSizeAndStartsAfreshWhenFull) {
   };
   Square small, large[4];
   for (const float size : {50.0f, 60.0f, 64.0f}) EXPECT_EQ(texelOf(small, size), small.id);
-  atlas.Trim();
+  atlas.Trim(kBudget);
   for (const Square& square : large) EXPECT_EQ(texelOf(square, 2048), square.id);
   EXPECT_EQ(texelOf(small, 64), small.id);
   EXPECT_EQ(small.rasterised, 1);
 
-  atlas.Trim();
+  atlas.Trim(kRoomy);
+  texelOf(large[3], 2048);
+  texelOf(small, 64);
+  atlas.Trim(kBudget);
   EXPECT_EQ(atlas.pages.size(), 1);
   EXPECT_EQ(texelOf(small, 64), small.id);
+  EXPECT_EQ(texelOf(large[3], 2048), large[3].id);
+  EXPECT_EQ(texelOf(large[0], 2048), large[0].id);
+  EXPECT_EQ(small.rasterised, 1);
+  EXPECT_EQ(large[3].rasterised, 1);
+  EXPECT_EQ(large[0].rasterised, 2);
 }
 
 }  // namespace
