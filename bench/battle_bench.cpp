@@ -1,117 +1,163 @@
 #include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <sys/resource.h>
 
-#include <algorithm>
+#include <array>
 #include <chrono>
-#include <cstdlib>
 
 #include "ai/abilities/straight_missile.h"
-#include "app/start_game.h"
+#include "bench_game.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/status/character_status_applier.h"
 #include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "foundation/pools/pool_manager.h"
+#include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
 #include "platform/draw/renderer.h"
 #include "platform/math/random.h"
-#include "platform/playtest/playtest.h"
 #include "platform/scene/scenes.h"
 
 namespace {
 
-using Stopwatch = std::chrono::steady_clock;
+constexpr const char* kTutorialAndRun = "autoplay 1800 until MainMenu";
+/// Answers the menu's announcements, and waits for the energy.
+constexpr const char* kAnotherRun = R"(autoplay 15
+                                       skip-time 36000
+                                       autoplay 5
+                                       tap BattleButton
+                                       wait-for UIBattle
+                                       autoplay 1800 until MainMenu)";
 
-double SecondsSince(Stopwatch::time_point start) {
-  return std::chrono::duration<double>(Stopwatch::now() - start).count();
+/// The hero strikes to both sides. The bot would not do: in a crowd its own thinking takes a third of the frame.
+std::string Fighting(int seconds) {
+  std::string script;
+  while (seconds-- > 0) script += "hold d 0.1\nhold j 0.4\nhold a 0.1\nhold j 0.4\n";
+  return script;
 }
-
-/// The whole game, on a data folder that goes with it.
-class BenchGame : private IErrorJudge {
- public:
-  explicit BenchGame(std::string scene) {
-    std::string pattern = std::filesystem::temp_directory_path() / "gloamblade-bench-XXXXXX";
-    folder = mkdtemp(pattern.data());
-    Log::SetPrintLevel(LogLevel::Error);
-    playtest.emplace(engine, static_cast<IErrorJudge&>(*this), LaunchOptions{folder, {}, std::move(scene)}, StartGame);
-  }
-  ~BenchGame() {
-    engine.reset();
-    std::filesystem::remove_all(folder);
-  }
-
-  Playtest* operator->() { return &*playtest; }
-
- private:
-  void Allow(std::string) override {}
-  void Check() override {}
-
-  std::filesystem::path folder;
-  std::optional<Engine> engine;
-  std::optional<Playtest> playtest;
-};
 
 int DrawCalls() {
   Global<Renderer>().Record();
   return Global<Renderer>().DrawCalls();
 }
 
-/// The first room of a run, full of burning enemies that chase a hero who cannot die, under a rain of shots.
-void CrowdedBattleFrame(benchmark::State& state) {
-  constexpr int kShots = 200;
-  BenchGame game("QuickBattle");
-  game->WaitFor("UIBattle");
-  game->Wait(3);
-  const auto units = Scenes::FindComponent<UnitManager>();
-  for (int i = 0; i < state.range(0); ++i) units->SpawnEnemy("1001", {Random::Range(-28.f, 28.f), 1, 0}).Forget();
-  game->Wait(1);
-  for (const auto& enemy : units->enemiesLife) {
-    enemy->vitals->IsLockHealth = true;
-    enemy->statusApplier->ApplyFireStatusEffect(units->hero, StatusDataIds::FireStatus, 1e6f);
-  }
-  units->hero->vitals->IsLockHealth = true;
-
-  std::vector<Rental> shots(kShots);
-  const auto relaunchSpentShots = [&] {
-    for (Rental& shot : shots) {
-      if (shot) continue;
-      const Vec3 from(Random::Range(-28.f, 28.f), Random::Range(2.f, 25.f), 0);
-      const auto spawn = PoolManager::Spawn("Shot_1104", {.position = from});
-      game->RunUntil([&] { return spawn.IsDone(); });
-      shot = Rental(spawn.Result());
-      const auto missile = shot->GetComponent<StraightMissile>();
-      missile->endsAtWall = true;
-      missile->SetSource(units->enemiesLife.front());
-      missile->Initialize(1, from, from + ToVec3(Random::InsideUnitCircle()), 12);
+/// Fills the first fight of a run with enemies of several kinds, all burning and some poisoned or slowed too, and keeps
+/// a rain of shots going on top of their own. Nobody in it can die.
+class Crowd : public Object {
+ public:
+  Crowd(BenchGame& game, int64_t enemies, int64_t shotCount) {
+    constexpr std::array kKinds{"1001", "1002", "1005", "1101", "1104", "1201", "1205"};
+    game->WaitFor("UIBattle");
+    game->Wait(3);
+    units = Scenes::FindComponent<UnitManager>();
+    units->hero->vitals->IsLockHealth = true;
+    while (units->enemiesLife.empty()) game->RunScript("autoplay 0.25");
+    for (auto i = std::ssize(units->enemiesLife); i < enemies; ++i) {
+      units->SpawnEnemy(kKinds[i % kKinds.size()], {Random::Range(-28.f, 28.f), 1, 0}).Forget();
     }
-  };
-
-  std::vector<double> frames;
-  for (auto _ : state) {
-    relaunchSpentShots();
-    const auto start = Stopwatch::now();
-    game->Step();
-    frames.push_back(SecondsSince(start) * 1000);
+    game->Wait(1);
+    // All in one frame, as a blast would, so that their ticks fall together too.
+    for (int i = 0; const auto& enemy : units->enemiesLife) Afflict(*enemy, i++);
+    while (std::ssize(shots) < shotCount) shots.push_back(Launch());
+    FrameLoop::On(Phase::Services).Subscribe(this, &Crowd::ReplaceSpentShots);
+    game->RunScript(Fighting(3));
+    Bus::Subscribe<Damage>(this, [this] { ++hits; });
   }
-  std::ranges::sort(frames);
-  state.counters["median_ms"] = frames[frames.size() / 2];
-  state.counters["p99_ms"] = frames[frames.size() * 99 / 100];
-  state.counters["enemies"] = static_cast<double>(units->enemiesLife.size());
+
+  /// Shows that the battle was still on.
+  void Report(benchmark::State& state) const {
+    state.counters["enemies"] = static_cast<double>(Scenes::FindComponents<BaseEnemy>().size());
+    state.counters["hits"] = hits;
+  }
+
+ private:
+  void Afflict(BaseEnemy& enemy, int number) const {
+    constexpr float kForever = 1e6f;
+    CharacterStatusApplier& statuses = *enemy.statusApplier;
+    enemy.vitals->IsLockHealth = true;
+    statuses.ApplyFireStatusEffect(units->hero, StatusDataIds::FireStatus, kForever);
+    if (number % 3 == 1) statuses.ApplyPoisonStatusEffect(units->hero, StatusDataIds::PoisonStatus, 1, kForever);
+    if (number % 3 == 2) statuses.ApplyColdStatusEffect(units->hero, StatusDataIds::SlowStatus, {}, kForever);
+  }
+
+  void ReplaceSpentShots() {
+    for (Task<Rental>& shot : shots) {
+      if (shot.IsDone() && !shot.Result()) shot = Launch();
+    }
+  }
+
+  Task<Rental> Launch() {
+    const Vec3 from(Random::Range(-28.f, 28.f), Random::Range(2.f, 25.f), 0);
+    const Ref<SceneObject> shot = co_await PoolManager::Spawn("Shot_1104", {.position = from});
+    const auto missile = shot->GetComponent<StraightMissile>();
+    missile->endsAtWall = true;
+    missile->SetSource(units->enemiesLife.front());
+    missile->Initialize(1, from, from + ToVec3(Random::InsideUnitCircle()), 12);
+    co_return Rental(shot);
+  }
+
+  Ref<UnitManager> units;
+  std::vector<Task<Rental>> shots;
+  int hits = 0;
+};
+
+/// Half a minute in which the hero fights a crowd.
+void CrowdedBattleFrame(benchmark::State& state) {
+  BenchGame game("QuickBattle");
+  const Crowd crowd(game, state.range(0), 200);
+  game.TimeFrames(state, Fighting(30));
+  crowd.Report(state);
   state.counters["draw_calls"] = DrawCalls();
 }
-BENCHMARK(CrowdedBattleFrame)->Arg(100)->Arg(400)->Iterations(1200)->Unit(benchmark::kMillisecond);
+BENCHMARK(CrowdedBattleFrame)->Arg(100)->Arg(400)->Iterations(1)->Unit(benchmark::kSecond);
 
 /// From an empty data folder through the tutorial and a run to the menu, the bot's thinking included.
 void FirstRun(benchmark::State& state) {
   for (auto _ : state) {
-    const auto start = Stopwatch::now();
-    BenchGame game("");
-    game->RunScript("autoplay 1800 until MainMenu");
-    state.counters["times_real_time"] = Clock::RealTime() / SecondsSince(start);
+    const auto start = std::chrono::steady_clock::now();
+    BenchGame game;
+    game->RunScript(kTutorialAndRun);
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+    state.counters["times_real_time"] = Clock::RealTime() / taken.count();
     state.counters["menu_draw_calls"] = DrawCalls();
   }
 }
 BENCHMARK(FirstRun)->Iterations(1)->Unit(benchmark::kSecond);
+
+void WindowedCrowd(benchmark::State& state) {
+  BenchGame game("QuickBattle");
+  if (!game.OpenWindow(state)) return;
+  const Crowd crowd(game, state.range(0), 2 * state.range(0));
+  game.TimeFrames(state, Fighting(20));
+  crowd.Report(state);
+}
+BENCHMARK(WindowedCrowd)->Arg(30)->Arg(100)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Everything is met for the first time here, so its worst frames are the hitches.
+void WindowedFirstRun(benchmark::State& state) {
+  BenchGame game;
+  if (game.OpenWindow(state)) game.TimeFrames(state, kTutorialAndRun);
+}
+BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// The peak is the process's, so this means something only when it runs alone.
+void MemoryOverTwentyRuns(benchmark::State& state) {
+  BenchGame game;
+  if (!game.OpenWindow(state, 60)) return;
+  for (auto _ : state) {
+    for (int run = 1; run <= 20; ++run) {
+      game->RunScript(run == 1 ? kTutorialAndRun : kAnotherRun);
+      if (run > 2 && run % 5 != 0) continue;
+      rusage usage{};
+      getrusage(RUSAGE_SELF, &usage);
+      state.counters[fmt::format("peak_mb_{:02}", run)] = static_cast<double>(usage.ru_maxrss) / 1024;
+      state.counters[fmt::format("heap_mb_{:02}", run)] = static_cast<double>(mallinfo2().uordblks) / 1024 / 1024;
+    }
+  }
+}
+BENCHMARK(MemoryOverTwentyRuns)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

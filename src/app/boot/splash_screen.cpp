@@ -1,3 +1,4 @@
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/data/fields.h"
 #include "platform/data/type_registry.h"
@@ -25,6 +26,7 @@ class SplashScreen : public Component {
     Scenes::Unload(PopupUtility::SplashScene).Forget();
     co_await Delay(kLingerSeconds);
     Owner().SetActive(false);
+    Log::Info("Start: the splash is gone");
   }
 
   FIELDS(SplashScreen)

@@ -197,6 +197,7 @@ Task<> TapToPlay::OpenFirstScene() {
     co_await LoadTutorial();
   }
   co_await Windows()->HideActivityAsync(kOwnKey);
+  Log::Info("Start: the boot is done");
   NotifyPopupGameProgression::Action().Forget();
 }
 

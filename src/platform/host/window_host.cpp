@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "platform/audio/speakers.h"
+#include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/core/paths.h"
@@ -15,6 +16,7 @@
 #include "platform/host/command_line.h"
 #include "platform/host/sdl_desktop.h"
 #include "platform/host/sdl_input.h"
+#include "platform/host/sdl_window.h"
 #include "platform/input/input.h"
 #include "platform/scene/engine.h"
 #include "platform/storage/data_folder_lock.h"
@@ -23,43 +25,7 @@ namespace {
 
 using WallClock = std::chrono::steady_clock;
 
-constexpr int kSmallestWidth = 640;
-constexpr int kSmallestHeight = 360;
 constexpr int kUsualRefreshRate = 60;
-
-/// SDL and its window, which outlast the engine.
-class SdlWindow {
- public:
-  SdlWindow(const std::string& title, int width, int height) {
-    // Touches and the mouse are both pointers already, so neither may pose as the other.
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    if (SDL_Init(SDL_INIT_VIDEO) == 0 && HasDisplay()) {
-      handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    }
-    if (!handle) throw std::runtime_error(fmt::format("Cannot open a window: {}", SDL_GetError()));
-    SDL_SetWindowMinimumSize(handle, kSmallestWidth, kSmallestHeight);
-    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Info("Running without gamepads: {}", SDL_GetError());
-  }
-  SdlWindow(const SdlWindow&) = delete;
-  ~SdlWindow() {
-    SDL_DestroyWindow(handle);
-    SDL_Quit();
-  }
-
-  SDL_Window* handle = nullptr;
-
- private:
-  // Without a desktop SDL falls back to a window that nobody can see, and the game would seem to hang.
-  static bool HasDisplay() {
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy")) return true;
-    SDL_SetError("there is no display");
-    return false;
-  }
-};
 
 /// The game in its window, on real time.
 class WindowHost {
@@ -84,6 +50,7 @@ class WindowHost {
         Input::IsTextEntry() ? SDL_StartTextInput() : SDL_StopTextInput();
       }
       Guarded("drawing", [] { Global<Renderer>().Present(); });
+      if (Clock::FrameCount() == 1) Log::Info("Start: the first frame is drawn");
       nextFrame = std::max(nextFrame + FrameLength(), WallClock::now());
       std::this_thread::sleep_until(nextFrame);
     }
