@@ -72,6 +72,18 @@ TEST_F(ServerTest, AnUnlinkedAccountIsStillThePlayers) {
   Run(1);
   EXPECT_EQ(Client().PlayerId(), player);
   EXPECT_FALSE(Player().AccountRoamingData->linkedGooglePlayGames);
+
+  // An unlink that is cut off half-way must leave a way in too.
+  auth.LinkGooglePlayGames();
+  Run(1);
+  canned["LinkDeviceId"] = HttpResponse::Failed("The line went dead");
+  ExpectError("The line went dead");
+  auth.UnlinkGooglePlayGames();
+  Run(1);
+  auth.Authenticate(AuthType::GooglePlayGames);
+  Run(1);
+  EXPECT_EQ(Client().PlayerId(), player);
+  EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
 }
 
 TEST_F(ServerTest, NicknamesUploadTogetherAndOneChangedMeanwhileIsKept) {

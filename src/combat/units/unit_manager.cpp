@@ -122,8 +122,9 @@ void UnitManager::OnKilled(const Damage& damage) {
 }
 
 void UnitManager::OnDespawned(const Ref<BaseEnemy>& enemy) {
-  if (std::erase(enemiesLife, enemy) == 0) return;
+  if (enemy->vitals->IsDead) return;
   std::erase(enemies, enemy);
+  if (std::erase(enemiesLife, enemy) == 0) return;  // it has blown itself up, which counted as a kill
   std::erase(enemiesCanHitMark, enemy);
   teamManager->RemoveActor(ConfigConstants::TeamEnemy, enemy);
 }

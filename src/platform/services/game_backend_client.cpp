@@ -108,8 +108,8 @@ void GameBackendClient::UnlinkGameCenter(On<EmptyResult> onResult, OnError onErr
   Call("UnlinkGameCenter", Json::Object(), onResult, onError).Forget();
 }
 
-void GameBackendClient::LinkDeviceId(std::string deviceId) {
-  Call<EmptyResult>("LinkDeviceId", Json::Object({{"DeviceId", deviceId}}), {}, {}).Forget();
+void GameBackendClient::LinkDeviceId(std::string deviceId, On<EmptyResult> onResult, OnError onError) {
+  Call("LinkDeviceId", Json::Object({{"DeviceId", deviceId}}), onResult, onError).Forget();
 }
 
 void GameBackendClient::UnlinkDeviceId(std::string deviceId) {

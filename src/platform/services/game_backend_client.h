@@ -41,7 +41,7 @@ class GameBackendClient : public Object, public IPlayerDataClient {
   void UnlinkGamesServices(On<EmptyResult> onResult, OnError onError);
   void UnlinkGameCenter(On<EmptyResult> onResult, OnError onError);
   /// Never takes the device away from another player.
-  void LinkDeviceId(std::string deviceId);
+  void LinkDeviceId(std::string deviceId, On<EmptyResult> onResult, OnError onError);
   void UnlinkDeviceId(std::string deviceId);
 
   /// Answers with the name as it was stored.

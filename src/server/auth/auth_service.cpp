@@ -159,15 +159,18 @@ void PlayFabAuthService::ProcessLinkGooglePlayGamesServicesAccount(const std::st
 
 void PlayFabAuthService::UnlinkGooglePlayGames() {
   const auto onUnlinked = [this](const EmptyResult&) {
-    // The link took the device's way into this account; without one, the next sign-in would begin a new account.
-    Client().LinkDeviceId(Device::UniqueId());
     GamesServicesClient().SignOut();
     OnUnlinkGooglePlayGamesServicesAccount();
   };
-  Client().UnlinkGamesServices(onUnlinked, [this](const BackendError& error) {
+  const auto fail = [this](const BackendError& error) {
     OnUnlinkGooglePlayGamesServicesAccountFailed(error.code);
     LogReport(error);
-  });
+  };
+  const auto unlink = [=] { Client().UnlinkGamesServices(onUnlinked, fail); };
+  // The link took away the device's way into this account. That comes back first, so that there always is one.
+  Client().LinkDeviceId(
+      Device::UniqueId(), [=](const EmptyResult&) { unlink(); },
+      [=](const BackendError& error) { error.code == BackendError::kAccountAlreadyLinked ? unlink() : fail(error); });
 }
 
 void PlayFabAuthService::UnlinkAnonymousAuth() {

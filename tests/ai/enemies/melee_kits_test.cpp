@@ -140,6 +140,25 @@ TEST_F(MeleeKits, BeetleDashesBackOnlyAtAHeroWhoIsStillNear) {
   }
 }
 
+TEST_F(MeleeKits, BeetleThatLosesTheGroundBreaksOffAndWindsUpAnew) {
+  const auto beetle = SpawnEnemy(10, "1203");
+  TimeUntil([&] { return Clip(beetle) == "attack_0_1"; });
+  beetle->characterActor->ForceNotGrounded();
+  Run(0.2);
+  EXPECT_GT(X(beetle), 4);
+  EXPECT_FALSE(beetle->damageEventProcessor->IgnoreGetHurt);
+
+  TimeUntil([&] { return Clip(beetle) == "attack_0_0"; });
+  EXPECT_NEAR(TimeUntil([&] { return Clip(beetle) == "attack_0_1"; }), 0.9, 0.1);
+}
+
+TEST_F(MeleeKits, ImpThatHasBlownItselfUpIsNobodysTarget) {
+  const auto imp = SpawnEnemy(3, "FuseImp");
+  TimeUntil([&] { return !imp->Owner().IsActive(); });
+  EXPECT_FALSE(units->ScanNearestAgent(hero));
+  EXPECT_TRUE(units->GetEnemies().empty());
+}
+
 TEST_F(MeleeKits, ShieldCountersTheThirdBlockedHitInARow) {
   const auto bearer = SpawnEnemy(10, "1005");
   Run(1.2);
