@@ -162,7 +162,9 @@ void Rigidbody2D::PlanStep(float seconds, Vec2 gravity) {
 }
 
 void Rigidbody2D::FinishStep(Vec2 end, float turn) {
-  previousPosition = std::exchange(position, end);
+  // A body below another goes along with it, whichever of the two finishes its step first.
+  const Vec2 carried = shownPosition ? Vec2(GetTransform().Position()) - *shownPosition : Vec2(0);
+  previousPosition = std::exchange(position, end + carried) + carried;
   WriteTransform(position);
   lastTurn = turn;
   if (turn != 0) Turn(turn);
