@@ -68,6 +68,7 @@ TEST_F(RoomTest, TheExitIsUsedUpOnlyByAnEntryThatWasActedOn) {
   for (const float x : {0.0f, exit, 0.0f, exit}) MoveTo(hero, x);
   ASSERT_EQ(entries.size(), 2u);
   EXPECT_EQ(entries.back().lastRoom, RoomType::Angel);
+  EXPECT_EQ(Heard("gate_entered"), 1);
 }
 
 TEST_F(RoomTest, AResumedRoomIsOpenAndHasNeitherEnemiesNorGifts) {

@@ -110,7 +110,7 @@ void CharacterDamageEventProcessor::OnDashStart() {
 
 Task<> CharacterDamageEventProcessor::ShowNumber(Damage message) {
   const Vec2 top(agent->characterActor->Top());
-  const auto text = co_await DamageTextManager::Spawn(DestroyToken());
+  const auto text = co_await DamageTextManager::Spawn<DamageFloatingText>("damage_text_taken", DestroyToken());
   text->Apply(std::trunc(message.Value), top, message.CanCirt, static_cast<int>(message.Element), message.IsDOT);
 }
 

@@ -58,7 +58,7 @@ void EnemyDamageEventProcessor::OnDamageRecieved(const Damage& message) {
 
   const bool isWeapon = message.SourceDamage.sourceType == SourceDamageType::Weapon;
   SoundFXWrapper::PlaySFXSourceDamage(message);
-  if (isWeapon) SoundFXWrapper::PlaySFXHurt();
+  isWeapon ? SoundFXWrapper::PlaySFXHurt() : SoundFXWrapper::PlaySFXBlow(message);
   if (message.BlockDamage) SoundFXWrapper::PlaySFX1005_Block();
   if (isWeapon && message.CanGetHurt && !message.BlockDamage) {
     DoGetHurt(message).Forget();

@@ -8,6 +8,7 @@
 #include "config/tables/hero_collection.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
+#include "platform/audio/audio.h"
 #include "platform/math/random.h"
 
 namespace SoundFXWrapper {
@@ -23,6 +24,11 @@ void PlaySFXHurt() { PlayEither(Common_Hurt_A, Common_Hurt_B, 50); }
 void PlaySFXDie() { PlayEither(Common_Die_A, Common_Die_B, 50); }
 void PlaySFXHeroHurtMale() { PlayEither(Hero_Male_Voice_Hurt_0, Hero_Male_Voice_Hurt_1, 20); }
 void PlaySFXHeroHurtFemale() { PlayEither(Hero_Female_Voice_Hurt_0, Hero_Female_Voice_Hurt_1, 20); }
+
+void PlaySFXBlow(const Damage& damage) {
+  const bool isTick = damage.IsDOT || damage.SourceDamage.sourceType == SourceDamageType::StatusEffect;
+  if (damage.Element == DamageType::Kinetic && damage.Value > 0 && !isTick) Audio::PlaySound("blow");
+}
 
 void PlaySFXSourceDamage(const Damage& damage) {
   if (damage.SourceDamage.sourceType == SourceDamageType::Boon) PlaySFXBoonImpact(damage);

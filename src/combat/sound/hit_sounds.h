@@ -9,6 +9,8 @@ namespace SoundFXWrapper {
 /// An enemy is struck by a weapon, or dies.
 void PlaySFXHurt();
 void PlaySFXDie();
+/// A physical hit that has neither a weapon's sound nor an element's: a skill's, a trap's, a rune's.
+void PlaySFXBlow(const Damage& damage);
 /// The orb, if it was one, and the element of any hit but a status's tick.
 void PlaySFXSourceDamage(const Damage& damage);
 void PlaySFXBoonImpact(const Damage& damage);

@@ -2,6 +2,7 @@
 
 #include "combat/actors/character.h"
 #include "combat/projectiles/projectile.h"
+#include "combat/vitals/agent_vitals.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/clock.h"
@@ -15,6 +16,9 @@ void Shooter::OnBind() {
   if (!characterActor) characterActor = GetComponentInParent<CharacterActor>();
   if (!Agent) Agent = GetComponentInParent<Character>();
 }
+
+// A corpse lies for a while, and must not go on threatening.
+void Shooter::OnEnable() { Agent->vitals->OnKilled.Subscribe(this, &Shooter::ForceStop).Until(DisableToken()); }
 
 Task<> Shooter::StartAim(Vec3 target, CancelToken token) {
   if (std::exchange(isAiming, true)) co_return;

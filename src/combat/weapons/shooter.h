@@ -25,6 +25,7 @@ class Shooter : public Component {
   void ForceStop();
 
   void OnBind() override;
+  void OnEnable() override;
   void OnDisable() override { HideLaser(); }
 
   float attackCooldown = 2;

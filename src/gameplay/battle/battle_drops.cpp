@@ -20,6 +20,7 @@
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "map/objects/object_orb.h"
 #include "map/rooms/base_map_configuration.h"
+#include "platform/audio/audio.h"
 #include "platform/math/scalar.h"
 #include "platform/text/format.h"
 #include "ui/framework/icons/item_icons.h"
@@ -176,8 +177,10 @@ Task<> BaseBattleGameController::DropFXReward(Vec3 position, ItemPtr item) {
 void BaseBattleGameController::CollectFxReward() {
   for (const Ref<ObjectOrb>& orb : vfxReward) {
     if (!orb || !orb->Owner().IsActive()) continue;
-    orb->DoCollect(orb->GetTransform().Position(), hero->GetTransform(),
-                   [orb](auto&&) { PoolManager::Despawn(orb->Owner()); });
+    orb->DoCollect(orb->GetTransform().Position(), hero->GetTransform(), [orb](auto&&) {
+      Audio::PlaySound("pick_up");
+      PoolManager::Despawn(orb->Owner());
+    });
   }
   BankDrops();
 }

@@ -4,6 +4,7 @@
 #include "map/objects/hero_touch.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
+#include "platform/audio/audio.h"
 #include "platform/core/bus.h"
 #include "platform/scene/transform.h"
 
@@ -43,4 +44,5 @@ void TeleportNextMap::HandleOnEnter() {
   const NextMap message{.lastRoom = roomType};
   Bus::Publish(message);
   isUsed = message.isTaken;
+  if (isUsed) Audio::PlaySound("gate_entered");
 }

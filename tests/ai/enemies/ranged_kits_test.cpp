@@ -89,6 +89,16 @@ TEST_F(RangedKits, AFlinchTakesBackTheWarningAndTheAttack) {
   }
 }
 
+TEST_F(RangedKits, AnAimLineGoesWithItsOwnersLife) {
+  for (const char* key : {"1101", "1101", "1103"}) {
+    const Ref<BaseEnemy> enemy = SpawnEnemy(9, key);
+    AwaitOut("aim_laser");
+    Kill(hero, enemy);
+    EXPECT_TRUE(Out("aim_laser").empty()) << key;
+    Run(4);
+  }
+}
+
 TEST_F(RangedKits, AnIdolKilledInItsChargeLosesItsOrbAndItsArmour) {
   const Ref<BaseEnemy> idol = SpawnEnemy(9, "1108");
   AwaitOut("Shot_1108");
@@ -127,6 +137,12 @@ TEST_F(RangedKits, TheMenderHealsAlliesOnFootAndItselfOnlyWhenAlone) {
   Kill(hero, mender);
   Run(1.1);
   EXPECT_FALSE(isHealed(ally));
+}
+
+TEST_F(RangedKits, TheMendersAuraWalksWithIt) {
+  const Ref<BaseEnemy> mender = SpawnEnemy(5, "1501");
+  ASSERT_TRUE(RunUntil([&] { return std::abs(mender->MidPosition().x - 5) > 10; }, 20));
+  EXPECT_NEAR(mender->GetTransform().Find("Aura")->Position().x, mender->GetTransform().Position().x, 0.01f);
 }
 
 TEST_F(RangedKits, TheBoarChargesThroughTheHeroOnceAndNoFurtherThanAWall) {

@@ -70,6 +70,28 @@ TEST_F(ReactionsTest, AWeaponHitShowsANumberFlinchesAndPushes) {
   EXPECT_TRUE(FloatingTexts().empty());
 }
 
+TEST_F(ReactionsTest, EveryHitButATickMakesOneSound) {
+  enemy = SpawnSturdyEnemy(5);
+  for (const SourceDamageType kind : EnumValues<SourceDamageType>()) {
+    for (const DamageType element : {DamageType::Kinetic, DamageType::Fire}) {
+      if (kind == SourceDamageType::Weapon && element == DamageType::Fire) continue;  // sounds as both
+      const int before = Heard("");
+      Hit(hero, enemy, 10, element, kind);
+      EXPECT_EQ(Heard("") - before, kind == SourceDamageType::StatusEffect ? 0 : 1) << EnumName(kind);
+    }
+  }
+}
+
+TEST_F(ReactionsTest, AHitTakenDoesNotLookLikeAHitDealt) {
+  enemy = SpawnEnemy();
+  Hit(hero, enemy, 10);
+  Hit(enemy, hero, 10);
+  Run(0.1);
+  const auto texts = DamageTextManager::LiveTexts();
+  ASSERT_EQ(texts.size(), 2);
+  EXPECT_NE(texts[0]->valueText->style.outline, texts[1]->valueText->style.outline);
+}
+
 TEST_F(ReactionsTest, AShieldBlocksFromTheFrontOnly) {
   SpawnWatched(R"("Enemy1005": {"shield": "Shield"}, "children": {"Shield": {"BoxCollider2D": {"isTrigger": true}}},
                   "Enemy1005DamageEventProcessor": {"shieldCollider": "Shield", "KnockBackForce": 400, "KnockBackDuration": 1})");

@@ -147,9 +147,12 @@ TEST_F(MapModTest, BombGoesOffUnlessItIsBroken) {
   Run(20.8);
   EXPECT_TRUE(taken.empty());
   EXPECT_TRUE(Scenes::FindObject("Warning"));
-  Run(2);
+  ASSERT_TRUE(RunUntil([&] { return !taken.empty(); }, 2));
+  Run(0.2);
   ASSERT_EQ(taken.size(), 1u);
   EXPECT_EQ(taken[0].SourceDamage.sourceType, SourceDamageType::Trap);
+  EXPECT_EQ(FloatingTexts().size(), 1u) << "only the hero's loss";
+  EXPECT_EQ(Heard("explosion"), 1);
   EXPECT_TRUE(units->enemiesLife.empty());
 }
 

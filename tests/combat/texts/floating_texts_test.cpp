@@ -15,6 +15,17 @@ TEST_F(FloatingTextsTest, ABurstOfHitsLeavesOnlyTheNewestTwenty) {
   EXPECT_TRUE(FloatingTexts().empty());
 }
 
+TEST_F(FloatingTextsTest, TextsOnOneSpotMoveApart) {
+  for (int i = 0; i < 4; ++i) Await(DamageTextManager::Spawn({}))->ApplyBlock({0, 0});
+  Run(0.25);
+  std::vector<float> heights;
+  for (const auto& text : DamageTextManager::LiveTexts())
+    heights.push_back(text->valueText->GetTransform().Position().y);
+  std::ranges::sort(heights);
+  ASSERT_EQ(heights.size(), 4);
+  for (int i = 1; i < 4; ++i) EXPECT_NEAR(heights[i] - heights[i - 1], 1.6f, 0.5f);
+}
+
 TEST_F(FloatingTextsTest, TheKindOfHitChoosesTheLook) {
   const auto text = Await(DamageTextManager::Spawn({}));
   text->Apply(12345, {0, 0}, true, 1, false);

@@ -10,6 +10,7 @@
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "gameplay/run_test.h"
 #include "map/objects/object_orb.h"
+#include "platform/audio/audio.h"
 #include "platform/core/bus.h"
 #include "ui/framework/navigation/scene_loading.h"
 
@@ -55,6 +56,7 @@ TEST_F(RoomLoopTest, AKillDropsOrbsThatTheClearCollectsAndExperienceFollowsTheTo
   Run(0.3);
   EXPECT_EQ(learnt, run->GetCampaignData()->rewardExp * 115 / 100);
   EXPECT_TRUE(RunUntil([] { return Orbs("VFX_item") == 0; }, 2));
+  EXPECT_GE(std::ranges::count(Audio::RecentSounds(), "pick_up"), 4);
 }
 
 TEST_F(RoomLoopTest, EachLevelGivesOneChoiceAndNoneOpensWhileARoomLoads) {
