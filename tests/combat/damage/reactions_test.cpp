@@ -7,6 +7,7 @@
 #include "domain/messages/combat_messages.h"
 #include "movement/states/character_state_controller.h"
 #include "movement/states/helpless_states.h"
+#include "platform/core/bus.h"
 #include "support/battle_test.h"
 
 namespace {
@@ -90,6 +91,17 @@ TEST_F(ReactionsTest, AHitTakenDoesNotLookLikeAHitDealt) {
   const auto texts = DamageTextManager::LiveTexts();
   ASSERT_EQ(texts.size(), 2);
   EXPECT_NE(texts[0]->valueText->style.outline, texts[1]->valueText->style.outline);
+}
+
+TEST_F(ReactionsTest, AHitThatABoonAnswersWithAKillShowsFirstAndOnlyOneDeathFollows) {
+  Bus::Subscribe<Damage>(hero.Get(), [this](const Damage& hit) {
+    if (hit.Value == 7) Kill(hero, enemy);
+  });
+  SpawnWatched(R"("BaseEnemy": {}, "EnemyDamageEventProcessor": {})");
+  Hit(hero, enemy, 7);
+  Run(0.1);
+  EXPECT_EQ(FloatingTexts().at(0), "7");
+  EXPECT_EQ(Heard("Common_Die"), 1);
 }
 
 TEST_F(ReactionsTest, AShieldBlocksFromTheFrontOnly) {
