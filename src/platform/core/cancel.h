@@ -25,7 +25,7 @@ class [[nodiscard]] CancelRegistration {
   ~CancelRegistration() { Dispose(); }
 
   void Dispose();
-  /// Leaves the callback with the token for as long as the token's source exists.
+  /// Leaves the callback with the token for as long as anything can cancel it.
   void Keep() { state.reset(); }
 
  private:

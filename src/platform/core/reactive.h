@@ -60,11 +60,6 @@ class Observable {
       if (count <= 0) out.complete();
     });
   }
-  Observable DistinctUntilChanged() const {
-    return Through<T>([last = std::optional<T>()](const T& value, const Observer<T>& out) mutable {
-      if (std::exchange(last, value) != value) out.next(value);
-    });
-  }
   /// Each value after the first, as (previous, current).
   Observable<std::pair<T, T>> Pairwise() const {
     using Pair = std::pair<T, T>;

@@ -146,11 +146,6 @@ constexpr bool HasFlag(E value, E flag) {
   return (value & flag) == flag;
 }
 
-template <FlagEnum E>
-constexpr bool HasAnyFlag(E value, E flags) {
-  return (value & flags) != E{};
-}
-
 template <NamedEnum E>
 struct fmt::formatter<E> : fmt::formatter<fmt::string_view> {
   template <class Context>

@@ -109,20 +109,32 @@ class Component : public Object, public ComponentSearch<Component> {
   bool destroying = false;
 };
 
+namespace detail {
+
+// An inherited hook is still a member of Component; an override is T's, or out of reach.
+using InheritedHook = void (Component::*)();
+template <class T>
+concept InheritsOnStart = std::same_as<decltype(&T::OnStart), InheritedHook>;
+template <class T>
+concept InheritsOnPhysicsStep = std::same_as<decltype(&T::OnPhysicsStep), InheritedHook>;
+template <class T>
+concept InheritsOnFrame = std::same_as<decltype(&T::OnFrame), InheritedHook>;
+template <class T>
+concept InheritsOnLateFrame = std::same_as<decltype(&T::OnLateFrame), InheritedHook>;
+template <class T>
+concept InheritsOnEndOfFrame = std::same_as<decltype(&T::OnEndOfFrame), InheritedHook>;
+
+template <class T>
+inline constexpr ComponentTraits kTraitsOf{
+    .ticks = {!InheritsOnPhysicsStep<T>, !InheritsOnFrame<T>, !InheritsOnLateFrame<T>, !InheritsOnEndOfFrame<T>},
+    .starts = !InheritsOnStart<T>,
+    .executionOrder = T::kExecutionOrder};
+
+}  // namespace detail
+
 template <class T>
 std::shared_ptr<T> MakeComponent() {
-  // An inherited hook is still a member of Component; an override is T's, or out of reach.
-  using Inherited = void (Component::*)();
   auto component = std::make_shared<T>();
-  static_cast<Component&>(*component).traits = {
-      .ticks = {!requires {requires std::same_as<decltype(&T::OnPhysicsStep), Inherited>;
-}
-, !requires { requires std::same_as<decltype(&T::OnFrame), Inherited>; }, !requires {
-  requires std::same_as<decltype(&T::OnLateFrame), Inherited>;
-}, !requires { requires std::same_as<decltype(&T::OnEndOfFrame), Inherited>; }
-}
-, .starts = !requires { requires std::same_as<decltype(&T::OnStart), Inherited>; }, .executionOrder = T::kExecutionOrder
-}
-;
-return component;
+  static_cast<Component&>(*component).traits = detail::kTraitsOf<T>;
+  return component;
 }

@@ -43,13 +43,12 @@ Vec3 Transform::InverseTransformPoint(Vec3 point) const {
 void Transform::UpdateWorld() const {
   glm::mat3 axes = glm::mat3_cast(localRotation);
   for (int axis = 0; axis < 3; ++axis) axes[axis] *= localScale[axis];
-  const uint32_t version = world.version + 1;
   if (parent) {
     const WorldPlace& above = parent->World();
     world = {above.axes * axes, above.axes * localPosition + above.position, above.rotation * localRotation,
-             above.scale * localScale, version};
+             above.scale * localScale};
   } else {
-    world = {axes, localPosition, localRotation, localScale, version};
+    world = {axes, localPosition, localRotation, localScale};
   }
   stale = false;
 }

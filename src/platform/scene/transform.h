@@ -41,8 +41,6 @@ class Transform final : public Component {
   Vec3 TransformPoint(Vec3 local) const { return WorldAxes() * local + Position(); }
   /// An axis that is scaled to nothing gives 0.
   Vec3 InverseTransformPoint(Vec3 world) const;
-  /// Differs from an earlier reading if the object may have moved, turned or been scaled in the world since.
-  uint32_t WorldVersion() const { return World().version; }
 
   Ref<Transform> Parent() const { return parent; }
   Transform& Root() const;
@@ -64,7 +62,6 @@ class Transform final : public Component {
   int SiblingIndex() const;
   /// The index is clamped to the siblings.
   void SetSiblingIndex(int index);
-  void SetAsFirstSibling() { SetSiblingIndex(0); }
   void SetAsLastSibling() { SetSiblingIndex(INT32_MAX); }
 
  private:
@@ -77,7 +74,6 @@ class Transform final : public Component {
     Vec3 position{0};
     Quat rotation{1, 0, 0, 0};
     Vec3 scale{1};
-    uint32_t version = 0;
   };
 
   const WorldPlace& World() const {

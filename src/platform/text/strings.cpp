@@ -28,8 +28,6 @@ bool EqualsIgnoreCase(std::string_view a, std::string_view b) { return std::rang
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
-bool ContainsIgnoreCase(std::string_view text, std::string_view part) { return Contains(ToLower(text), ToLower(part)); }
-
 bool IsBlank(std::string_view text) { return text.find_first_not_of(kWhiteSpace) == text.npos; }
 
 std::string Trim(std::string_view text, std::string_view characters) {

@@ -12,7 +12,6 @@ std::string ToUpper(std::string_view text);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 
 bool Contains(std::string_view text, std::string_view part);
-bool ContainsIgnoreCase(std::string_view text, std::string_view part);
 
 /// Empty, or only white space.
 bool IsBlank(std::string_view text);
