@@ -143,12 +143,13 @@ void WindowedFirstRun(benchmark::State& state) {
 }
 BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// The peak is the process's, so this means something only when it runs alone.
-void MemoryOverTwentyRuns(benchmark::State& state) {
+/// The bot first works its way through the worlds, and then plays the last one again and again. The peak is the
+/// process's, so this means something only when it runs alone.
+void MemoryOverFortyRuns(benchmark::State& state) {
   BenchGame game;
   if (!game.OpenWindow(state, 60)) return;
   for (auto _ : state) {
-    for (int run = 1; run <= 20; ++run) {
+    for (int run = 1; run <= 40; ++run) {
       game->RunScript(run == 1 ? kTutorialAndRun : kAnotherRun);
       if (run > 2 && run % 5 != 0) continue;
       rusage usage{};
@@ -158,6 +159,6 @@ void MemoryOverTwentyRuns(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(MemoryOverTwentyRuns)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(MemoryOverFortyRuns)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
