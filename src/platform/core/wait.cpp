@@ -1,7 +1,7 @@
 #include "platform/core/wait.h"
 
+#include <algorithm>
 #include <array>
-#include <queue>
 #include <tuple>
 #include <utility>
 
@@ -27,6 +27,39 @@ struct Timer {
   bool operator>(const Timer& other) const { return std::tie(due, order) > std::tie(other.due, other.order); }
 };
 
+/// The timers of one clock, as a heap with the soonest on top.
+class TimerQueue {
+ public:
+  void Push(Timer timer) {
+    if (heap.size() >= sweepAt) Sweep();
+    heap.push_back(std::move(timer));
+    std::ranges::push_heap(heap, kLater);
+  }
+
+  /// Null when none is due.
+  Wait PopDue(double now) {
+    if (heap.empty() || heap.front().due > now) return nullptr;
+    std::ranges::pop_heap(heap, kLater);
+    Wait wait = std::move(heap.back().wait);
+    heap.pop_back();
+    return wait;
+  }
+
+ private:
+  static constexpr std::greater<> kLater;
+  static constexpr size_t kFewestToSweep = 64;
+
+  /// A timer that was cancelled would otherwise stay until it is due, and some are set for hours.
+  void Sweep() {
+    std::erase_if(heap, [](const Timer& timer) { return timer.wait->status != TaskStatus::Pending; });
+    std::ranges::make_heap(heap, kLater);
+    sweepAt = std::max(2 * heap.size(), kFewestToSweep);
+  }
+
+  std::vector<Timer> heap;
+  size_t sweepAt = kFewestToSweep;
+};
+
 struct Poll {
   std::function<bool()> condition;
   CancelToken token;
@@ -39,7 +72,7 @@ struct Waits {
   bool closed = false;
   /// Timers made in this frame, which may not end in it.
   std::vector<Timer> newTimers;
-  std::array<std::priority_queue<Timer, std::vector<Timer>, std::greater<>>, kClocks> timers;
+  std::array<TimerQueue, kClocks> timers;
   uint64_t timersMade = 0;
   std::vector<Poll> polls;
   std::vector<Wait> physics;
@@ -173,7 +206,7 @@ void detail::CancelSoon(std::shared_ptr<TaskState> state) {
 
 void detail::AdmitNewWaits() {
   Waits& waits = Global<Waits>();
-  for (Timer& timer : waits.newTimers) waits.timers[timer.clock].push(std::move(timer));
+  for (Timer& timer : waits.newTimers) waits.timers[timer.clock].Push(std::move(timer));
   waits.newTimers.clear();
 }
 
@@ -187,12 +220,7 @@ void detail::EndFrameWaits() {
 
   std::vector<Poll> polls = std::exchange(waits.polls, {});
   for (size_t clock = 0; clock < kClocks; ++clock) {
-    auto& timers = waits.timers[clock];
-    while (!timers.empty() && timers.top().due <= Now(clock) + kSlack) {
-      const Wait wait = timers.top().wait;
-      timers.pop();
-      Succeed(wait);
-    }
+    while (const Wait wait = waits.timers[clock].PopDue(Now(clock) + kSlack)) Succeed(wait);
   }
 
   // Older polls stay ahead of those that this frame added.

@@ -69,6 +69,20 @@ TEST_F(Tasks, CancellationArrivesOnTheNextFrameAndBeatsADueWait) {
   EXPECT_EQ(Delay(1, source.Token()).Status(), TaskStatus::Cancelled);
 }
 
+TEST_F(Tasks, CancelledTimersDoNotPileUpAndTheOthersKeepTheirTime) {
+  CancelSource source;
+  const std::weak_ptr first = Delay(9999, source.Renew()).State();
+  const Task<> later = Delay(6), sooner = Delay(5);
+  for (int frame = 0; frame < 240; ++frame) {
+    Delay(frame % 2 == 0 ? 9999 : 2, source.Renew()).Forget();
+    Run(1.0 / 60);
+  }
+  EXPECT_TRUE(first.expired());
+  Await(sooner, 1.1);
+  EXPECT_FALSE(later.IsDone());
+  Await(later, 1.1);
+}
+
 TEST_F(Tasks, TimeoutAndOutsideCancellationAbandonOnlyTheWait) {
   const auto work = AnswerAfter(1, 42);
   CancelSource source;
