@@ -58,19 +58,19 @@ class TouchTracker {
   }
 
   TouchEvents<ColliderType>& EventsOf(SceneObject& object) {
-    if (observed.size() >= sweepAt) {
-      std::erase_if(observed, [](const auto& entry) { return !entry.second.object; });
-      sweepAt = 2 * observed.size() + kLeastSweep;
-    }
+    const CancelToken destroyed = object.DestroyToken();
+    if (destroyed.IsCancelled()) return unheard;
     Observed& entry = observed[&object];
-    if (!entry.object) entry = {&object, std::make_shared<TouchEvents<ColliderType>>()};
+    if (!entry.events) {
+      entry = {std::make_shared<TouchEvents<ColliderType>>(),
+               destroyed.OnCancel([this, &object] { observed.erase(&object); })};
+    }
     return *entry.events;
   }
 
  private:
   enum class Stage { Enter, Stay, Exit };
   static constexpr float kParted = -1;
-  static constexpr size_t kLeastSweep = 64;
 
   struct Touch {
     std::array<Ref<ColliderType>, 2> colliders;
@@ -86,8 +86,8 @@ class TouchTracker {
   };
 
   struct Observed {
-    Ref<SceneObject> object;
     std::shared_ptr<TouchEvents<ColliderType>> events;
+    CancelRegistration forgetting;
   };
 
   void Continue(Touch& touch) {
@@ -121,8 +121,8 @@ class TouchTracker {
     Raise(*own, touch, side, stage);
     for (const SceneObject* listener : {object, carrier}) {
       const auto entry = listener ? observed.find(listener) : observed.end();
-      if (entry == observed.end() || !entry->second.object) continue;
-      const auto events = entry->second.events;  // A handler may sweep the map.
+      if (entry == observed.end()) continue;
+      const auto events = entry->second.events;  // A handler may destroy the listener.
       Raise(*events, touch, side, stage);
     }
   }
@@ -151,5 +151,5 @@ class TouchTracker {
   std::vector<Touch> touches;
   std::vector<Touch> found;
   std::unordered_map<const SceneObject*, Observed> observed;
-  size_t sweepAt = kLeastSweep;
+  TouchEvents<ColliderType> unheard;  // of objects that are being destroyed
 };

@@ -124,6 +124,14 @@ TEST_F(Physics2DTest, AListeningTriggerDoesNotGetItsObjectHitTwice) {
   EXPECT_THAT(Physics2D::OverlapCircle({0, 0}, 1, LayerMask::Of(Layer("Player"))), ElementsAre(hero));
 }
 
+TEST_F(Physics2DTest, AnObjectsHandlersGoWithIt) {
+  const auto hero = ObjectAt({0, 0}, "Player");
+  const auto captured = std::make_shared<int>();
+  Physics2D::TouchesOf(*hero).OnTriggerEnter.Subscribe([captured] {});
+  hero->DestroyNow();
+  EXPECT_EQ(captured.use_count(), 1);
+}
+
 TEST_F(Physics2DTest, AFastShotEndsAtTheFirstThingOnItsPath) {
   const auto behindWall = Box({8, 0}, {1, 4}, "Player");
   const auto wall = Box({4, 0}, {0.1f, 4});
