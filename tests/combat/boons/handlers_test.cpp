@@ -11,6 +11,8 @@
 #include "movement/states/character_state_controller.h"
 #include "movement/states/dash.h"
 #include "platform/animation/figure_renderer.h"
+#include "platform/draw/effect.h"
+#include "platform/scene/scenes.h"
 
 namespace {
 
@@ -217,6 +219,9 @@ TEST_F(BoonFightTest, ExplosionsSpreadFromThoseWhoDieAfflicted) {
   EXPECT_EQ(BoonHits(left, _33_FireExplode), 1);
   EXPECT_EQ(BoonHits(right, _33_FireExplode), 1);  // from the weak one, inside the first explosion
   EXPECT_TRUE(Has(left, Fire));
+  Run(0.1);
+  const auto isBurst = [](const Ref<Effect>& effect) { return effect->Owner().name == "VFX_FireExplosion"; };
+  EXPECT_EQ(std::ranges::count_if(Scenes::FindComponents<Effect>(), isBurst), 2);
 
   Gain({_48PoisonExplosion});
   const auto neighbour = Foe(33);
