@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
-#include <sys/resource.h>
 
 #include <array>
 #include <chrono>
+#include <fstream>
 
 #include "ai/abilities/straight_missile.h"
 #include "bench_game.h"
@@ -143,22 +143,32 @@ void WindowedFirstRun(benchmark::State& state) {
 }
 BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// The bot first works its way through the worlds, and then plays the last one again and again. The peak is the
-/// process's, so this means something only when it runs alone.
+/// A figure that the system keeps about this process.
+double Megabytes(std::string_view name) {
+  std::ifstream status("/proc/self/status");
+  for (std::string word; status >> word && word != name;) {
+  }
+  double kilobytes = 0;
+  status >> kilobytes;
+  return kilobytes / 1024;
+}
+
+/// The bot first works its way through the worlds, and then plays the last one again and again. The argument is the
+/// seed. The figures are the process's, so they mean something only when one of these runs alone.
 void MemoryOverFortyRuns(benchmark::State& state) {
-  BenchGame game;
+  BenchGame game("", state.range(0));
   if (!game.OpenWindow(state, 60)) return;
   for (auto _ : state) {
     for (int run = 1; run <= 40; ++run) {
       game->RunScript(run == 1 ? kTutorialAndRun : kAnotherRun);
-      if (run > 2 && run % 5 != 0) continue;
-      rusage usage{};
-      getrusage(RUSAGE_SELF, &usage);
-      state.counters[fmt::format("peak_mb_{:02}", run)] = static_cast<double>(usage.ru_maxrss) / 1024;
+      game->Wait(3);  // for the menu to be drawn
+      state.counters[fmt::format("menu_mb_{:02}", run)] = Megabytes("VmRSS:");
+      if (run > 2 && run % 10 != 0) continue;
+      state.counters[fmt::format("peak_mb_{:02}", run)] = Megabytes("VmHWM:");
       state.counters[fmt::format("heap_mb_{:02}", run)] = static_cast<double>(mallinfo2().uordblks) / 1024 / 1024;
     }
   }
 }
-BENCHMARK(MemoryOverFortyRuns)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(MemoryOverFortyRuns)->DenseRange(1, 5)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

@@ -20,11 +20,11 @@ double MillisecondsOn(clockid_t clock) {
 
 }  // namespace
 
-BenchGame::BenchGame(std::string scene)
+BenchGame::BenchGame(std::string scene, uint64_t seed)
     : capture([this](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error && firstError.empty()) firstError = text;
       }),
-      playtest(engine, *this, {.dataFolder = folder.Path(), .scene = std::move(scene)}, StartGame) {}
+      playtest(engine, *this, {.dataFolder = folder.Path(), .scene = std::move(scene), .seed = seed}, StartGame) {}
 
 void BenchGame::Check() {
   if (!firstError.empty()) throw PlaytestFailure("an error was logged: " + firstError);

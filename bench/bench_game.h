@@ -14,7 +14,7 @@
 /// The whole game on fresh data and virtual time. A logged error fails the step that it happened in.
 class BenchGame : private IErrorJudge {
  public:
-  explicit BenchGame(std::string scene = "");
+  explicit BenchGame(std::string scene = "", uint64_t seed = 1);
 
   Playtest* operator->() { return &playtest; }
 

@@ -1,5 +1,6 @@
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_manager.h"
+#include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/ads/ads_table.h"
 #include "config/core/config_utils.h"
@@ -12,7 +13,10 @@
 #include "gameplay/modes/campaign/campaign_game_controller.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/quests/quest_manager.h"
+#include "platform/animation/rig.h"
+#include "platform/assets/assets.h"
 #include "platform/core/clock.h"
+#include "platform/scene/scenes.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/navigation/scene_loading.h"
@@ -68,6 +72,16 @@ TEST_F(BootedRunTest, EachFigureGivesWhatItsWindowShowed) {
   // The wheel pays as it goes away, which quitting the game must not trip over.
   Meet(EEventInGame::BuffBountyHunt, "PopupLuckyWheel");
   Play("restart");
+}
+
+TEST_F(BootedRunTest, WhatOnlyTheRunUsedIsReleasedInTheMenu) {
+  const std::weak_ptr rig = Assets::Load<Rig>("rigs/shieldbearer");
+  Await(Scenes::FindComponent<UnitManager>()->SpawnEnemy("1005", {20, 0, 0}));
+  Assets::ReleaseUnused();
+  ASSERT_FALSE(rig.expired());
+  PopupUtility::LoadMenuScene().Forget();
+  Play("wait-for MainMenu \n wait 2");
+  EXPECT_TRUE(rig.expired());
 }
 
 TEST_F(BootedRunTest, AnAdRevivesAndTheRunCountsForTheQuestsAcrossARestart) {

@@ -153,6 +153,20 @@ void AssetStore::Release(std::string_view key) {
   loaded.erase(entry);
 }
 
+void AssetStore::ReleaseUnused() {
+  const auto isUnused = [this](const Loaded& form) {
+    if (form.object.use_count() > 1) return false;
+    loadedAddresses.erase(form.object.get());
+    return true;
+  };
+  // One that goes may have been the last to hold others.
+  for (size_t released = 1; released > 0;) {
+    released = 0;
+    for (auto& [key, forms] : loaded) released += std::erase_if(forms, isUnused);
+  }
+  std::erase_if(loaded, [](const auto& entry) { return entry.second.empty(); });
+}
+
 void AssetStore::ReleaseAll() {
   loaded.clear();
   loadedAddresses.clear();

@@ -52,6 +52,7 @@ class AssetStore {
   void KeepLoaded(std::string_view key, std::shared_ptr<void> object, const std::type_info& type);
   bool IsLoadedObject(const void* address) const { return loadedAddresses.contains(address); }
   void Release(std::string_view key);
+  void ReleaseUnused();
   void ReleaseAll();
 
   /// Marks an asset as being read for as long as it lives. Throws JsonError when the asset turns out to need itself.

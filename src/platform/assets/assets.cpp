@@ -92,6 +92,7 @@ Task<> Fetch(std::string key) {
 }
 
 void Release(std::string_view key) { Store().Release(key); }
+void ReleaseUnused() { Store().ReleaseUnused(); }
 
 }  // namespace Assets
 

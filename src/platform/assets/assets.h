@@ -60,6 +60,9 @@ Task<std::shared_ptr<T>> LoadAsync(std::string key) {
 
 /// Drops the cached object. Those who hold it keep it, and the next load reads the file again.
 void Release(std::string_view key);
+/// Releases every asset that nobody holds. The game does so on its way back to the menu, so a pointer or reference
+/// into an asset may outlast a frame only beside its `shared_ptr`.
+void ReleaseUnused();
 
 }  // namespace Assets
 

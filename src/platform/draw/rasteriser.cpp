@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <atomic>
+#include <bit>
 #include <cmath>
 #include <cstring>
 #include <thread>
+
+#include "platform/core/global.h"
 
 namespace {
 
@@ -100,6 +103,9 @@ struct Triangle {
   const Pixel* texels;  // null when it is plain
   bool flatRows;        // the colour does not change along a row
 };
+
+/// Kept from frame to frame, or a busy one would ask the system for megabytes each time.
+std::vector<Triangle>& TriangleBuffer() { return Global<std::vector<Triangle>>(); }
 
 void FillFlat(Pixel* out, int count, Channels color) {
   if (color.w == 255) {
@@ -238,8 +244,9 @@ void Rasteriser::Draw(const DrawList& list, const Textures& textures, Bitmap& ta
   target.height = list.height;
   target.pixels.resize(size_t(list.width) * list.height);
 
-  std::vector<Triangle> triangles;
-  triangles.reserve(list.indices.size() / 3);
+  std::vector<Triangle>& triangles = TriangleBuffer();
+  triangles.clear();
+  triangles.reserve(std::bit_ceil(list.indices.size() / 3));
   for (const DrawList::Batch& batch : list.batches) {
     for (int i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; i += 3) {
       AddTriangle(triangles, list.vertices[list.indices[i]], list.vertices[list.indices[i + 1]],
@@ -265,6 +272,8 @@ void Rasteriser::Draw(const DrawList& list, const Textures& textures, Bitmap& ta
   for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), kMaxThreads); ++i) threads.emplace_back(work);
   work();
 }
+
+void Rasteriser::ReleaseBuffer() { TriangleBuffer() = std::vector<Triangle>(); }
 
 void Rasteriser::Premultiply(Bitmap& bitmap) {
   for (Pixel& pixel : bitmap.pixels) pixel = Pack(Multiply(Unpack(pixel | 0xff000000), Unpack(pixel).wwww));

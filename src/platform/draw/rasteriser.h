@@ -17,6 +17,8 @@ struct Textures {
 
 /// Draws `list` with bilinear filtering. The bytes do not depend on how many threads share the work.
 void Draw(const DrawList& list, const Textures& textures, Bitmap& target);
+/// Lets go of the room that the busiest list took.
+void ReleaseBuffer();
 
 void Premultiply(Bitmap& bitmap);
 void MakeGrey(Bitmap& bitmap);

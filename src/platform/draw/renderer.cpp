@@ -4,6 +4,7 @@
 
 #include "platform/draw/camera.h"
 #include "platform/draw/drawable.h"
+#include "platform/draw/rasteriser.h"
 #include "platform/draw/screen.h"
 #include "platform/draw/surface.h"
 #include "platform/draw/texture_atlas.h"
@@ -43,6 +44,12 @@ const DrawList& Renderer::Record() {
   }
   overlay(painter);
   return list;
+}
+
+void Renderer::ReleaseCaches() {
+  atlas.reset();
+  list = {};
+  Rasteriser::ReleaseBuffer();
 }
 
 void Renderer::Present() {

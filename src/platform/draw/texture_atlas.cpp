@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "platform/core/memory.h"
 #include "platform/draw/picture.h"
 #include "platform/draw/rasteriser.h"
 
@@ -42,23 +43,38 @@ void TextureAtlas::Trim(size_t budget) {
   shelves.clear();
   texelsTaken = 0;
   AddPage();
+  // Copying is many times quicker than rasterising again, which for a backdrop would drop frames.
+  std::vector<std::vector<Move>> moves(old.size());
   for (auto& [key, entry] : entries) {
-    if (!entry.cell.IsEmpty()) Move(entry, old[entry.region.page]);
+    if (entry.cell.IsEmpty()) continue;
+    std::vector<Move>& fromItsPage = moves[entry.region.page];
+    fromItsPage.push_back(Relocate(entry));
   }
+  for (size_t page = 0; page < old.size(); ++page) Drain(old[page], moves[page]);
   texelsKept = texelsTaken;
 }
 
-// Copying is many times quicker than rasterising again, which for a backdrop would drop frames.
-void TextureAtlas::Move(Entry& entry, const Page& from) {
+TextureAtlas::Move TextureAtlas::Relocate(Entry& entry) {
   const PixelBox was = entry.cell;
-  const int width = was.right - was.left, height = was.bottom - was.top;
-  const auto [page, cell] = Allocate(width, height);
-  for (int y = 0; y < height; ++y) {
-    std::copy_n(TexelAt(from, was.left, was.top + y), width, TexelAt(pages[page], cell.left, cell.top + y));
-  }
+  const auto [page, cell] = Allocate(was.right - was.left, was.bottom - was.top);
   entry.cell = cell;
   entry.region.page = page;
   entry.region.uvOrigin += Vec2(cell.left - was.left, cell.top - was.top) / float{kPageSize};
+  return {was, page, cell};
+}
+
+// The old page shrinks as the new one fills. Holding both in full would be the peak of the whole game's memory.
+void TextureAtlas::Drain(const Page& old, std::span<const Move> moves) {
+  constexpr int kRows = 64;
+  for (int top = 0; top < kPageSize; top += kRows) {
+    for (const auto& [from, toPage, to] : moves) {
+      for (int y = std::max(top, from.top); y < std::min(top + kRows, from.bottom); ++y) {
+        std::copy_n(TexelAt(old, from.left, y), from.right - from.left,
+                    TexelAt(pages[toPage], to.left, to.top + y - from.top));
+      }
+    }
+    Memory::Discard(std::as_writable_bytes(std::span(TexelAt(old, 0, top), kRows * kPitch)));
+  }
 }
 
 std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -63,13 +64,20 @@ class TextureAtlas {
   struct Shelf {
     int page, top, height, used;
   };
+  struct Move {
+    PixelBox from;
+    int toPage;
+    PixelBox to;
+  };
 
   void AddPage();
   /// The page and box of a free cell.
   std::pair<int, PixelBox> Allocate(int width, int height);
   Entry Add(const Picture& picture, int level, Variant variant);
-  /// Into a new cell.
-  void Move(Entry& entry, const Page& from);
+  /// Gives the entry a new cell, which is still empty.
+  Move Relocate(Entry& entry);
+  /// Carries out the moves that start on an old page, which is of no use afterwards.
+  void Drain(const Page& old, std::span<const Move> moves);
 
   std::unordered_map<Key, Entry, KeyHash> entries;
   std::vector<Shelf> shelves;

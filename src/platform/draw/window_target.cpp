@@ -50,7 +50,11 @@ class SoftwareTarget : public WindowTarget {
     if (view->w == screen->w && view->h == screen->h) {
       SDL_BlitSurface(view.get(), nullptr, screen, nullptr);
     } else {
-      const Surface converted = OwnSurface(SDL_ConvertSurface(view.get(), screen->format, 0));
+      if (!converted || converted->w != view->w || converted->h != view->h ||
+          converted->format->format != screen->format->format) {
+        converted = OwnSurface(SDL_CreateRGBSurfaceWithFormat(0, view->w, view->h, 0, screen->format->format));
+      }
+      SDL_BlitSurface(view.get(), nullptr, converted.get(), nullptr);
       if (SDL_SoftStretchLinear(converted.get(), nullptr, screen, nullptr) != 0) {
         SDL_BlitScaled(converted.get(), nullptr, screen, nullptr);
       }
@@ -61,6 +65,7 @@ class SoftwareTarget : public WindowTarget {
  private:
   SDL_Window* window;
   Bitmap frame;
+  Surface converted{nullptr, &SDL_FreeSurface};  // the frame in the screen's format, when it has to be stretched
 };
 
 class GpuTarget : public WindowTarget {

@@ -6,6 +6,7 @@
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
+#include "platform/core/memory.h"
 #include "platform/core/paths.h"
 #include "platform/core/wait.h"
 #include "platform/scene/lifecycle.h"
@@ -34,6 +35,7 @@ void TellEveryone(void (Component::*hook)(Args...), const Event<Args...>& event,
 
 Engine::Engine(EngineOptions options) {
   ShutDownEngineState();
+  Memory::ReturnLargeBlocks();
   Paths::SetData(options.dataFolder);
   Global<detail::ClockState>().virtualStartTicks = options.virtualStartTicks;
   Global<EngineOptions>() = std::move(options);

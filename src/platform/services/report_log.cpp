@@ -10,18 +10,18 @@
 namespace {
 
 template <class T>
-void PushBounded(std::deque<T>& queue, T item) {
-  if (queue.size() == ReportLog::kKeptInMemory) queue.pop_front();
+void PushBounded(std::deque<T>& queue, T item, size_t limit) {
+  if (queue.size() == limit) queue.pop_front();
   queue.push_back(std::move(item));
 }
 
 }  // namespace
 
 void ReportLog::Add(Json report) {
-  PushBounded(recent, report);
+  PushBounded(recent, report, kMostRecent);
   if (collecting == false) return;
   report["time"] = DateTime::UtcNow().ToUnixSeconds();
-  PushBounded(waiting, report.Dump());
+  PushBounded(waiting, report.Dump(), kMostWaiting);
   DeliverSoon();
 }
 

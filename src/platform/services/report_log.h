@@ -14,7 +14,8 @@
 /// limit, for the next one that can.
 class ReportLog : public Object {
  public:
-  static constexpr size_t kKeptInMemory = 500;
+  static constexpr size_t kMostWaiting = 500;
+  static constexpr size_t kMostRecent = 50;
 
   explicit ReportLog(std::string fileName) : fileName(std::move(fileName)) {}
 

@@ -69,6 +69,22 @@ TEST_F(AssetsTest, DataIsTypedSharedAndExtended) {
   EXPECT_THAT([] { Assets::Load<Tuning>("Loop"); }, ThrowsMessage<JsonError>(HasSubstr("needs itself")));
 }
 
+TEST_F(AssetsTest, OnlyWhatNobodyHoldsIsReleasedAsUnused) {
+  store.Add("tables/Ant.json", "{}");
+  store.Add("tables/King.json", R"({"minion": "Ant"})");
+  auto king = Assets::Load<Tuning>("King");
+  const std::weak_ptr<const Tuning> ant = king->minion;
+  Assets::ReleaseUnused();
+  EXPECT_EQ(Assets::Load<Tuning>("King"), king);
+  EXPECT_EQ(Assets::Load<Tuning>("Ant"), king->minion);
+
+  const void* const address = std::exchange(king, nullptr).get();
+  Assets::ReleaseUnused();
+  EXPECT_TRUE(ant.expired());
+  EXPECT_FALSE(store.IsLoadedObject(address));  // or a clone would share whatever comes to lie there
+  EXPECT_TRUE(Assets::LoadAsync<Tuning>("King").IsDone());
+}
+
 TEST_F(AssetsTest, LoadsCanBeSlowOrFail) {
   store.Add("data/Slime.json", R"({"health": 5})");
   EXPECT_EQ(Await(Assets::LoadAsync<Tuning>("Slime"))->health, 5);

@@ -31,6 +31,16 @@ TEST_F(PainterTest, TranslucentShapesHaveNoSeamsAndSmoothEdges) {
   EXPECT_GT(std::set(frame.pixels.begin(), frame.pixels.end()).size(), 20);
 }
 
+TEST_F(PainterTest, PicturesComeBackTheSameAfterTheCachesAreReleased) {
+  const auto draw = [&](Painter& painter) { painter.DrawSprite(Sprite::Get("test/frame"), all); };
+  Shoot(draw);
+  const Bitmap before = frame;
+  Global<Renderer>().ReleaseCaches();
+  Shoot(draw);
+  EXPECT_EQ(At(50, 50), 0x0000ff);
+  EXPECT_TRUE(frame == before);
+}
+
 TEST_F(PainterTest, AdditiveAndOrdinaryDrawingShareABatchAndClipsHold) {
   Shoot([&](Painter& painter) {
     painter.DrawSprite(Sprite::Get("test/red"), all);

@@ -43,6 +43,14 @@ TEST(TextureAtlasTest, RasterisesOncePerSizeAndKeepsOnlyWhatIsInUseWhenFull) {
   EXPECT_EQ(small.rasterised, 1);
   EXPECT_EQ(large[3].rasterised, 1);
   EXPECT_EQ(large[0].rasterised, 2);
+
+  // The old page is given back while it is still being read: no row may be lost on the way.
+  const TextureAtlas::Region& moved = atlas.Place(large[3], 2048);
+  const glm::ivec2 topLeft(glm::round((moved.uvOrigin + Vec2(0, moved.uvScale.y)) * float{TextureAtlas::kPageSize}));
+  for (int y = 0; y < 2048; ++y) {
+    const Pixel* row = &atlas.pages.at(moved.page).texels[(topLeft.y + y) * TextureAtlas::kPitch + topLeft.x];
+    ASSERT_EQ(std::count(row, row + 2048, large[3].id), 2048) << y;
+  }
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
 #include "ui/framework/navigation/scene_loading.h"
 
+#include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
+#include "platform/core/memory.h"
+#include "platform/draw/renderer.h"
 #include "platform/scene/scenes.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/overlays/screen_loading.h"
@@ -11,6 +14,7 @@ namespace {
 
 constexpr const char* kLoadingScreen = "ScreenLoading";
 constexpr float kMenuSettleSeconds = 0.5f;
+constexpr float kReleaseAfterSeconds = 1.5f;
 constexpr int kArenaTab = 3;  // of the events screen
 
 struct SceneState {
@@ -25,6 +29,14 @@ Task<> ShowLoadingScreen() { return Windows()->LoadActivityAsync({kLoadingScreen
 Task<> HideLoadingScreenSoon() {
   co_await Delay(kMenuSettleSeconds);
   co_await Windows()->HideActivityAsync(kLoadingScreen);
+}
+
+/// So that an evening of runs through every world takes no more memory than its largest run.
+Task<> ReleaseWhatTheRunUsed() {
+  // By then its last tasks have ended, and the menu has done with what it needed only for setting up.
+  co_await DelayUnscaled(kReleaseAfterSeconds);
+  Assets::ReleaseUnused();
+  Memory::ReturnFreePages();
 }
 
 /// The player reaches the menu even if that window will not open.
@@ -51,6 +63,8 @@ Task<> LoadScene(std::string sceneName) {
   co_await Windows()->LoadScreenAsync(toMenu ? "MainMenu" : "UIBattle");
   co_await Scenes::Load(sceneName);
   co_await Windows()->PopAllModalAsync();
+  Global<Renderer>().ReleaseCaches();
+  if (toMenu) ReleaseWhatTheRunUsed().Forget();
   OnChangeScene().OnNext(sceneName);
 }
 
