@@ -179,6 +179,12 @@ TEST_F(MeleeKits, ShieldCountersTheThirdBlockedHitInARow) {
   EXPECT_EQ(Taken(bearer).back(), 10);
 }
 
+TEST_F(MeleeKits, ShieldBearerIsHeardAtEveryJab) {
+  SpawnEnemy(10, "1005");
+  Run(6);
+  EXPECT_EQ(Heard("Attack_Spear_1"), 2);
+}
+
 TEST_F(MeleeKits, ShieldForgetsTheHitsOfItsLastLife) {
   Await(PoolManager::PrePool("1005", 1));
   for (int life = 0; life < 2; ++life) {
