@@ -199,6 +199,8 @@ TEST_F(BattleWindowsTest, TheAngelRepeatsHerOfferWithinARoom) {
   Open("PopupAngleRoom");
   EXPECT_EQ(Part("Card1").GetComponent<UIBoon>()->Config(), first);
   EXPECT_EQ(Part("Card2").GetComponent<UIBoon>()->Config()->DbKey(), BoonIds::_8_Heal);
+  // She always offers it, so a draw of it would give two cards alike.
+  EXPECT_EQ(std::ranges::count(Boons()->GetBoonCanRandomAngle(), BoonIds::_8_Heal, &Boon::DbKey), 0);
 }
 
 TEST_F(BattleWindowsTest, TheLuckyBoonComesOnlyWithItsAd) {
