@@ -28,7 +28,8 @@ struct RoomScenery {
   Json terrain = Json::Object();   // fields of Terrain, over those of "terrain_ledge"
   std::string trap;                // a template
   std::vector<std::string> props;  // sprites, strewn along the floor
-  FIELDS(RoomScenery, backdrop, terrain, trap, props)
+  std::string life;                // a template, if any: the floor's front and what moves
+  FIELDS(RoomScenery, backdrop, terrain, trap, props, life)
 };
 
 Json Pair(float x, float y) { return Json::Array({x, y}); }
@@ -83,6 +84,7 @@ class RoomWriter {
 
   void AddShell() {
     Add("Backdrop").Merge(Json::Object({{"base", "backdrop_dusk"}, {"Backdrop", scenery.backdrop}}));
+    if (!scenery.life.empty()) Add("Life")["base"] = scenery.life;
     Add("Shadows")["UnitShadows"] = Json::Object();
     Add("hero_spawn_point", EntranceOf(plan).x, EntranceOf(plan).y);
     Add("Exit", ExitOf(plan).x, ExitOf(plan).y)["base"] = "RoomGate";
@@ -233,6 +235,7 @@ ASSET_CHECK(Scenery) {
     }
     InAsset(key, "trap", [&] { TemplateNode::Load(scenery->trap); });
     InAsset(key, "props", [&] { std::ranges::for_each(scenery->props, Sprite::Get); });
+    if (!scenery->life.empty()) InAsset(key, "life", [&] { TemplateNode::Load(scenery->life); });
   });
 }
 

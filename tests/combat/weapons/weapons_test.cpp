@@ -82,10 +82,10 @@ struct Case {
 
 class EachWeaponTest : public WeaponsTest, public testing::WithParamInterface<Case> {
  protected:
-  /// Mashes the button, with the enemy kept in front of the hero.
+  /// Mashes the button, with the enemy kept in front of the hero. Whole combos, so that no thrown star stays out.
   std::set<std::string> ClipsThatHit(const Ref<BaseEnemy>& enemy) {
     hits.clear();
-    for (int press = 0; press < 26; ++press) {
+    for (int press = 0; press < 24; ++press) {
       enemy->characterActor->Teleport(hero->characterActor->Position() + Vec3(3.4f, 0, 0));
       PressAttack(1, 0.1);
     }
@@ -219,6 +219,7 @@ TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndHitsIt) {
   EXPECT_TRUE(hero->characterStateController->IsIn(StateRole::GroundAttack));
   EXPECT_EQ(hits.size(), 1);
 
+  Run(0.4);
   Enemy(24);
   PressAttack(1, 0.6);
   EXPECT_NEAR(hero->characterActor->Position().x, 29, 0.1) << "a new combo teleports again";

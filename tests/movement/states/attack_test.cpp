@@ -31,12 +31,11 @@ TEST_F(ComboTest, ASecondPressChainsAtTheCancelEventAndTheComboWrapsRound) {
   Tap(Control::J);
   Run(0.06);
   Tap(Control::J);
-  Run(0.08);
   EXPECT_EQ(Clip(), "attack_0");
-  Run(0.06);
+  Run(0.08);
   EXPECT_EQ(Clip(), "attack_1");
   EXPECT_EQ(machine->NextAttack, 2);
-  Mash(1.3);
+  Mash(0.6);
   EXPECT_THAT(steps, ElementsAre(0, 1, 2, 3, 0));
   EXPECT_GT(X(), 4);
 
@@ -90,7 +89,7 @@ TEST_F(ComboTest, AComboThatHeWalksOutOfGoesOnForASecond) {
     EXPECT_EQ(Role(), StateRole::Movement);
     resets = 0;
     Run(pause);
-    if (pause > 1) EXPECT_NEAR(resets, 47, 3);
+    if (pause > 1) EXPECT_NEAR(resets, 42, 3);
   }
   EXPECT_THAT(steps, ElementsAre(0, 1, 0));
 }

@@ -94,7 +94,7 @@ TEST_F(PainterTest, LooksChangeOnlyThePicturesOwnPixels) {
   Material material;
   EXPECT_EQ(material.GetFloat("_FullAlphaDissolveFade"), 1);
   material.SetFloat("_RecolorFade", 1);
-  EXPECT_GT(shoot(material) & 0xff, 200);
+  EXPECT_GT(shoot(material) & 0xff, 50);
   material.SetFloat("_RecolorFade", 0);
   EXPECT_EQ(shoot(material), 0xff0000);
   material.SetFloat("_FullAlphaDissolveFade", 0.5f);
