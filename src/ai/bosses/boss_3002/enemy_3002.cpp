@@ -1,4 +1,4 @@
-#include "combat/actors/enemy_3002.h"
+#include "ai/bosses/boss_3002/enemy_3002.h"
 
 #include "ai/abilities/fall.h"
 #include "ai/abilities/room_probe.h"
@@ -24,6 +24,11 @@ constexpr LayerMask kRoomSides = Layers::DefaultMask | Layers::Ignore_RaycastMas
 }  // namespace
 
 void Enemy3002::Inject(Scope& scope) { unitManager = scope.TryResolve<UnitManager>(); }
+
+bool Enemy3002::HoldsWave(std::function<void()> release) {
+  if (canSpawnEnemy3003) killAllEnemy = std::move(release);
+  return canSpawnEnemy3003;
+}
 
 void Enemy3002::OnEnable() {
   BaseEnemy::OnEnable();

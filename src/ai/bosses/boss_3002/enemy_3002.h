@@ -11,10 +11,8 @@ class Enemy3002 : public BaseEnemy {
  public:
   static constexpr int TotalChild = 2;
 
-  /// Only a boss that splits should hold its wave: any other never calls back.
-  bool HoldsWave() const { return canSpawnEnemy3003; }
-  /// The callback runs once, when the last of its family is dead.
-  void SetMidMapPosition(std::function<void()> callback) { killAllEnemy = std::move(callback); }
+  /// Only one that splits does, until the last of its family is dead.
+  bool HoldsWave(std::function<void()> release) override;
   /// The position, moved sideways into the room as it was measured when the boss died.
   Vec3 ClaimToBounds(Vec3 position) const;
 
