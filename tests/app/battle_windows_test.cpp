@@ -19,6 +19,7 @@
 #include "platform/core/clock.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "services/ads/ad_manager.h"
 #include "support/playtest_test.h"
 #include "ui/battle/battle_ui_services.h"
 #include "ui/battle/boons/boon_cards.h"
@@ -204,11 +205,12 @@ TEST_F(BattleWindowsTest, TheAngelRepeatsHerOfferWithinARoom) {
 }
 
 TEST_F(BattleWindowsTest, TheLuckyBoonComesOnlyWithItsAd) {
-  Global<BattleUiServices>().showAds = [](AdsType, const std::function<void()>& complete) { complete(); };
+  AdManager::Instance()->Init();
+  Play("wait 2");
   Open("PopupLuckyBoon");
   const int id = Part("Card1").GetComponent<UIBoon>()->Config()->DbKey();
   EXPECT_THROW(Play("tap Card1"), PlaytestFailure);
-  Play("tap WatchAd \n tap Receive \n wait 0.5");
+  Play("tap WatchAd \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n tap Receive \n wait 0.5");
   EXPECT_EQ(Boons()->GetActivationCount(id), 1);
   EXPECT_EQ(Top(), "");
 }
