@@ -19,7 +19,6 @@
 #include "platform/core/clock.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "services/ads/ad_manager.h"
 #include "support/playtest_test.h"
 #include "ui/battle/battle_ui_services.h"
 #include "ui/battle/boons/boon_cards.h"
@@ -202,17 +201,6 @@ TEST_F(BattleWindowsTest, TheAngelRepeatsHerOfferWithinARoom) {
   EXPECT_EQ(Part("Card2").GetComponent<UIBoon>()->Config()->DbKey(), BoonIds::_8_Heal);
   // She always offers it, so a draw of it would give two cards alike.
   EXPECT_EQ(std::ranges::count(Boons()->GetBoonCanRandomAngle(), BoonIds::_8_Heal, &Boon::DbKey), 0);
-}
-
-TEST_F(BattleWindowsTest, TheLuckyBoonComesOnlyWithItsAd) {
-  AdManager::Instance()->Init();
-  Play("wait 2");
-  Open("PopupLuckyBoon");
-  const int id = Part("Card1").GetComponent<UIBoon>()->Config()->DbKey();
-  EXPECT_THROW(Play("tap Card1"), PlaytestFailure);
-  Play("tap WatchAd \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n tap Receive \n wait 0.5");
-  EXPECT_EQ(Boons()->GetActivationCount(id), 1);
-  EXPECT_EQ(Top(), "");
 }
 
 TEST_F(BattleWindowsTest, EventsWaitForAnAnswerAndReportItOnce) {

@@ -84,6 +84,15 @@ TEST_F(BootedRunTest, WhatOnlyTheRunUsedIsReleasedInTheMenu) {
   EXPECT_TRUE(rig.expired());
 }
 
+TEST_F(BootedRunTest, TheLuckyBoonComesOnlyWithItsAd) {
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLuckyBoon").Forget();
+  Play("wait 1");
+  EXPECT_THROW(Play("tap Card1"), PlaytestFailure);
+  EXPECT_TRUE(CurrentBattle::HeldBoons().empty());
+  Play("tap WatchAd \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n tap Receive \n wait 0.5");
+  EXPECT_EQ(CurrentBattle::HeldBoons().size(), 1u);
+}
+
 TEST_F(BootedRunTest, AnAdRevivesAndTheRunCountsForTheQuestsAcrossARestart) {
   ConfigUtils::GetDatabase<ReviveScriptableObject>()->reviveData.at(0).rateShowAds = 100;
   IAdsRuntime& ads = *Root().GetAdsRuntime(AdsType::Revive);
