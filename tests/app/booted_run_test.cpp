@@ -20,6 +20,7 @@
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
