@@ -26,9 +26,9 @@ class IGameData {
   virtual std::optional<int> RunningStarEventId() { return std::nullopt; }
 
   /// Whether the player has bought their way out of ads, for good or for a time that has not run out.
-  virtual bool HasSkipedAds() = 0;
+  virtual bool HasSkipedAds() { return false; }
   /// Null before the boot has set the game up. A reload replaces them all, so ask anew each time.
-  virtual std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const = 0;
+  virtual std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const { return nullptr; }
   /// Shows an ad of that placement. Calls back only for one that was watched, or that the player may skip.
   void ShowAds(AdsType adsType, std::function<void()> onComplete);
 
