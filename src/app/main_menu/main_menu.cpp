@@ -93,7 +93,7 @@ void MainMenu::DidPushEnter(Args) { DisableInteractFor(kEntryLockSeconds).Forget
 
 void MainMenu::OnAnimatedFinished() {
   Bus::Publish(OnNotifyFeature{});
-  QueueNotify<NotifyActionTutorialMainMenu>();
+  RestartTutorial();
   QueueNotify<NotifyUnlockMap>();
   QueueNotify<NotifyPopupRating>(ConfigService);
   for (const auto& part : root->Features) part->OnMenuShown();

@@ -3,9 +3,12 @@
 #include "app/main_menu/main_menu.h"
 #include "config/core/config_utils.h"
 #include "config/tables/feature_unlock_table.h"
+#include "foundation/helpers/app_scope.h"
 #include "foundation/logging/debug.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
+#include "platform/playtest/gallery.h"
+#include "platform/playtest/playtest.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
@@ -58,4 +61,19 @@ Task<> NotifyActionTutorialEnterBattle::Action() {
   service->ResetRequest();
   service->RequestTutorial({{.feature = ETutorialCategory::Battle, .view = menu, .isSkipTrigger = true}}).Forget();
   return {};
+}
+
+GALLERY(MenuTutorials) {
+  for (const ETutorialType type : {ETutorialType::Soft, ETutorialType::Hard}) {
+    const auto show = [type](Playtest& playtest) {
+      playtest.RunScript("wait-for MainMenu \n wait 2");
+      const auto create = [type](FeatureTutorialStep step, const TutorialRequest& request) {
+        step.Type = type;
+        return std::make_shared<FeatureTutorialStepRuntime>(step, request);
+      };
+      const auto service = Global<AppScope>().scope->Resolve<IFeatureTutorialService>();
+      service->RequestTutorial({{.view = Menu(), .funcCreate = create, .isSkipTrigger = true}}).Forget();
+    };
+    gallery.Add("MenuTutorial" + EnumName(type), show).scene = "QuickMenu";
+  }
 }

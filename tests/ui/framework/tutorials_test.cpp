@@ -39,7 +39,10 @@ class TutorialsTest : public WindowTest {
   }
 
   TutorialRequest Ask(ETutorialCategory category, int step) {
-    return {.feature = category, .step = step, .view = windows->GetScreen()->GetTransform(), .callback = [this](const TutorialRequest& request) {
+    return {.feature = category,
+            .step = step,
+            .view = windows->GetScreen()->GetTransform(),
+            .callback = [this](const TutorialRequest& request) {
               taken += EnumName(request.feature) + std::to_string(request.step) + " ";
               wasForced = service->IsForceTut();
             }};

@@ -1,9 +1,18 @@
 #include "ui/framework/tutorials/tutorial_views.h"
 
+#include <array>
+
 #include "platform/navigation/window.h"
 #include "platform/ui/button.h"
 #include "platform/ui/inspect.h"
 #include "ui/framework/tutorials/tutorial_step.h"
+
+namespace {
+
+constexpr float kReach = 70;
+constexpr std::array<Vec2, 4> kSides{Vec2(1, 0), Vec2(-1, 0), Vec2(0, -1), Vec2(0, 1)};
+
+}  // namespace
 
 REGISTER_COMPONENT(UISoftTutorialView)
 REGISTER_COMPONENT(UIForceTutorialView)
@@ -16,9 +25,13 @@ void UIBaseTutorialView::Initialize(const FeatureTutorialStepRuntime& runtime) {
 void UIBaseTutorialView::EquipTargetObject() {
   FollowTarget();
   const Vec2 fromCenter = Vec2(dynamicObjectParent->Position()) - GetRectTransform().ScreenRect().Center();
-  const size_t side =
-      stepRuntime->Request().handSignHorizontal ? (fromCenter.x < 0 ? 0 : 1) : (fromCenter.y > 0 ? 2 : 3);
-  handSigns.at(side)->SetActive(true);
+  const bool beside = stepRuntime->Request().handSignHorizontal;
+  const size_t side = beside ? (fromCenter.x < 0 ? 0 : 1) : (fromCenter.y > 0 ? 2 : 3);
+  SceneObject& hand = *handSigns.at(side);
+  hand.SetActive(true);
+  // It reaches in from the edge, so that it does not cover what a wide button says.
+  const Vec2 edge = glm::max(stepRuntime->TargetObject()->LocalRect().Size() / 2.0f - kReach, Vec2(0));
+  RectTransform::Of(hand).SetAnchoredPosition(kSides.at(side) * edge);
 }
 
 void UIBaseTutorialView::FollowTarget() {
