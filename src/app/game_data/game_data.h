@@ -50,6 +50,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroPower GetHeroPower() override;
   UserPowerModels GetProfilePower() override;
   ActionPermission GetUserPermission() const override { return UserPermission; }
+  std::shared_ptr<UserModelsServices> GetUsers() const override { return Users; }
+  const BaseEventSeasonConfigServer* BossRaidSeasons() const override;
   // TODO(inventory): `GetEquipment`, which has the equipment sorter order the record's items first.
   // TODO(passes): `GetBasePassController`, which makes one controller of each type on demand.
 
