@@ -214,8 +214,7 @@ void GameData::LogRemoveAdsLeftTime() const {
 Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }
 
 const BaseEventSeasonConfigServer* GameData::BossRaidSeasons() const {
-  const auto& seasons = resolver->Resolve<BossRaidModeController>()->ConfigData;
-  return seasons ? &*seasons : nullptr;
+  return BossRaidMode && BossRaidMode->ConfigData ? &*BossRaidMode->ConfigData : nullptr;
 }
 
 IGameData::HeroPower GameData::GetHeroPower() {

@@ -73,11 +73,6 @@ void ModeButton::Inject(Scope& scope) {
   remoteConfig = scope.Resolve<IRemoteConfigService>();
 }
 
-void BossRaidButton::Inject(Scope& scope) {
-  ModeButton::Inject(scope);
-  bossRaid = scope.Resolve<BossRaidModeController>();
-}
-
 void ModeButton::StartRun(GameMode mode, int world) const {
   battleData->Config(mode, world, 0);
   PopupUtility::LoadBattleScene().Forget();
@@ -117,6 +112,7 @@ Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   if (GameSetup::Instance()->UserServerEnable && !co_await gameData->Users->CheckAndInitUserModels()) {
     throw std::runtime_error("User Models Null");
   }
+  const std::shared_ptr<BossRaidModeController> bossRaid = gameData->BossRaidMode;
   co_await bossRaid->Initialize();
   if (!bossRaid->ConfigData) throw std::runtime_error("Config server is null");
   if (bossRaid->IsRestTime() && !mayEnterAtRest) {

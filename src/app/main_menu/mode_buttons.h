@@ -5,7 +5,6 @@
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 class BattleData;
-class BossRaidModeController;
 class GameData;
 class IRemoteConfigService;
 class UIResourceItem;
@@ -56,14 +55,11 @@ class ArenaGamePlayButton : public ModeButton {
 class BossRaidButton : public ModeButton {
  public:
   void OnClicked() override { Enter().Forget(); }
-  void Inject(Scope& scope) override;
   FIELDS(BossRaidButton)
 
  private:
   Task<> Enter();
   Task<> LoadRaid(bool mayEnterAtRest);
-
-  Ref<BossRaidModeController> bossRaid;
 };
 
 /// Leads to the tower, unless the remote config has closed it.

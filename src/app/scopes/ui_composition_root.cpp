@@ -11,10 +11,7 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
-#include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/quests/quest_manager.h"
-#include "meta/survival/survival_mode_controller.h"
-#include "meta/tower/tower_mode_controller.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/scene/scenes.h"
 #include "server/cloud/server_services.h"
@@ -42,9 +39,6 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
   builder.Register<ISceneMemoryService, SceneMemoryService>();
   builder.Register<QuestManager>();
-  builder.Register<BossRaidModeController>();
-  builder.Register<TowerModeController>();
-  builder.Register<SurvivalModeController>();
   RegisterServerServices(builder);
 }
 

@@ -1,3 +1,4 @@
+#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/weekly_event_table.h"
 #include "domain/run/battle_data.h"
@@ -26,7 +27,7 @@ PLAYTEST_COMMAND(PlayMode, "play-mode MODE [WORLD]",
   if (!mode) throw PlaytestFailure("there is no mode " + name);
   Scope& app = *Global<AppScope>().scope;
   if (*mode == GameMode::BossRaid) {
-    const Task<> seasons = app.Resolve<BossRaidModeController>()->Initialize();
+    const Task<> seasons = GameData::Instance()->BossRaidMode->Initialize();
     if (!playtest.RunUntil([&] { return seasons.IsDone(); })) throw PlaytestFailure("the raid has no season");
   }
   ConfigureRun(*app.Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : static_cast<int>(words.Number()));

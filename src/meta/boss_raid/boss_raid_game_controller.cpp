@@ -1,5 +1,6 @@
 #include "meta/boss_raid/boss_raid_game_controller.h"
 
+#include "app/game_data/game_data.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
@@ -38,7 +39,7 @@ bool HasPassed(float period, float& last) {
 
 void BossRaidGameController::Inject(Scope& scope) {
   TimedGameController::Inject(scope);
-  bossRaidMode = scope.Resolve<BossRaidModeController>();
+  bossRaidMode = *scope.Resolve<GameData>()->BossRaidMode;
 }
 
 const RoomLayoutTable& BossRaidGameController::Table() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "config/quests/quest_types.h"
@@ -40,7 +41,7 @@ bool IsOnline() { return PopupUtility::ConnectInternet(false, true); }
 }  // namespace
 
 void BossRaidModeController::Inject(Scope& scope) {
-  gameData = scope.Resolve<IUserModelsOwner>();
+  gameData = scope.Resolve<GameData>();
   server = scope.Resolve<IBossRaidServices>();
   _leaderboard = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
 }
@@ -146,7 +147,7 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
       return record && record->UserRankBossRaid ? &record->UserRankBossRaid : nullptr;
     };
     if (standing() && (*standing())->CurrentSeason != seasonId) {
-      co_await Users()->CheckAndResetRankBossRaidUserDataFromServer(true, false);
+      co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
     if (!standing()) co_return;
     RankServerUser& rank = **standing();
@@ -155,7 +156,7 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     if (!owesLast && !owesEarlier) co_return;
     GetRewardModelsRank(owesLast ? *rank.OldRank : *rank.OldRank_Skip);
     rank.OldRank_Skip.reset();
-    co_await Users()->UpdateBossRaidUserData(false);
+    co_await gameData->Users->UpdateBossRaidUserData(false);
   } catch (const std::exception& error) {
     Debug::LogError(error.what());
   }
@@ -173,10 +174,8 @@ void BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& model) 
 
 // The player's record
 
-std::shared_ptr<UserModelsServices> BossRaidModeController::Users() const { return gameData->GetUsers(); }
-
 UserModelsServices::BossRaidRecord BossRaidModeController::UserServerData() const {
-  const auto users = Users();
+  const auto users = gameData->Users;
   return users ? users->BossRaidData : nullptr;
 }
 
@@ -196,6 +195,10 @@ void BossRaidModeController::AddRecord(const BattleRecordItem& item) const {
 
 ItemPtr BossRaidModeController::GetCostPlay() const {
   return ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::BossRaid);
+}
+
+std::shared_ptr<IAdsRuntime> BossRaidModeController::GetAdsCostPlay() const {
+  return gameData->GetAdsRuntime(AdsType::BossRaidKey);
 }
 
 bool BossRaidModeController::CanSkip() const {
@@ -221,11 +224,11 @@ bool BossRaidModeController::IsClaimedBossRaidTreasure(int id) const {
 
 Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
   if (const auto record = UserServerData()) record->ClaimBossRaidTreasure(id);
-  co_await Users()->UpdateBossRaidUserData(false);
+  co_await gameData->Users->UpdateBossRaidUserData(false);
   SaveData();
 }
 
-bool BossRaidModeController::IsOperator() const { return gameData->GetUserPermission() == ActionPermission::Admin; }
+bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }
 
 void BossRaidModeController::SaveData() const {
   if (IsOperator()) return;
@@ -234,13 +237,13 @@ void BossRaidModeController::SaveData() const {
 }
 
 Task<> BossRaidModeController::UpdateBossRaidUserData(bool isChangeScore) const {
-  if (!IsOperator()) co_await Users()->UpdateBossRaidUserData(isChangeScore);
+  if (!IsOperator()) co_await gameData->Users->UpdateBossRaidUserData(isChangeScore);
 }
 
 Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::SweepBossRaidUserData(
     bool isChangeScore) const {
   if (IsOperator()) co_return nullptr;
-  co_return co_await Users()->BossRaidSweepUserData(isChangeScore);
+  co_return co_await gameData->Users->BossRaidSweepUserData(isChangeScore);
 }
 
 Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runId, bool wasQuit) {
@@ -262,7 +265,7 @@ Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runI
 }
 
 Task<int> BossRaidModeController::UploadRecord(BattleRecordItem fight) {
-  const auto users = Users();
+  const auto users = gameData->Users;
   if (!users) co_return -1;
   const bool wasCreated = users->CreateBossRaidData();
   AddRecord(fight);
@@ -292,8 +295,9 @@ Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::Req
 Task<int> BossRaidModeController::RequestMyRank() {
   const auto record = UserServerData();
   if (!IsOnline() || !record || !record->UserRankBossRaid) co_return -1;
-  const ResponsePtr reply = co_await _leaderboard->GetUserRankAsync(
-      Users()->UID(), record->UserRankBossRaid->GroupId(), record->UserRankBossRaid->CurrentSeason, RankTier::Silver);
+  const ResponsePtr reply =
+      co_await _leaderboard->GetUserRankAsync(gameData->Users->UID(), record->UserRankBossRaid->GroupId(),
+                                              record->UserRankBossRaid->CurrentSeason, RankTier::Silver);
   const auto place = ResponseExtensions::GetData<RankModelsResponse<BossRaidLeaderboardScoreModel>>(reply);
   co_return place ? place->Rank : kUnranked;
 }

@@ -8,6 +8,8 @@
 #include "server/title/schedules.h"
 
 class BossRaidScriptableObject;
+class GameData;
+class IAdsRuntime;
 struct BossRaidSeasonUserData;
 template <class TScore>
 class ILeaderboardServices;
@@ -48,6 +50,8 @@ class BossRaidModeController : public Object {
   void AddRecord(const BattleRecordItem& item) const;
 
   ItemPtr GetCostPlay() const;
+  /// The ad that a fight may cost in place of a ticket.
+  std::shared_ptr<IAdsRuntime> GetAdsCostPlay() const;
   bool CanSkip() const;
   /// Pays for a sweep.
   void SkipBattle() const;
@@ -81,7 +85,6 @@ class BossRaidModeController : public Object {
  private:
   int64_t BossChangeTime() const;
   bool IsOperator() const;
-  std::shared_ptr<UserModelsServices> Users() const;
 
   Task<std::optional<BaseEventSeasonConfigServer>> GetDataConfig();
   Task<> FetchConfig();
@@ -91,7 +94,7 @@ class BossRaidModeController : public Object {
   /// Gives the player's place on the ladder.
   Task<int> UploadRecord(BattleRecordItem fight);
 
-  Ref<IUserModelsOwner> gameData;
+  Ref<GameData> gameData;
   Ref<IBossRaidServices> server;
   Ref<ILeaderboardServices<BossRaidLeaderboardScoreModel>> _leaderboard;
 };

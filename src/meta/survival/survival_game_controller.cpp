@@ -1,5 +1,6 @@
 #include "meta/survival/survival_game_controller.h"
 
+#include "app/game_data/game_data.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_manager.h"
@@ -60,7 +61,7 @@ std::optional<ElementalTag> ElementOf(AttributeType buff) {
 
 void SurvivalGameController::Inject(Scope& scope) {
   TimedGameController::Inject(scope);
-  _survivalMode = scope.Resolve<SurvivalModeController>();
+  _survivalMode = *scope.Resolve<GameData>()->SurvivalMode;
 }
 
 const RoomLayoutTable& SurvivalGameController::Table() const { return Database(); }

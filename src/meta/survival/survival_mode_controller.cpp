@@ -1,5 +1,6 @@
 #include "meta/survival/survival_mode_controller.h"
 
+#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/survival_tables.h"
 #include "config/tables/game_config_table.h"
@@ -10,10 +11,11 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/math/random_utils.h"
+#include "platform/core/scope.h"
 #include "platform/math/random.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_sources.h"
-#include "ui/battle/battle_ui_services.h"
+#include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/features/feature_checks.h"
 
 namespace {
@@ -34,6 +36,8 @@ const BaseEventSeasonConfigServer* Seasons() {
 }
 
 }  // namespace
+
+void SurvivalModeController::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
 
 EventSurvivalRoammingData& SurvivalModeController::Record() { return *PlayerData::Manager().EventSurvivalRoammingData; }
 
@@ -137,8 +141,8 @@ bool SurvivalModeController::CanShowNotiClaimBestscore() const {
 }
 
 bool SurvivalModeController::CanShowNotiPlayableAds() const {
-  const auto& canShowAds = Global<BattleUiServices>().canShowAds;
-  return IsOpenToPlayer() && canShowAds && canShowAds(AdsType::EventSurvival);
+  const auto ad = IsOpenToPlayer() ? gameData->GetAdsRuntime(AdsType::EventSurvival) : nullptr;
+  return ad && ad->CanShowAds();
 }
 
 void SurvivalModeController::Save() const { PlayerData::Manager().EventSurvivalRoammingData.Save(); }

@@ -5,8 +5,9 @@
 
 #include "config/core/base_item.h"
 #include "domain/records/battle_record_item.h"
-#include "platform/core/object.h"
+#include "platform/core/ref.h"
 
+class GameData;
 struct EventSurvivalRoammingData;
 
 /// The survival event between the runs: the day's tickets and modifiers, and the runs that the player has survived
@@ -16,6 +17,7 @@ class SurvivalModeController : public Object {
   static constexpr int BuffCountPerDay = 2;
   static constexpr int RefillTicketPerDay = 2;
 
+  void Inject(Scope& scope) override;
   /// Turns the day, if the event runs.
   void Init() { CheckNewday(); }
 
@@ -50,4 +52,6 @@ class SurvivalModeController : public Object {
   void CheckNewday();
   void GenBuff();
   void GenDebuff();
+
+  Ref<GameData> gameData;
 };

@@ -1,5 +1,6 @@
 #include "meta/tower/tower_game_controller.h"
 
+#include "app/game_data/game_data.h"
 #include "combat/map_mods/base_map_mod.h"
 #include "config/core/config_utils.h"
 #include "config/modes/tower_table.h"
@@ -14,7 +15,7 @@ REGISTER_COMPONENT(TowerGameController)
 
 void TowerGameController::Inject(Scope& scope) {
   LayoutGameController::Inject(scope);
-  Controller = scope.Resolve<TowerModeController>();
+  Controller = *scope.Resolve<GameData>()->TowerMode;
 }
 
 const RoomLayoutTable& TowerGameController::Table() const { return *ConfigUtils::GetDatabase<TowerScriptableObject>(); }

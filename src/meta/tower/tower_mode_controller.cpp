@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/tower_table.h"
 #include "config/setup/game_setup.h"
@@ -18,7 +19,6 @@
 #include "platform/math/random.h"
 #include "server/auth/auto_ban.h"
 #include "server/boards/leaderboard_services.h"
-#include "server/sync/user_models_services.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/popup_utility.h"
@@ -37,7 +37,7 @@ ItemList RewardsOf(const auto* row) { return row ? Utils::ConvertBaseItem(row->r
 
 void TowerModeController::Inject(Scope& scope) {
   _leaderboardService = scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
-  gameData = scope.Resolve<IUserModelsOwner>();
+  gameData = scope.Resolve<GameData>();
 }
 
 TowerUserData& TowerModeController::Climb() { return PlayerData::Manager().TowerRoammingData->TowerData; }
@@ -164,16 +164,16 @@ void TowerModeController::ClaimReward(const ItemList& rewardItems) const {
 }
 
 bool TowerModeController::HasLadder() const {
-  return GameSetup::Instance()->TowerServerEnable && gameData->GetUsers() && PopupUtility::ConnectInternet(false, true);
+  return GameSetup::Instance()->TowerServerEnable && gameData->Users && PopupUtility::ConnectInternet(false, true);
 }
 
 Task<int> TowerModeController::UpdateScore() {
-  if (gameData->GetUserPermission() == ActionPermission::Admin) co_return kOperator;
+  if (gameData->UserPermission == ActionPermission::Admin) co_return kOperator;
   if (!HasLadder()) co_return kNotSent;
   const int world = GetCurrentWorldId();
   if (world == 0) co_return kUnranked;
 
-  const int uid = gameData->GetUsers()->UID();
+  const int uid = gameData->Users->UID();
   TowerLeaderboardScoreModel score;
   score.UserId = PlayerData::Manager().AccountRoamingData->userId;
   score.UID = uid;
@@ -195,7 +195,7 @@ Task<int> TowerModeController::UpdateScore() {
 
 Task<> TowerModeController::UploadScore(std::string runId) {
   if (!GameSetup::Instance()->TowerServerEnable || !PopupUtility::ConnectInternet(true, true)) co_return;
-  if (const auto users = gameData->GetUsers()) users->RequestUpdate(true);
+  if (const auto users = gameData->Users) users->RequestUpdate(true);
   co_await PopupUtility::SetActiveMiniLoading(true);
   try {
     const int rank = co_await UpdateScore();
@@ -217,7 +217,7 @@ Task<std::shared_ptr<TowerModeController::Board>> TowerModeController::RequestRa
 Task<std::optional<TowerLeaderboardScoreModel>> TowerModeController::RequestMyRank() {
   if (!HasLadder()) co_return std::nullopt;
   const ResponsePtr reply =
-      co_await _leaderboardService->GetUserRankAsync(gameData->GetUsers()->UID(), 0, 0, RankTier::Silver);
+      co_await _leaderboardService->GetUserRankAsync(gameData->Users->UID(), 0, 0, RankTier::Silver);
   const auto place = ResponseExtensions::GetData<RankModelsResponse<TowerLeaderboardScoreModel>>(reply);
   if (!place) co_return std::nullopt;
   place->Value.Rank = place->Rank;

@@ -10,8 +10,7 @@
 #include "platform/core/task.h"
 #include "server/boards/leaderboard_models.h"
 
-class IUserModelsOwner;
-class UserModelsServices;
+class GameData;
 struct RemoteRoomLayoutConfigIdentify;
 struct TowerChestRewardsConfig;
 struct TowerUserData;
@@ -95,5 +94,5 @@ class TowerModeController : public Object {
   bool HasLadder() const;
 
   Ref<ILeaderboardServices<TowerLeaderboardScoreModel>> _leaderboardService;
-  Ref<IUserModelsOwner> gameData;
+  Ref<GameData> gameData;
 };

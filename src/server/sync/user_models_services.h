@@ -11,7 +11,6 @@
 
 struct BaseEventSeasonConfigServer;
 struct ChangeHeroStat;
-class UserModelsServices;
 
 /// What the record sync needs of `GameData`, which lies in a higher layer. Its scope registers it under this type too.
 /// If it is a component, every wait for the server ends when it is disabled.
@@ -25,8 +24,6 @@ class IUserModelsOwner {
   /// While a mode has not loaded its seasons, no cached record counts as current.
   virtual const BaseEventSeasonConfigServer* BossRaidSeasons() const { return nullptr; }
   virtual const BaseEventSeasonConfigServer* ArenaSeasons() const { return nullptr; }
-  /// Null while the user server is off.
-  virtual std::shared_ptr<UserModelsServices> GetUsers() const { return nullptr; }
 };
 
 /// Keeps the player's public profile in step with the save, and holds their arena and boss-raid records.
