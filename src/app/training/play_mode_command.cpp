@@ -18,6 +18,12 @@ void ConfigureRun(BattleData& run, GameMode mode, int world) {
   run.SetDungeonData(WorldDifficultyType::Easy, event.dungeonType, event.eventId, event.worldId);
 }
 
+Task<> PrepareRaid() {
+  co_await GameData::Instance()->Users->CheckAndInitUserModels();
+  co_await GameData::Instance()->BossRaidMode->Initialize();
+  co_await GameData::Instance()->Users->FetchBossRaidUserDataFromServer(false);
+}
+
 }  // namespace
 
 PLAYTEST_COMMAND(PlayMode, "play-mode MODE [WORLD]",
@@ -27,8 +33,8 @@ PLAYTEST_COMMAND(PlayMode, "play-mode MODE [WORLD]",
   if (!mode) throw PlaytestFailure("there is no mode " + name);
   Scope& app = *Global<AppScope>().scope;
   if (*mode == GameMode::BossRaid) {
-    const Task<> seasons = GameData::Instance()->BossRaidMode->Initialize();
-    if (!playtest.RunUntil([&] { return seasons.IsDone(); })) throw PlaytestFailure("the raid has no season");
+    const Task<> ready = PrepareRaid();
+    if (!playtest.RunUntil([&] { return ready.IsDone(); })) throw PlaytestFailure("the raid has no season");
   }
   ConfigureRun(*app.Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : static_cast<int>(words.Number()));
   PopupUtility::LoadBattleScene().Forget();
