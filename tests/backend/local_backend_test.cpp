@@ -40,7 +40,7 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   const BackendServer server(backend, "127.0.0.1", 0);
   Client().baseUrl = AzureFunctionSettings::Instance().URL = server.Url();
   Http::Route(server.Url(), std::make_shared<CurlTransport>());
-  for (const auto& [name, damage] : {std::pair{"ash", 500}, {"birch", 800}}) {
+  for (const auto& [name, damage] : {std::pair{"ash", 5'000'000}, {"birch", 8'000'000}}) {
     Become(name);
     Users().CreateBossRaidData();
     Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, damage});
@@ -49,9 +49,9 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
   const auto page = GetData<UserModelsServices::BossRaidBoard>(
       Await(boards->GetRanksAsync(100, 0, Users().BossRaidData->SeasonId(), RankTier::Silver), kPatience));
-  ASSERT_TRUE(page && page->Users.size() == 2);
+  ASSERT_TRUE(page && page->Users.size() > 2) << "A new board has made-up rivals";
   EXPECT_EQ(page->Users[0].Username, "birch");
-  EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 500);
+  EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 5'000'000);
 
   daysLater = 7;
   Become("ash");

@@ -139,7 +139,7 @@ Task<> CampaignGameController::OnBeforeEnd(BattleResultType battleResult) {
 Task<> CampaignGameController::ContinueGame() {
   if (Mode() != GameMode::Campaign) co_return;
   const std::shared_ptr<const GameProgress> progress = battleData->GameProgress;
-  boonRollHandler->Initialize(progress->PickBoonCount);
+  BoonRollHandler()->Initialize(progress->PickBoonCount);
   ReActiveRewards(*progress);
   ReviveCount = progress->RevivedAtRoom > 0 ? 1 : 0;
   ReActiveBoons(*progress);
@@ -156,8 +156,7 @@ Task<> CampaignGameController::ContinueGame() {
 }
 
 void CampaignGameController::ReActiveRewards(const GameProgress& progress) {
-  _rewardBonusBattle.clear();
-  _currentRewardBonusBattle.clear();
+  earnings.ClearFinds();
   // Added up, because a first reward's coins are a second entry beside the rooms'.
   for (const ItemPtr& item : progress.RewardBonus) AddReward(item);
 }
@@ -173,7 +172,7 @@ void CampaignGameController::ReActiveBoons(const GameProgress& progress) {
       Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
     }
   }
-  GetBoonHitMark();
+  boonChoices.hitMark.GetBoonHitMark();
   // At whatever level: it comes back at level 0, without its healing, and a survival room saves it so again.
   if (std::ranges::count(progress.ActivatedBoons, BoonIds::_14_FirstAid, &BoonSave::boonId) == 0) return;
   if (GetBoonManager()->HasBoonId(BoonIds::_14_FirstAid)) GetBoonManager()->Activate(BoonIds::_14_FirstAid);
