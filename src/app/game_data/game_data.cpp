@@ -34,7 +34,6 @@
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
-#include "ui/battle/battle_ui_services.h"
 #include "ui/framework/items/item_checks.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/utils/service_utils.h"
@@ -87,17 +86,15 @@ void GameData::Inject(Scope& scope) {
   menuPopup = scope.Resolve<MainMenuPopupContainerService>();
   unlockFunction = scope.Resolve<UnlockFunctionService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
+  Features = MakeMenuFeatures(scope);
 }
 
 void GameData::OnStart() {
   TimeSessionGame = TimeManager::GetRealtimeSinceStartup();
   Bus::Subscribe<OnAccountChangeLevel>(this, &GameData::HandleOnAccountChangeLevel);
   Bus::Subscribe<ReloadData>(this, &GameData::HandleReloadData);
-  Bus::Subscribe<CheckConditionBundle>(this, [] {
-    // TODO(shop): check the offers of this trigger first; also after a purchase, and on resuming in the menu.
-    Bus::Publish(OnRefreshMainMenu{});
-  });
-  // TODO(events): pass `ChangeCurrency` to the dice event's analytics.
+  // The offers hear it first.
+  Bus::Subscribe<CheckConditionBundle>(this, [] { Bus::Publish(OnRefreshMainMenu{}); });
   Bus::Subscribe<QuestChangeCurrency>(
       this, [this](const QuestChangeCurrency& change) { questManager->HandleQuestChangeCurrency(change); });
   Bus::Subscribe<NextTime>(this, &GameData::HandleNextTime);
@@ -105,8 +102,6 @@ void GameData::OnStart() {
                             [this](GetEnergy gain) { TriggerQuest(QuestType::GetEnergy, std::abs(gain.quantity)); });
   Bus::Subscribe<UseEnergy>(this,
                             [this](UseEnergy use) { TriggerQuest(QuestType::UseEnergy, std::abs(use.quantity)); });
-  // TODO(idle chest): refresh the quick hunt too.
-  Bus::Subscribe<SyncTimeServer>(this, [this] { EquipmentBanner.Init(); });
   Scenes::OnLoaded().Subscribe(this, [this](Scene& scene, SceneMode) {
     TrackScene(scene);
     if (scene.name == PopupUtility::MenuScene) Music.Resume();
@@ -115,7 +110,7 @@ void GameData::OnStart() {
 
 void GameData::OnFrame() {
   if (Users) Users->OnUpdate();
-  // TODO(shop): tick the offers.
+  for (const auto& feature : Features) feature->OnFrame();
 }
 
 void GameData::OnDestroy() {
@@ -129,20 +124,12 @@ void GameData::Initialize(bool force) {
   isInitAds = true;
   InitAds();
   BindServices();
-  // TODO(passes, shop): set up `GamePass` and `iapController`.
-  // TODO(passes): refresh the normal battle pass.
   questManager->Clear();
-  // TODO(passes): `InitBattlePass(force)`.
   HeroSelect = PlayerData::Manager().HeroRoammingData->HeroSelected;
-  // TODO(seven days): a new `SevenDay` controller.
+  for (const auto& feature : Features) feature->Initialize(force);
   InitServices();
-  EquipmentBanner = {};
-  EquipmentBanner.Init();
-  HeroBanner = {};
-  HeroBanner.Init();
   DelayNewDay().Forget();
   heroController->Initialize(battleData);
-  // TODO(events): new dice, gold-mine, double gold-mine, lottery and summer controllers, in that order.
   Music.Init();
   CheckAndRefreshPremiumCardsGemFree();
   gachaFactory.Init();
@@ -169,19 +156,7 @@ void GameData::BindServices() {
   Global<BattleServices>().triggerQuest = [quests = questManager](QuestType type, int count, bool canSave) {
     quests->Trigger(type, count, {}, canSave);
   };
-
   Global<ItemChecks>() = {Utils::CanUpgrade, Utils::HasFuseItem, Utils::HasFuseItemRune};
-
-  const Ref<GameData> self = this;
-  BattleUiServices& battle = Global<BattleUiServices>();
-  battle.canShowAds = [self](AdsType type) { return self->GetAdsRuntime(type)->CanShowAds(); };
-  battle.cooldownAds = [self](AdsType type) { self->GetAdsRuntime(type)->CooldownAds(); };
-  battle.timeToAdsRefresh = [self](AdsType type) {
-    return self->GetAdsRuntime(type)->UserData().timeRefresh - TimeManager::Instance().NowInSeconds();
-  };
-  battle.showAds = [self](AdsType type, std::function<void()> complete) {
-    self->GetAdsRuntime(type)->ShowAds(std::move(complete), SkipTestOf(self));
-  };
 }
 
 void GameData::InitServices() {
@@ -189,11 +164,9 @@ void GameData::InitServices() {
   RefreshDailyLogin();
   InitDailyQuest();
   InitWeeklyQuest();
-  // TODO(events, tower): `InitStarEvent` and `InitTower`.
   CheckAndInitSevenDay();
-  // TODO(passes): refresh the battle pass.
+  for (const auto& feature : Features) feature->InitServices();
   CheckAndRefreshPremiumCardsGemFree();
-  // TODO(boss raid, survival, arena): `InitBossRaidMode`, `InitSurvivalMode` and `InitArenaMode`.
 
   auto& wallet = PlayerData::Manager().CurrencyRoammingData;
   TriggerQuest(QuestType::ReachDailyQuestPoint, wallet->GetQuantityCurrency(ItemType::DailyQuestPoint));
@@ -260,12 +233,10 @@ void GameData::TriggerQuest(QuestType type, int64_t count) const {
 
 void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
   Initialize(false);
-  // TODO(shop): check the offers that the account's level triggers.
   CheckAndInitSevenDay();
   InitDailyLogin();
-  // TODO(passes): refresh the battle pass.
   questManager->HandleOnAccountChangeLevel(message);
-  // TODO(events): refresh the dice event's login quest, and `ReInit` the star events.
+  for (const auto& feature : Features) feature->OnAccountLevel(message);
   ZQAnalyticsService::set_account_level(PlayerData::Manager().AccountRoamingData->Level());
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/game_data/feature_order.h"
 #include "config/core/base_item.h"
 #include "foundation/helpers/singleton.h"
 #include "meta/daily_login/daily_login_runtime.h"
@@ -16,7 +17,6 @@
 class AgentAttributes;
 class BattleData;
 class HeroController;
-class IAdsRuntime;
 class IRemoteConfigService;
 class MainMenuPopupContainerService;
 class QuestManager;
@@ -40,10 +40,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   /// Brings outdated equipment up to date, and keeps what the player got for it in `ConvertItem`.
   void ConvertEquipment();
 
-  /// Whether the player has bought their way out of ads, for good or for a time that has not run out.
-  bool HasSkipedAds();
-  /// Null before `Initialize`, which also replaces them all.
-  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const;
+  bool HasSkipedAds() override;
+  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const override;
   void LogRemoveAdsLeftTime() const;
   Ref<AgentAttributes> GetHeroAttributes() const;
   HeroPower GetHeroPower() override;
@@ -88,6 +86,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
+  MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
 
  private:

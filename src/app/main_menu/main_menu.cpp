@@ -42,7 +42,9 @@ Task<> MainMenu::Initialize(Args args) {
 
 void MainMenu::OnEnable() {
   ShowHero().Forget();
-  // TODO(events, seven days): on `OnAccountChangeLevel`, queue the dice, seven-day and star events that are due.
+  Bus::Subscribe<OnAccountChangeLevel>(this, [this] {
+    for (const auto& part : root->Features) part->OnLevelInMenu();
+  }).Until(DisableToken());
   Bus::Subscribe<NewDay>(this, &MainMenu::DelayRefresh).Until(DisableToken());
   // TODO(menu tutorials): on `OnClosePopup`, reset the requests and queue the tutorial; reset them too when covered.
   if (isInit) Refresh();
@@ -82,13 +84,12 @@ void MainMenu::OnAnimatedFinished() {
   Bus::Publish(OnNotifyFeature{});
   // TODO(menu tutorials): queue the main menu's tutorial.
   QueueNotify<NotifyUnlockMap>();
-  // TODO(shop): queue the offers that are due, the starter pack and the continuous offers.
   QueueNotify<NotifyPopupRating>(ConfigService);
-  // TODO(events, seven days): queue the dice, double gold-mine, seven-day and star events that are due.
+  for (const auto& part : root->Features) part->OnMenuShown();
 }
 
 void MainMenu::Refresh() {
-  // TODO(shop): check the offers' rules, and show the remove-ads button if its offer can show.
+  for (const auto& part : root->Features) part->OnMenuRefresh();
   isInit = true;
   if (refreshObjects.empty()) refreshObjects = GetComponentsInChildren<IRefresh>(Inactive::Include);
   NotifyFeature().Forget();

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "app/game_data/game_data.h"
-#include "meta/ads/ads_runtime.h"
+#include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/windows/game_data_access.h"
 
 /// The rule of a badge for an ad that can be watched now.
 inline auto HasAd(AdsType placement) {
-  return [placement](const UINoti& badge) { return badge.Service<GameData>()->GetAdsRuntime(placement)->CanShowAds(); };
+  return
+      [placement](const UINoti& badge) { return badge.Service<IGameData>()->GetAdsRuntime(placement)->CanShowAds(); };
 }

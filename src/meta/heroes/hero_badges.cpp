@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "config/core/config_utils.h"
+#include "config/heroes/hero_collection.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "config/setup/game_setup.h"
-#include "config/tables/hero_collection.h"
-#include "config/tables/hero_upgrade_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"

@@ -7,7 +7,6 @@
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 #include "ui/framework/badges/noti_type.h"
-#include "ui/framework/figures/hero_list.h"
 
 /// The red dot on a button, a tab or a card. It shows while any of its kinds holds (see `BadgeRules`), and looks again
 /// when the player's data may have changed, but only once a frame.
@@ -50,9 +49,9 @@ class UINoti : public Component {
 };
 
 /// Badges that are about the same thing.
-class UIListNoti : public Component, public IBadgeGroup {
+class UIListNoti : public Component {
  public:
-  void SetData(int id) override;
+  void SetData(int id);
 
  private:
   std::vector<Ref<UINoti>> notis;

@@ -6,6 +6,7 @@
 class MenuGroupButton : public OpenWindowButton {
  public:
   Task<> OnRefresh() override;
+  void OnBind() override;
 
  private:
   std::vector<MenuEntry> entries;
