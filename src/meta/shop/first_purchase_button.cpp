@@ -16,7 +16,9 @@ struct FirstPurchaseValueConfig {
 
 int GiftOf(const IRemoteConfigService& service) {
   try {
-    return ReadRemoteRecord<FirstPurchaseValueConfig>(service, "ab_first_purchase").value_or({}).fp_rewards;
+    return ReadRemoteRecord<FirstPurchaseValueConfig>(service, "ab_first_purchase")
+        .value_or(FirstPurchaseValueConfig())
+        .fp_rewards;
   } catch (const JsonError&) {
     return 0;
   }

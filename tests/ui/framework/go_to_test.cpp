@@ -6,6 +6,7 @@
 #include "ui/framework/menu/menu_entry.h"
 #include "ui/framework/menu/open_window_button.h"
 #include "ui/framework/navigation/screen_roles.h"
+#include "ui/framework/popup_utility.h"
 #include "ui/framework/windows/base_menu.h"
 #include "ui/framework/windows/base_popup.h"
 
