@@ -6,11 +6,9 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "support/app_test.h"
-#include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
 namespace {
@@ -27,9 +25,7 @@ class BadgesTest : public AppTest {
  protected:
   BadgesTest() {
     BootToMenu();
-    const auto table = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>();
-    for (FeatureRequirementUnlock& row : table->CacheFeatureUnlocks) row.is_active = true;
-    Player().FeatureUnlockRoamingData->UnlockAllFeatures();
+    Play("open-features");
   }
 
   Ref<CountingBadge> Make(std::vector<NotiType> kinds, int id = 0) {

@@ -61,9 +61,9 @@ TEST_F(ItemChecksTest, OnlyTheNextNodeOfASkillTreeCanBeBoughtAndOnlyWithItsStar)
   hero.Star = table.GetHeroStarConfig(0)->GetStarItemBySkillTreeId(first)->star;
   EXPECT_TRUE(Utils::CanUpgradeSkillTree(first, 0));
   EXPECT_FALSE(Utils::CanUpgradeSkillTree(first + 1, 0));
-  EXPECT_TRUE(Utils::HasUpgradeSkillTree());
+  EXPECT_TRUE(Utils::HasUpgradeSkillTree(0));
   hero.SkillTree = static_cast<int>(table.costSkillTreeUp.size());
-  EXPECT_FALSE(Utils::HasUpgradeSkillTree());
+  EXPECT_FALSE(Utils::HasUpgradeSkillTree(0));
 }
 
 TEST_F(ItemChecksTest, AnItemFusesWithCopiesOrKitsButNeverWithItself) {

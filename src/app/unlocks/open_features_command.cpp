@@ -13,8 +13,8 @@ PLAYTEST_COMMAND(OpenFeatures, "open-features", "in the menu: opens every featur
   for (FeatureRequirementUnlock& rule :
        ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->CacheFeatureUnlocks) {
     rule.is_active = true;
+    PlayerData::Manager().FeatureUnlockRoamingData->UnlockFeature(rule.feature);
   }
-  PlayerData::Manager().FeatureUnlockRoamingData->UnlockAllFeatures();
   Bus::Publish(OnRefreshMainMenu{});
 }
 

@@ -26,8 +26,10 @@ int GiftOf(const IRemoteConfigService& service) {
 
 const MenuEntryRule kFirstPurchase{
     "FirstPurchase", [](Scope&) { return !PlayerData::Manager().ShopRoammingData->isClaimFirstPurchase; }};
-const MenuEntryRule kStarterPack{"StarterPack",
-                                 [](Scope&) { return !PlayerData::Manager().StarterPackRoammingData->IsExpired(); }};
+const MenuEntryRule kStarterPack{"StarterPack", [](Scope&) {
+                                   StarterPackRoammingData& packs = *PlayerData::Manager().StarterPackRoammingData;
+                                   return packs.VersionSelectedPack >= 0 && !packs.IsExpired();
+                                 }};
 
 }  // namespace
 

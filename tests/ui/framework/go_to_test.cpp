@@ -81,11 +81,13 @@ TEST_F(GoToTest, AScreenCanLockTheBackKey) {
 }
 
 TEST_F(GoToTest, AnEntryOpensByItsLockAndComesAndGoesByItsRule) {
+  Scope scope;
   const auto make = [&](std::string lock) {
     AddTemplate("Entry" + lock, R"({"children": {"Button": {"style": "button.gold game", "OpenWindowButton": {
       "modal": "Popup", "feature": "Mastery", "rule": "GoToTest", "lock": ")" +
                                     lock + R"("}}}})");
     const Ref<SceneObject> entry = Instantiate("Entry" + lock, windows->GetScreen()->GetTransform());
+    entry->Inject(scope);
     Step();
     return entry->GetComponentInChildren<OpenWindowButton>(Inactive::Include);
   };

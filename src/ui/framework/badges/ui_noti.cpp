@@ -9,6 +9,7 @@
 #include "domain/records/account_record.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
+#include "platform/scene/transform.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/widgets/show.h"

@@ -4,6 +4,7 @@
 
 #include "domain/messages/menu_messages.h"
 #include "platform/core/bus.h"
+#include "platform/scene/transform.h"
 
 void MenuGroupButton::OnBind() {
   // This early, because it may be hidden when the first of its features opens.

@@ -3,6 +3,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/time/time_manager.h"
+#include "platform/scene/transform.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
