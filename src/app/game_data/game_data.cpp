@@ -26,6 +26,7 @@
 #include "domain/time/time_manager.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/heroes/upgrade_checks.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/workshop/fuse_checks.h"
@@ -216,6 +217,10 @@ void GameData::LogRemoveAdsLeftTime() const {
 
 Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }
 
+const BaseEventSeasonConfigServer* GameData::BossRaidSeasons() const {
+  return BossRaidMode && BossRaidMode->ConfigData ? &*BossRaidMode->ConfigData : nullptr;
+}
+
 IGameData::HeroPower GameData::GetHeroPower() {
   const Ref<AgentAttributes> stats = GetHeroAttributes();
   return {stats->GetAttack(), stats->GetMaxHealth()};
@@ -245,7 +250,6 @@ void GameData::HandleReloadData() {
   KeepHeroWithinTables();
   FixDataLogin();
   menuPopup->ClearAll();
-  // TODO(menu tutorials): reset the pending requests.
   Initialize(true);
   PlayerData::Manager().InventoryRoammingData->CheckAndInitCache();
   unlockFunction->LockUnmetFeatures();
