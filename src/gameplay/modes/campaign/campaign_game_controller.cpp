@@ -66,8 +66,8 @@ Task<> CampaignGameController::LoadMap() {
   PublishRoom(room);
   room.withoutEnemy = BattleProgressionController::HasProgressionSave() && LoadMapCount == 0;
   baseMapConfiguration = co_await LoadRoom(room);
-  ++LoadMapCount;
-  Preferences::DeleteKey(BattleProgressionController::SAVE_KEY);
+  // Only what an earlier run has left: this run's own snapshot must outlast a game that is closed at the revival offer.
+  if (LoadMapCount++ == 0) Preferences::DeleteKey(BattleProgressionController::SAVE_KEY);
   PreloadNextRoom();
 }
 
@@ -107,8 +107,6 @@ Task<> CampaignGameController::OnVictory() {
   Global<BattleServices>().TriggerQuest(QuestType::CleanWorldCampaing, record->WorldUnlock, /*canSave=*/true);
   record.Save();
   HandleIdleChest();
-  battleData->GameProgress->Reset();
-  BattleProgressionController::DeleteSave();
   return CatalogueGameController::OnVictory();
 }
 
@@ -132,9 +130,10 @@ Task<> CampaignGameController::OnRevive() {
 Task<> CampaignGameController::OnBeforeEnd(BattleResultType battleResult) {
   Global<BattleServices>().TriggerQuest(QuestType::PlayCampaign, 1);
   RecordFirstRewards();
+  co_await CatalogueGameController::OnBeforeEnd(battleResult);
+  // Not before the pay is on disk, or a crash in between would cost the player both.
   battleData->GameProgress->Reset();
   ProgressionController->Clearsave();
-  return CatalogueGameController::OnBeforeEnd(battleResult);
 }
 
 Task<> CampaignGameController::ContinueGame() {
