@@ -21,6 +21,7 @@
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/shop/iap_controller.h"
 #include "platform/core/wait.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
@@ -75,7 +76,8 @@ Task<> GameData::DelayNewDay() {
 
 void GameData::NewDay() {
   CheckAndRefreshPremiumCardsGemFree();
-  // TODO(shop, events, boss raid, passes): turn the day for the offers, the dice, gold-mine, lottery, summer and star
+  iapController->NewDay();
+  // TODO(events, boss raid, passes): turn the day for the dice, gold-mine, lottery, summer and star
   // events with their login quests, the boss raid and the normal battle pass, in that order.
 }
 

@@ -27,6 +27,7 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/shop/iap_controller.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
@@ -81,6 +82,7 @@ void GameData::Inject(Scope& scope) {
   resolver = scope;
   battleData = scope.Resolve<BattleData>();
   questManager = scope.Resolve<QuestManager>();
+  iapController = scope.Resolve<IAPController>();
   menuPopup = scope.Resolve<MainMenuPopupContainerService>();
   unlockFunction = scope.Resolve<UnlockFunctionService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
@@ -90,8 +92,8 @@ void GameData::OnStart() {
   TimeSessionGame = TimeManager::GetRealtimeSinceStartup();
   Bus::Subscribe<OnAccountChangeLevel>(this, &GameData::HandleOnAccountChangeLevel);
   Bus::Subscribe<ReloadData>(this, &GameData::HandleReloadData);
-  Bus::Subscribe<CheckConditionBundle>(this, [] {
-    // TODO(shop): check the offers of this trigger first; also after a purchase, and on resuming in the menu.
+  Bus::Subscribe<CheckConditionBundle>(this, [this](const CheckConditionBundle& check) {
+    iapController->CheckConditionBundle(check.triggerBundleType);
     Bus::Publish(OnRefreshMainMenu{});
   });
   // TODO(events): pass `ChangeCurrency` to the dice event's analytics.
@@ -112,7 +114,7 @@ void GameData::OnStart() {
 
 void GameData::OnFrame() {
   if (Users) Users->OnUpdate();
-  // TODO(shop): tick the offers.
+  iapController->Update();
 }
 
 void GameData::OnDestroy() {
@@ -126,7 +128,8 @@ void GameData::Initialize(bool force) {
   isInitAds = true;
   InitAds();
   BindServices();
-  // TODO(passes, shop): set up `GamePass` and `iapController`.
+  // TODO(passes): set up `GamePass`.
+  iapController->Initialize();
   // TODO(passes): refresh the normal battle pass.
   questManager->Clear();
   // TODO(passes): `InitBattlePass(force)`.
@@ -167,6 +170,10 @@ void GameData::BindServices() {
     quests->Trigger(type, count, {}, canSave);
   };
 
+  Global<BattleServices>().checkConditionBundle = [offers = iapController](TriggerBundleType trigger) {
+    offers->CheckConditionBundle(trigger);
+  };
+
   const Ref<GameData> self = this;
   BattleUiServices& battle = Global<BattleUiServices>();
   battle.canShowAds = [self](AdsType type) { return self->GetAdsRuntime(type)->CanShowAds(); };
@@ -174,6 +181,7 @@ void GameData::BindServices() {
   battle.timeToAdsRefresh = [self](AdsType type) {
     return self->GetAdsRuntime(type)->UserData().timeRefresh - TimeManager::Instance().NowInSeconds();
   };
+  battle.freeRerolls = [offers = iapController] { return offers->FreeRerolls(); };
   battle.showAds = [self](AdsType type, std::function<void()> complete) {
     self->GetAdsRuntime(type)->ShowAds(std::move(complete), SkipTestOf(self));
   };
@@ -255,7 +263,7 @@ void GameData::TriggerQuest(QuestType type, int64_t count) const {
 
 void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
   Initialize(false);
-  // TODO(shop): check the offers that the account's level triggers.
+  iapController->CheckConditionBundle(TriggerBundleType::AccountLevel);
   CheckAndInitSevenDay();
   InitDailyLogin();
   // TODO(passes): refresh the battle pass.
@@ -276,7 +284,7 @@ void GameData::HandleReloadData() {
   Utils::FixDataCurrency();
   ConvertEquipment();
   heroController->SetData(HeroSelect);  // Its stats were worked out from the records that are gone.
-  // TODO(shop): check every offer's trigger.
+  iapController->CheckConditionBundle();
   Bus::Publish(ReloadDataComplete{});
 }
 

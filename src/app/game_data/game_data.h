@@ -7,6 +7,7 @@
 
 #include "config/core/base_item.h"
 #include "foundation/helpers/singleton.h"
+#include "meta/ads/ad_placements.h"
 #include "meta/daily_login/daily_login_runtime.h"
 #include "meta/gacha/banner_controllers.h"
 #include "meta/gacha/gacha_handler_factory.h"
@@ -16,6 +17,7 @@
 class AgentAttributes;
 class BattleData;
 class HeroController;
+class IAPController;
 class IAdsRuntime;
 class IRemoteConfigService;
 class MainMenuPopupContainerService;
@@ -27,7 +29,7 @@ struct OnAccountChangeLevel;
 
 /// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
 /// the player's records are replaced, and turns the day. See docs/boot.md.
-class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
+class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner, public IAdPlacements {
  public:
   /// The two most recent of the game's main scenes.
   static const std::string& LastScene();
@@ -41,10 +43,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   /// Brings outdated equipment up to date, and keeps what the player got for it in `ConvertItem`.
   void ConvertEquipment();
 
-  /// Whether the player has bought their way out of ads, for good or for a time that has not run out.
-  bool HasSkipedAds();
-  /// Null before `Initialize`, which also replaces them all.
-  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const;
+  bool HasSkipedAds() override;
+  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const override;
   void LogRemoveAdsLeftTime() const;
   Ref<AgentAttributes> GetHeroAttributes() const;
   HeroPower GetHeroPower() override;
@@ -78,9 +78,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   FIELDS(GameData, heroController)
 
   ActionPermission UserPermission = ActionPermission::NormalPlayer;
-  float TimeSessionGame = 0;  // the real time at which this started
   int HeroSelect = 0;
-  bool IsInitialized = false;
   std::vector<DailyLoginRuntime> WeeklyDatas;
   std::vector<DailyLoginRuntime> MonthlyDatas;
   ItemList ConvertItem;
@@ -89,6 +87,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
+  Ref<IAPController> iapController;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
 
  private:

@@ -11,6 +11,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/shop/iap_controller.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/playtest/gallery.h"
@@ -88,7 +89,8 @@ void MainMenu::OnAnimatedFinished() {
 }
 
 void MainMenu::Refresh() {
-  // TODO(shop): check the offers' rules, and show the remove-ads button if its offer can show.
+  root->iapController->CheckConditionBundle();
+  // TODO(shop): show the remove-ads button if its offer can show.
   isInit = true;
   if (refreshObjects.empty()) refreshObjects = GetComponentsInChildren<IRefresh>(Inactive::Include);
   NotifyFeature().Forget();

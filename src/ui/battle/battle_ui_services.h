@@ -18,6 +18,6 @@ struct BattleUiServices {
   std::function<void(AdsType, std::function<void()>)> showAds = [](AdsType type, std::function<void()> complete) {
     Utils::ShowAds(type, std::move(complete));
   };
-  // TODO(shop): the sum of `SkipReroll` over the active monthly gem cards.
+  /// How many rerolls of boons cost nothing in each run.
   std::function<int()> freeRerolls = [] { return 0; };
 };

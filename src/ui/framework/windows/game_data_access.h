@@ -18,5 +18,8 @@ class IGameData {
   /// None while no star event runs.
   virtual std::optional<int> RunningStarEventId() { return std::nullopt; }
 
+  /// Whether everything outside a battle is set up.
+  bool IsInitialized = false;
+  float TimeSessionGame = 0;  // the real time at which this started
   MusicController Music;
 };
