@@ -21,7 +21,6 @@
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
-#include "meta/shop/iap_controller.h"
 #include "platform/core/wait.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
@@ -76,9 +75,7 @@ Task<> GameData::DelayNewDay() {
 
 void GameData::NewDay() {
   CheckAndRefreshPremiumCardsGemFree();
-  iapController->NewDay();
-  // TODO(events, boss raid, passes): turn the day for the dice, gold-mine, lottery, summer and star
-  // events with their login quests, the boss raid and the normal battle pass, in that order.
+  for (const auto& feature : Features) feature->NewDay();
 }
 
 void GameData::HandleNextTime() {
@@ -101,7 +98,7 @@ void GameData::RefreshDailyLogin() {
   CheckAndRefreshDailyLogin(Logins()->weekly);
   // A finished calendar has just been emptied, and its days with it.
   if (!WeeklyDatas.empty()) InitDailyLoginWeekly();
-  // TODO(events): trigger the login quests of the dice, lottery, summer and star events.
+  for (const auto& feature : Features) feature->OnLoginDay();
 }
 
 void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {

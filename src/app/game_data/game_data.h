@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "app/game_data/feature_order.h"
 #include "config/core/base_item.h"
 #include "foundation/helpers/singleton.h"
-#include "meta/ads/ad_placements.h"
 #include "meta/daily_login/daily_login_runtime.h"
 #include "meta/gacha/banner_controllers.h"
 #include "meta/gacha/gacha_handler_factory.h"
@@ -17,8 +17,6 @@
 class AgentAttributes;
 class BattleData;
 class HeroController;
-class IAPController;
-class IAdsRuntime;
 class IRemoteConfigService;
 class MainMenuPopupContainerService;
 class QuestManager;
@@ -29,7 +27,7 @@ struct OnAccountChangeLevel;
 
 /// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
 /// the player's records are replaced, and turns the day. See docs/boot.md.
-class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner, public IAdPlacements {
+class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
  public:
   /// The two most recent of the game's main scenes.
   static const std::string& LastScene();
@@ -87,7 +85,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
-  Ref<IAPController> iapController;
+  MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
 
  private:

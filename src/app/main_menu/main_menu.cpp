@@ -11,7 +11,6 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
-#include "meta/shop/iap_controller.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/playtest/gallery.h"
@@ -43,7 +42,9 @@ Task<> MainMenu::Initialize(Args args) {
 
 void MainMenu::OnEnable() {
   ShowHero().Forget();
-  // TODO(events, seven days): on `OnAccountChangeLevel`, queue the dice, seven-day and star events that are due.
+  Bus::Subscribe<OnAccountChangeLevel>(this, [this] {
+    for (const auto& part : root->Features) part->OnLevelInMenu();
+  }).Until(DisableToken());
   Bus::Subscribe<NewDay>(this, &MainMenu::DelayRefresh).Until(DisableToken());
   // TODO(menu tutorials): on `OnClosePopup`, reset the requests and queue the tutorial; reset them too when covered.
   if (isInit) Refresh();
@@ -83,14 +84,12 @@ void MainMenu::OnAnimatedFinished() {
   Bus::Publish(OnNotifyFeature{});
   // TODO(menu tutorials): queue the main menu's tutorial.
   QueueNotify<NotifyUnlockMap>();
-  // TODO(shop): queue the offers that are due, the starter pack and the continuous offers.
   QueueNotify<NotifyPopupRating>(ConfigService);
-  // TODO(events, seven days): queue the dice, double gold-mine, seven-day and star events that are due.
+  for (const auto& part : root->Features) part->OnMenuShown();
 }
 
 void MainMenu::Refresh() {
-  root->iapController->CheckConditionBundle();
-  // TODO(shop): show the remove-ads button if its offer can show.
+  for (const auto& part : root->Features) part->OnMenuRefresh();
   isInit = true;
   if (refreshObjects.empty()) refreshObjects = GetComponentsInChildren<IRefresh>(Inactive::Include);
   NotifyFeature().Forget();

@@ -31,7 +31,6 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterInstance(SaveData);
   builder.RegisterInstance(GameData);
   builder.RegisterAlias<IGameData, ::GameData>();
-  builder.RegisterAlias<IAdPlacements, ::GameData>();
   builder.RegisterAlias<IUserModelsOwner, ::GameData>();
   builder.RegisterInstance(GameData->heroController);
   builder.Register<IAPController>();

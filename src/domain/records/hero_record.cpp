@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "config/core/config_utils.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
 
 void HeroUserData::UnTriggerNew() {

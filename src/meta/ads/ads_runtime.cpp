@@ -27,8 +27,6 @@ int64_t EndOfPeriod(int64_t timeLimit) {
 
 }  // namespace
 
-int64_t IAdsRuntime::TimeLimit() const { return Config() ? Config()->timeLimit : 0; }
-
 AdsRuntime::AdsRuntime(::AdsType adsType, SkipAds hasSkipAds)
     : type(adsType),
       userData(PlayerData::Manager().ShopRoammingData->GetAdsUserData(adsType)),

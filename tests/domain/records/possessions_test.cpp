@@ -1,6 +1,6 @@
 #include "config/equipment/base_equipment.h"
 #include "config/equipment/equipment_upgrade_table.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "config/tables/random_item_table.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/records/analytics_record.h"

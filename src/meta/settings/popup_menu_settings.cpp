@@ -1,11 +1,11 @@
-#include "app/settings/popup_menu_settings.h"
+#include "meta/settings/popup_menu_settings.h"
 
-#include "app/settings/setting_views.h"
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "meta/settings/setting_views.h"
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
 #include "platform/ui/label.h"

@@ -1,4 +1,4 @@
-#include "app/settings/setting_views.h"
+#include "meta/settings/setting_views.h"
 
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"

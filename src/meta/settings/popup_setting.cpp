@@ -1,7 +1,5 @@
-#include "app/settings/popup_setting.h"
+#include "meta/settings/popup_setting.h"
 
-#include "app/settings/popup_menu_settings.h"
-#include "app/settings/setting_views.h"
 #include "config/core/config_constants.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"
@@ -11,6 +9,8 @@
 #include "domain/records/account_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/settings/popup_menu_settings.h"
+#include "meta/settings/setting_views.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"

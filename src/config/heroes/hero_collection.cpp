@@ -1,4 +1,4 @@
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 
 #include "config/core/table_rules.h"
 

@@ -1,4 +1,4 @@
-#include "app/settings/popup_edit_controller.h"
+#include "meta/settings/popup_edit_controller.h"
 
 #include "domain/messages/control_layout_messages.h"
 #include "domain/records/edit_controller_profile.h"

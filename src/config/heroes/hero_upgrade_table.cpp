@@ -1,9 +1,9 @@
-#include "config/tables/hero_upgrade_table.h"
+#include "config/heroes/hero_upgrade_table.h"
 
 #include "config/core/config_constants.h"
 #include "config/core/localize_utils.h"
 #include "config/core/table_rules.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 
 REGISTER_TYPE(HeroUpgradeConfig)
 

@@ -1,4 +1,4 @@
-#include "app/settings/popup_redeem_code.h"
+#include "meta/settings/popup_redeem_code.h"
 
 #include "app/game_data/game_data.h"
 #include "config/setup/game_setup.h"
