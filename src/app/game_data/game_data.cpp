@@ -26,6 +26,7 @@
 #include "domain/time/time_manager.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -211,6 +212,10 @@ void GameData::LogRemoveAdsLeftTime() const {
 }
 
 Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }
+
+const BaseEventSeasonConfigServer* GameData::BossRaidSeasons() const {
+  return BossRaidMode && BossRaidMode->ConfigData ? &*BossRaidMode->ConfigData : nullptr;
+}
 
 IGameData::HeroPower GameData::GetHeroPower() {
   const Ref<AgentAttributes> stats = GetHeroAttributes();
