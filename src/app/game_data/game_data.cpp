@@ -246,7 +246,6 @@ void GameData::HandleReloadData() {
   KeepHeroWithinTables();
   FixDataLogin();
   menuPopup->ClearAll();
-  // TODO(menu tutorials): reset the pending requests.
   Initialize(true);
   PlayerData::Manager().InventoryRoammingData->CheckAndInitCache();
   unlockFunction->LockUnmetFeatures();

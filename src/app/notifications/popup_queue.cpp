@@ -15,6 +15,13 @@
 #include "platform/core/wait.h"
 #include "platform/services/store_client.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
+
+void MainMenuPopupContainerService::Inject(Scope& scope) {
+  Resolver = scope;
+  sTut = scope.Resolve<IFeatureTutorialService>();
+  iapHandler = scope.Resolve<InAppPurchaseHandler>();
+}
 
 void MainMenuPopupContainerService::OnStart() {
   Bus::Subscribe<OnINotifyEvent>(this, &MainMenuPopupContainerService::OnSubcribeNewNofityEvent);
@@ -79,15 +86,11 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    // TODO(menu tutorials): hold while a tutorial is forced, too.
-    if (Resolver->Resolve<InAppPurchaseHandler>()->IsRestorePendingPurchasing()) {
-      co_await NextFrame(DestroyToken());
-      continue;
-    }
+    const bool isHeld = sTut->IsForceTut() || iapHandler->IsRestorePendingPurchasing();
     const bool isSettling = timeStep > 0;
-    if (isSettling) timeStep -= Clock::DeltaTime();
+    if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());
-    if (isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
+    if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
     co_await Run(DeQueue());
     Sort();

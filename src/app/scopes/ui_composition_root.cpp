@@ -17,6 +17,7 @@
 #include "platform/navigation/window_layers.h"
 #include "platform/scene/scenes.h"
 #include "server/cloud/server_services.h"
+#include "ui/framework/tutorials/feature_tutorial_service.h"
 
 void UICompositionRoot::OnCreate() {
   Scenes::KeepAcrossLoads(Owner());
@@ -36,7 +37,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<IAPController>();
   builder.RegisterInstance(InAppPurchaseHandler);
   builder.RegisterInstance(MainMenuServicePopup);
-  // TODO(menu tutorials): register the `IFeatureTutorialService`.
+  builder.Register<IFeatureTutorialService, FeatureTutorialService>();
   builder.RegisterInstance<IRemoteConfigService>(RemoteConfig);
   builder.RegisterInstance(UnlockFunctionService);
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
