@@ -8,9 +8,12 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
+#include "platform/services/store_client.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 
@@ -23,7 +26,10 @@ void MainMenuPopupContainerService::OnStart() {
   Bus::Subscribe<OnINotifyEvent>(this, &MainMenuPopupContainerService::OnSubcribeNewNofityEvent);
   Bus::Subscribe<OnAccountChangeLevel>(this, &MainMenuPopupContainerService::OnAccountChangeLevelEvent);
   Bus::Subscribe<ReloadData>(this, &MainMenuPopupContainerService::OnReloadData);
-  // TODO(shop): unlock `First_Purchase` on every purchase that the store completes.
+  StoreClient().completed.Subscribe(this, [] {
+    PlayerData::Manager().FeatureUnlockRoamingData.Update(
+        [](FeatureUnlockRoamingData& features) { features.UnlockFeature(EFeature::First_Purchase); });
+  });
   OnUpdate().Forget();
   PublishCount();
   CatchUpOnLevels().Forget();
@@ -79,12 +85,14 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    // TODO(shop): hold while purchases are being restored, too.
-    const bool isHeld = sTut->IsForceTut();
+    if (sTut->IsForceTut() || Resolver->Resolve<InAppPurchaseHandler>()->IsRestorePendingPurchasing()) {
+      co_await NextFrame(DestroyToken());
+      continue;
+    }
     const bool isSettling = timeStep > 0;
-    if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
+    if (isSettling) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());
-    if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
+    if (isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
     co_await Run(DeQueue());
     Sort();

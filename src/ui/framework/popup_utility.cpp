@@ -14,8 +14,8 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/time/time_manager.h"
-#include "platform/assets/assets.h"
 #include "platform/core/global.h"
+#include "platform/data/type_registry.h"
 #include "platform/net/network.h"
 #include "services/ads/ad_manager.h"
 #include "ui/framework/features/feature_checks.h"
@@ -49,8 +49,9 @@ Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager
 
 void RequestPopup(const char* key, Args data) { Windows()->LoadModalAsync(key, std::move(data)).Forget(); }
 
-// TODO(shop, inventory): author the popups that are asked about here. Until then a toast or a tooltip stands in.
-bool IsAuthored(const char* popup) { return Assets::Exists(popup); }
+// TODO(shop, inventory): write the popups that are asked about here, as classes of these names. Until then a toast or a
+// tooltip stands in.
+bool IsAuthored(const char* popup) { return TypeRegistry::Find(popup); }
 
 void ToastCommon(const char* key, const TextArgs& args = {}) {
   ShowToastMessage(GetLocalizeCommon(key, args)).Forget();

@@ -42,8 +42,6 @@ struct PopupServices {
   std::function<void()> startOnlineServices;
   /// Opens the shop's `Raw` tab.
   std::function<void()> goToShop;
-  /// Asks the store for a product. Whoever hears its answer hides the small loading overlay.
-  std::function<void(const std::string& productId)> purchase;
 };
 
 /// The windows that every part of the game opens, and the checks that come before an action. What returns no task is
