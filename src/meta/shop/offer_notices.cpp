@@ -14,16 +14,13 @@
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/subscription_bundle_runtime.h"
 #include "platform/core/scope.h"
+#include "platform/text/format.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
-namespace {
-
 using ZQAnalyticsServiceSource::ProductShowTypeAutoShow;
-
-}  // namespace
 
 Task<> NotifyPopupBundle::Action() {
   if (data->IsFull() || !bundleRuntime->CanShowBundleInMainMenu()) co_return;
@@ -83,7 +80,8 @@ Task<> NotifyPopupMonthlyPass::Action() {
 }
 
 Task<> NotifyPopupCards::Action() {
-  FeatureUnlockRoamingData& features = *PlayerData::Manager().FeatureUnlockRoamingData;
-  if (!Utils::IsUnlockFeature(EFeature::SkipAds) || features.introducedSkipAds) co_return;
-  co_await ShowPopupUntilClosed("PopupCards", {}, [&] { features.introducedSkipAds = true; });
+  auto& features = PlayerData::Manager().FeatureUnlockRoamingData;
+  if (!Utils::IsUnlockFeature(EFeature::SkipAds) || features->introducedSkipAds) co_return;
+  if (!co_await ShowPopupUntilClosed("PopupCards")) co_return;
+  features.Update([](FeatureUnlockRoamingData& record) { record.introducedSkipAds = true; });
 }
