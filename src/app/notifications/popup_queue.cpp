@@ -20,6 +20,7 @@
 void MainMenuPopupContainerService::Inject(Scope& scope) {
   Resolver = scope;
   sTut = scope.Resolve<IFeatureTutorialService>();
+  iapHandler = scope.Resolve<InAppPurchaseHandler>();
 }
 
 void MainMenuPopupContainerService::OnStart() {
@@ -85,14 +86,11 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    if (sTut->IsForceTut() || Resolver->Resolve<InAppPurchaseHandler>()->IsRestorePendingPurchasing()) {
-      co_await NextFrame(DestroyToken());
-      continue;
-    }
+    const bool isHeld = sTut->IsForceTut() || iapHandler->IsRestorePendingPurchasing();
     const bool isSettling = timeStep > 0;
-    if (isSettling) timeStep -= Clock::DeltaTime();
+    if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());
-    if (isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
+    if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
     co_await Run(DeQueue());
     Sort();
