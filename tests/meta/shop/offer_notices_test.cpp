@@ -6,10 +6,12 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
+#include "domain/records/continuous_bundle_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/shop_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/bundle_runtime.h"
+#include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "support/add_template.h"
@@ -42,8 +44,8 @@ class OfferNoticesTest : public AppTest {
       }
       // He has been told about his worlds.
       CampaignRoammingData& campaign = *Player().CampaignRoammingData;
-      campaign.WorldUnlock = 3;
-      for (int world = 1; world <= 3; ++world) campaign.SetShowedUI(world);
+      campaign.WorldUnlock = 4;
+      for (int world = 1; world <= 4; ++world) campaign.SetShowedUI(world);
     });
   }
   static void Open(EFeature feature) {
@@ -78,7 +80,8 @@ TEST_F(OfferNoticesTest, TheOthersWaitBeforeTheyComeBack) {
   Play("wait 1 \n back \n wait 1 \n back \n wait 1");
   Opened();
   for (const EFeature feature : {EFeature::Starter_Pack, EFeature::SkipAds, EFeature::Shop}) Open(feature);
-  const auto packs = Global<AppScope>().scope->Resolve<IAPController>()->MonthlyPacks;
+  const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+  const auto packs = offers->MonthlyPacks;
   for (int visit = 0; visit < 2; ++visit) {
     Show<NotifyPopupStarterPack>();
     Show<NotifyPopupCards>();
@@ -86,6 +89,16 @@ TEST_F(OfferNoticesTest, TheOthersWaitBeforeTheyComeBack) {
   }
   EXPECT_EQ(Opened(), (std::vector<std::string>{"PopupStarterPack", "PopupCards", "PopupMonthlyPass"}));
   Show<NotifyPopupMonthlyPass>(packs, std::make_shared<BundleShareData>(2));
+  EXPECT_TRUE(Opened().empty());
+
+  Player().AccountRoamingData->level = 10;
+  offers->CheckConditionBundle();
+  Show<NotifyPopupContinuousBundle>();
+  Play("back \n wait 1");
+  EXPECT_EQ(Opened(), std::vector<std::string>(2, "PopupContinuousBundle"));
+  // The popup notes its season.
+  for (const auto& trail : offers->ContinuousBundle) trail->UserData().ShowedInMainMenu = trail->UserData().SeasonId;
+  Show<NotifyPopupContinuousBundle>();
   EXPECT_TRUE(Opened().empty());
 }
 
