@@ -26,12 +26,16 @@
 #include "domain/time/time_manager.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/heroes/upgrade_checks.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/workshop/fuse_checks.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
+#include "ui/framework/items/item_checks.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/utils/service_utils.h"
 
@@ -153,6 +157,7 @@ void GameData::BindServices() {
   Global<BattleServices>().triggerQuest = [quests = questManager](QuestType type, int count, bool canSave) {
     quests->Trigger(type, count, {}, canSave);
   };
+  Global<ItemChecks>() = {Utils::CanUpgrade, Utils::HasFuseItem, Utils::HasFuseItemRune};
 }
 
 void GameData::InitServices() {
@@ -212,6 +217,10 @@ void GameData::LogRemoveAdsLeftTime() const {
 
 Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }
 
+const BaseEventSeasonConfigServer* GameData::BossRaidSeasons() const {
+  return BossRaidMode && BossRaidMode->ConfigData ? &*BossRaidMode->ConfigData : nullptr;
+}
+
 IGameData::HeroPower GameData::GetHeroPower() {
   const Ref<AgentAttributes> stats = GetHeroAttributes();
   return {stats->GetAttack(), stats->GetMaxHealth()};
@@ -241,7 +250,6 @@ void GameData::HandleReloadData() {
   KeepHeroWithinTables();
   FixDataLogin();
   menuPopup->ClearAll();
-  // TODO(menu tutorials): reset the pending requests.
   Initialize(true);
   PlayerData::Manager().InventoryRoammingData->CheckAndInitCache();
   unlockFunction->LockUnmetFeatures();

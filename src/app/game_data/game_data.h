@@ -16,10 +16,13 @@
 
 class AgentAttributes;
 class BattleData;
+class BossRaidModeController;
 class HeroController;
 class IRemoteConfigService;
 class MainMenuPopupContainerService;
 class QuestManager;
+class SurvivalModeController;
+class TowerModeController;
 class UnlockFunctionService;
 enum class AdsType;
 enum class QuestType;
@@ -33,8 +36,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   static const std::string& LastScene();
   static const std::string& CurrentScene();
 
-  /// Unless it is forced, only the first call does anything.
-  void Initialize(bool force);
+  void Initialize(bool force) override;
   /// The daily services and the modes. They run again with each new day.
   void InitServices();
   Task<> InitUserModels();
@@ -48,6 +50,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroPower GetHeroPower() override;
   UserPowerModels GetProfilePower() override;
   ActionPermission GetUserPermission() const override { return UserPermission; }
+  const BaseEventSeasonConfigServer* BossRaidSeasons() const override;
   // TODO(inventory): `GetEquipment`, which has the equipment sorter order the record's items first.
   // TODO(passes): `GetBasePassController`, which makes one controller of each type on demand.
 
@@ -89,6 +92,9 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   Ref<QuestManager> questManager;
   MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
+  std::shared_ptr<BossRaidModeController> BossRaidMode;
+  std::shared_ptr<TowerModeController> TowerMode;
+  std::shared_ptr<SurvivalModeController> SurvivalMode;
 
  private:
   /// Another server knows nothing of the profile that was cached from the last one.

@@ -7,6 +7,8 @@
 #include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
 
+REGISTER_TYPE(HeroRoammingData)
+
 void HeroUserData::UnTriggerNew() {
   if (std::exchange(IsNew, false)) PlayerData::Manager().HeroRoammingData.Save();
 }

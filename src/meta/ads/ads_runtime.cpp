@@ -43,7 +43,9 @@ std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) 
 
 void AdsRuntime::RefreshPeriod() {
   const TimeManager& time = TimeManager::Instance();
-  if (time.IsSyncedTimeWithServer && time.NowInSeconds() >= userData.timeRefresh) userData.Count = 0;
+  // A period that ends later than one begun now was begun while the clock was ahead.
+  const bool isOver = time.NowInSeconds() >= userData.timeRefresh || userData.timeRefresh > EndOfPeriod(TimeLimit());
+  if (time.IsSyncedTimeWithServer && isOver) userData.Count = 0;
 }
 
 bool AdsRuntime::CanShowAds() {

@@ -19,6 +19,7 @@
 #include "platform/net/network.h"
 #include "services/ads/ad_manager.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popups/popup_yes_no_data.h"
 #include "ui/framework/utils/text_utils.h"
@@ -246,10 +247,6 @@ void ShowPopupNotEnoughCurrency(const ItemPtr& itemReward, const ItemPtr& itemSp
   }
 }
 
-void GoToShop() {
-  // TODO(shop): bind `goToShop` to the go-to-feature helper's `ShopRaw` target.
-  const Action& goToShop = Global<PopupServices>().goToShop;
-  goToShop ? goToShop() : ShowToastCommingSoon();
-}
+void GoToShop() { GoTo(GotoType::ShopRaw).Forget(); }
 
 }  // namespace PopupUtility

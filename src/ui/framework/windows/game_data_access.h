@@ -20,6 +20,8 @@ class IGameData {
 
   virtual ~IGameData() = default;
 
+  /// Sets up the features' controllers, unless that has been done and it is not forced.
+  virtual void Initialize(bool force) {}
   /// Of the selected hero, with everything that he wears.
   virtual HeroPower GetHeroPower() = 0;
   /// None while no star event runs.
