@@ -127,6 +127,16 @@ void BuildSceneFromFile(Scene& scene) {
   for (const Ref<SceneObject>& root : plan->Build(nullptr)) root->Bind();
 }
 
+/// A layout may be drawn before the class that it is for exists, but has to carry it from then on.
+bool HasClassOfItsName(const SceneObject& object) {
+  const std::string_view name = std::string_view(object.name).substr(object.name.rfind('/') + 1);
+  const TypeInfo* type = TypeRegistry::Find(name.substr(0, name.find('.')));
+  if (!type || !type->addTo) return true;
+  return std::ranges::any_of(object.GetComponentsInChildren<Component>(Inactive::Include), [&](const auto& component) {
+    return TypeRegistry::Derives(typeid(*component), *type->type);
+  });
+}
+
 [[maybe_unused]] const bool kBuildsScenes = (Scenes::SetDefaultBuilder(BuildSceneFromFile), true);
 
 }  // namespace
@@ -162,7 +172,12 @@ void detail::DiscardForLackOf(const std::type_info& component, SceneObject& obje
 
 ASSET_CHECK(Templates) {
   // They stay inactive, because most components need a running game around them.
-  const auto build = [](const std::string& key) { Instantiate(key, {.active = false})->DestroyNow(); };
+  const auto build = [](const std::string& key) {
+    const Ref<SceneObject> object = Instantiate(key, {.active = false});
+    const bool isComplete = HasClassOfItsName(*object);
+    object->DestroyNow();
+    if (!isComplete) throw AssetError(Assets::FileOf(key) + ": it lacks the component that it is named after");
+  };
   check.Each("templates", build);
   check.Each(kScenesFolder, build);
 }

@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "platform/assets/asset_check.h"
+#include "platform/assets/assets.h"
 #include "platform/core/log.h"
 #include "platform/host/command_line.h"
 #include "platform/playtest/gallery.h"
@@ -21,6 +22,7 @@ struct Request {
   std::string script;
   std::string galleryFolder;
   std::string only;
+  bool allShapes = false;
   int monkeySteps = 0;
   bool checkAssets = false;
   bool verbose = false;
@@ -101,13 +103,14 @@ bool DrawGallery(Request request, const GameStart& start) {
   std::vector<Gallery::Entry> entries;
   if (!Play(request, [](const LaunchOptions&) {}, [&](Playtest&) { entries = Gallery::Entries(); })) return false;
   std::erase_if(entries, [&](const Gallery::Entry& entry) { return !Strings::Contains(entry.name, request.only); });
+  if (entries.empty() && Assets::Exists(request.only)) entries.push_back(Gallery::Layout(request.only));
   if (entries.empty()) fmt::print(stderr, "No picture of the gallery has \"{}\" in its name\n", request.only);
 
   bool allDrawn = !entries.empty();
   for (const Gallery::Entry& entry : entries) {
     const auto file = std::filesystem::path(request.galleryFolder) / (entry.name + ".png");
     request.launch.scene = entry.scene;
-    const bool drawn = Play(request, start, [&](Playtest& playtest) { entry.Draw(playtest, file); });
+    const bool drawn = Play(request, start, [&](Playtest& playtest) { entry.Draw(playtest, file, request.allShapes); });
     fmt::print(drawn ? stdout : stderr, "{}{}\n", file.string(), drawn ? "" : " FAILED");
     allDrawn &= drawn;
   }
@@ -125,7 +128,8 @@ int RunPlaytestProgram(int argc, char** argv, const GameStart& start) {
                   "Tap and press at random, after the script if there is one");
   commandLine.AddFlag("--check-assets", request.checkAssets, "Load every asset and resolve every key");
   commandLine.Add("--gallery", "DIR", request.galleryFolder, "Draw every window and every rig's clips");
-  commandLine.Add("--only", "TEXT", request.only, "Draw only the pictures with this in their name");
+  commandLine.Add("--only", "TEXT", request.only, "Draw only the pictures with this in their name, or that template");
+  commandLine.AddFlag("--shapes", request.allShapes, "Draw each picture of the gallery in 4:3 and 21:9 too");
   commandLine.AddFlag("--verbose", request.verbose, "Print the game's log");
   commandLine.SetFooter("Commands:\n" + PlaytestCommands::Help());
   if (const auto exitCode = commandLine.Parse(argc, argv)) return *exitCode;
