@@ -256,7 +256,6 @@ void GameData::HandleReloadData() {
   Utils::FixDataCurrency();
   ConvertEquipment();
   heroController->SetData(HeroSelect);  // Its stats were worked out from the records that are gone.
-  // TODO(shop): check every offer's trigger.
   Bus::Publish(ReloadDataComplete{});
 }
 

@@ -79,9 +79,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   FIELDS(GameData, heroController)
 
   ActionPermission UserPermission = ActionPermission::NormalPlayer;
-  float TimeSessionGame = 0;  // the real time at which this started
   int HeroSelect = 0;
-  bool IsInitialized = false;
   std::vector<DailyLoginRuntime> WeeklyDatas;
   std::vector<DailyLoginRuntime> MonthlyDatas;
   ItemList ConvertItem;

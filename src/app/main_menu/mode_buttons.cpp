@@ -118,9 +118,7 @@ Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   const auto record = gameData->Users->FetchBossRaidUserDataFromServer(false);
   const auto topFive = bossRaid->RequestRank(5);
   co_await record;
-  co_await topFive;
-  // TODO(boss raid): go to the target `BossRaid` with those five.
-  PopupUtility::ShowToastCommingSoon();
+  PopupUtility::GoTo(GotoType::BossRaid, 0, co_await topFive).Forget();
 }
 
 void TowerButton::OnClicked() {

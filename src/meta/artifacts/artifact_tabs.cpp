@@ -5,7 +5,7 @@
 #include "platform/ui/toggle.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
-#include "ui/framework/popup_utility.h"
+#include "ui/framework/features/go_to.h"
 #include "ui/framework/widgets/page_list.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
@@ -63,7 +63,7 @@ class UIArtifactTabContent : public UIBaseTabContent {
   void OnStart() override {
     Wish->onClick.Subscribe(this, [] {
       ReportClick("wish");
-      PopupUtility::GoTo({GotoType::ShopGachaArtifact, 0});
+      PopupUtility::GoTo(GotoType::ShopGachaArtifact).Forget();
     });
     SubTabs->onSelected.Subscribe(this, [this](int index) {
       ReportClick(index == 0 ? "codex" : "set");

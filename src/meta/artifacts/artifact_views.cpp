@@ -35,9 +35,10 @@ bool IsOwned(const ArtifactState& artifact) { return artifact.uniqueKey >= 1; }
 
 bool CanPayNextStar(const ArtifactState& artifact) {
   const auto type = static_cast<ArtifactType>(artifact.DbKey);
-  const ItemPtr price = IsOwned(artifact)
-                            ? GameArtifactHandler::GetShardUpgradeArtifact(artifact.Definition().Rarity, type, artifact.Promote + 1)
-                            : GameArtifactHandler::GetShardUnlockArtifact(artifact.Definition().Rarity, type);
+  const ItemPtr price =
+      IsOwned(artifact)
+          ? GameArtifactHandler::GetShardUpgradeArtifact(artifact.Definition().Rarity, type, artifact.Promote + 1)
+          : GameArtifactHandler::GetShardUnlockArtifact(artifact.Definition().Rarity, type);
   return price && PlayerDataCurrencyExtension::CanSpentCurrency(*price);
 }
 
@@ -69,7 +70,9 @@ void ShowArtifactStars(const std::vector<Ref<Image>>& stars, const ArtifactState
 
 void UIArtifactItem::OnStart() {
   buttonClick->onClick.Subscribe(this, [this] {
-    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupArtifactInfo", {ArtifactItemInfoData{artifact, true}}).Forget();
+    ScreenNavigator::ContainerManager()
+        ->LoadModalAsync("PopupArtifactInfo", {ArtifactItemInfoData{artifact, true}})
+        .Forget();
   });
   Bus::Subscribe<ChangeCurrency>(this, &UIArtifactItem::RefreshUI);
   Bus::Subscribe<ArtifactRefresh>(this, [this](const ArtifactRefresh& message) {
@@ -87,7 +90,9 @@ void UIArtifactItem::RefreshUI() {
   const std::string name = EnumName(static_cast<ArtifactType>(artifact->DbKey));
   Utils::ShowSprite(Icon, Utils::GetSpriteMasteryAtlas(name)).Forget();
   Utils::ShowSprite(ShardIcon, Utils::GetSpriteMasteryAtlas(name)).Forget();
-  Utils::ShowSprite(Rarity, Utils::GetSpriteMasteryAtlas(Format("artifact_{0}", EnumLowerName(artifact->Definition().Rarity)))).Forget();
+  Utils::ShowSprite(Rarity,
+                    Utils::GetSpriteMasteryAtlas(Format("artifact_{0}", EnumLowerName(artifact->Definition().Rarity))))
+      .Forget();
   Title->SetKey(artifact->Definition().title);
   ShowArtifactStars(Stars, *artifact);
   for (const Ref<Image>& visual : Visuals) SetGrey(visual, !IsOwned(*artifact));

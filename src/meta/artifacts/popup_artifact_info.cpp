@@ -14,8 +14,8 @@
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "services/analytics/analytics_names.h"
 #include "services/analytics/analytics_service.h"
-#include "services/analytics/analytics_sources.h"
 #include "ui/framework/currency/resource_item.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
@@ -59,7 +59,9 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
  private:
   ArtifactType Type() const { return static_cast<ArtifactType>(artifact->DbKey); }
   bool IsOwned() const { return artifact->uniqueKey >= 1; }
-  ItemPtr UnlockPrice() const { return GameArtifactHandler::GetShardUnlockArtifact(artifact->Definition().Rarity, Type()); }
+  ItemPtr UnlockPrice() const {
+    return GameArtifactHandler::GetShardUnlockArtifact(artifact->Definition().Rarity, Type());
+  }
   ItemPtr UpgradePrice() const {
     return GameArtifactHandler::GetShardUpgradeArtifact(artifact->Definition().Rarity, Type(), artifact->Promote + 1);
   }
@@ -102,16 +104,17 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
 
   void Report(const char* action) const {
     const std::string star = Format("{0}{1}", static_cast<int>(artifact->Definition().Rarity), artifact->Promote);
-    ZQAnalyticsService::equipment_all("artifact", artifact->uniqueKey, artifact->DbKey, artifact->Promote, action, star, "NULL");
+    ZQAnalyticsService::equipment_all("artifact", artifact->uniqueKey, artifact->DbKey, artifact->Promote, action, star,
+                                      "NULL");
   }
 
   void Unlock() {
     if (IsOwned()) return;
     const ItemPtr price = UnlockPrice();
     if (!PopupUtility::CanSpentCurrency(price, true)) return;
-    Utils::SpentRewards(price, ZQAnalyticsServiceSource::artifact_unlock);
+    Utils::SpentRewards(price, ZQAnalyticsService::ArtifactUnlock);
     // The grant tells everybody that it is unlocked.
-    Utils::AddRewards({MakeItem(ItemType::Artifact, 1, artifact->DbKey)}, ZQAnalyticsServiceSource::artifact_unlock);
+    Utils::AddRewards({MakeItem(ItemType::Artifact, 1, artifact->DbKey)}, ZQAnalyticsService::ArtifactUnlock);
     artifact = FindArtifact(artifact->DbKey);
     Bus::Publish(ArtifactRefresh{Type()});
     Refresh();
@@ -123,7 +126,7 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
     const ItemPtr price = UpgradePrice();
     if (!price) return;
     if (PopupUtility::CanSpentCurrency(price, true)) {
-      Utils::SpentRewards(price, ZQAnalyticsServiceSource::star_level_up);
+      Utils::SpentRewards(price, ZQAnalyticsService::StarLevelUp);
       ++artifact->Promote;
       Bus::Publish(ArtifactUpgrade{Type(), artifact->Promote});
       Bus::Publish(ArtifactRefresh{Type()});

@@ -26,6 +26,6 @@ void ItemInfoPopup::ShowHeader(const ItemPtr& item, ItemRarity rarity, const std
 }
 
 void UIBaseAttributeLine::SetData(const AttributeModifierPreset& modifier) {
-  m_Description->SetText(modifier.GetDescription());
+  m_Description->SetText(Utils::GetAttributePresetDescription(modifier));
   if (icon) Utils::ShowSprite(icon, Utils::GetSpriteAttributeType(modifier.target)).Forget();
 }

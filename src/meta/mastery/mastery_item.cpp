@@ -32,14 +32,16 @@ bool IsMasteryBoosted() {
 }
 
 std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value) {
-  const bool isPercent = mastery.masteryType == MasteryType::CoinIncrement || mastery.operation == MathOperation::AddPercent;
+  const bool isPercent =
+      mastery.masteryType == MasteryType::CoinIncrement || mastery.operation == MathOperation::AddPercent;
   return Format(isPercent ? "{0}: <color=#4EC734>+{1}%</color>" : "{0}: <color=#4EC734>+{1}</color>",
                 mastery.desc.Text(), value);
 }
 
 void UIMasteryItem::OnStart() {
-  if (!buttonClick) return;
-  buttonClick->onClick.Subscribe(this, [this] {
+  const Ref<Button> button = GetComponent<Button>();
+  if (!button) return;  // on a popup it is only shown
+  button->onClick.Subscribe(this, [this] {
     if (callback && data) callback(*data);
   });
 }
@@ -52,7 +54,7 @@ void UIMasteryItem::SetData(const MasteryItemData& localData, const MasteryItemU
   goActive->SetActive(isLearned);
   goLock->SetActive(!isLearned);
   if (!isLearned) {
-    textHint->SetKey("mastery_windows/unlocks_at", {ToText(localData.levelFirstUnlock + 1)});
+    textHint->SetKey({"mastery_windows", "unlocks_at"}, {ToText(localData.levelFirstUnlock + 1)});
     return;
   }
 

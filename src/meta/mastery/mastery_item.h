@@ -4,7 +4,6 @@
 #include "platform/core/task.h"
 #include "platform/scene/component.h"
 
-class Button;
 class Image;
 class Label;
 struct MasteryItemUserData;
@@ -30,12 +29,11 @@ class UIMasteryItem : public Component {
   Ref<Image> icon;
   Ref<Label> textLevel;
   Ref<Label> textLevelBoots;
-  Ref<Button> buttonClick;
   Ref<SceneObject> FxBoost;
   Ref<SceneObject> FxBoostLoop;
   Ref<SceneObject> FxUnlockUpgrade;
-  FIELDS(UIMasteryItem, goActive, goLock, textName, textHint, icon, textLevel, textLevelBoots, buttonClick, FxBoost,
-         FxBoostLoop, FxUnlockUpgrade)
+  FIELDS(UIMasteryItem, goActive, goLock, textName, textHint, icon, textLevel, textLevelBoots, FxBoost, FxBoostLoop,
+         FxUnlockUpgrade)
 
   const MasteryItemData* data = nullptr;
   ClickAction callback;

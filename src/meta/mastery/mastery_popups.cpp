@@ -54,7 +54,7 @@ class PopupMasteryUpgraded : public MasteryPopup {
     fxUnlock->SetActive(isFirst);
     fxUpgrade->SetActive(!isFirst);
     text->SetText(Describe(isFirst));
-    SoundFxWrapper::PlaySound(SoundFx::BoonAppear);
+    SoundFXWrapper::PlaySFXBoonAppear();
     return BasePopup::Initialize(args);
   }
 

@@ -23,8 +23,8 @@
 #include "platform/core/scope.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
+#include "services/analytics/analytics_names.h"
 #include "services/analytics/analytics_service.h"
-#include "services/analytics/analytics_sources.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -73,8 +73,9 @@ Task<> UIMasteryTabContent::Refresh() {
   points->SetValue(static_cast<float>(total) / static_cast<float>(std::max(PointCap(), 1)));
   for (int i = 0; i < std::ssize(items); ++i) {
     const auto type = static_cast<MasteryType>(i);
-    items[i]->SetData(*Table().GetMasteryItemData(type), Record().GetMasteryItemUserData(type),
-                      [this](const MasteryItemData& mastery) { HandleOnClick(mastery); }, false);
+    items[i]->SetData(
+        *Table().GetMasteryItemData(type), Record().GetMasteryItemUserData(type),
+        [this](const MasteryItemData& mastery) { HandleOnClick(mastery); }, false);
   }
   RefreshCostButton();
   return {};
@@ -124,7 +125,8 @@ MasteryItemUserData* UIMasteryTabContent::GetRandom() {
     }
     Log::Info("{}", chances);
   }
-  const auto* drawn = MathUtils::RandomRate(candidates, [](const MasteryItemData* mastery) { return mastery->rateRandom; });
+  const auto* drawn =
+      MathUtils::RandomRate(candidates, [](const MasteryItemData* mastery) { return mastery->rateRandom; });
   return &Record().GetMasteryItemUserData((*drawn)->masteryType);
 }
 
@@ -141,7 +143,7 @@ Task<> UIMasteryTabContent::OnUpgrade() {
   ++raised->Level;
   questManager->Trigger(QuestType::UpgradeMastery, 1);
   PlayerData::Manager().MasteryRoamingData.Save();
-  Utils::SpentRewards(price, ZQAnalyticsServiceSource::mastery_upgrade);
+  Utils::SpentRewards(price, ZQAnalyticsService::MasteryUpgrade);
   ZQAnalyticsService::mastery_upgrade(EnumName(type), raised->Level);
   const std::function<void(MasteryType)> onClose = [self = Ref(this)](MasteryType closed) {
     if (self) self->HandleOnClosePopupUpgrade(closed);
@@ -159,7 +161,8 @@ void UIMasteryTabContent::ShowPopupWatchAds() {
     return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmWatchAds", {onConfirm}).Forget();
   }
   if (!gameData->GetAdsRuntime(AdsType::MasteryBoot)->CanShowAds()) return;
-  if (Clock::UnscaledTime() - timeLastBoost <= timeDelayBtwBoost) return PopupUtility::ShowToast(pleaseWaitAMomentLocalize);
+  if (Clock::UnscaledTime() - timeLastBoost <= timeDelayBtwBoost)
+    return PopupUtility::ShowToast(pleaseWaitAMomentLocalize);
   timeLastBoost = Clock::UnscaledTime();
   HandleOnComfirmShowAds();
 }

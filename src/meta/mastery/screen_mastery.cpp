@@ -57,8 +57,8 @@ GALLERY(Mastery) {
     return Args();
   };
   AddOverMenu(gallery, "ScreenMastery", "ScreenMastery", trained);
-  AddOverMenu(gallery, "PopupMasteryInfo", "PopupMasteryInfo", [=] { return trained(), Args{MasteryType::DamageIncrement}; });
-  AddOverMenu(gallery, "PopupMasteryUpgraded", "PopupMasteryUpgraded", [=] {
-    return trained(), Args{MasteryType::HealIncrementLevelUp, std::function<void(MasteryType)>()};
-  });
+  AddOverMenu(gallery, "PopupMasteryInfo", "PopupMasteryInfo",
+              [=] { return trained(), Args{MasteryType::DamageIncrement}; });
+  AddOverMenu(gallery, "PopupMasteryUpgraded", "PopupMasteryUpgraded",
+              [=] { return trained(), Args{MasteryType::HealIncrementLevelUp, std::function<void(MasteryType)>()}; });
 }

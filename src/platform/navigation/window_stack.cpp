@@ -3,8 +3,8 @@
 #include "platform/assets/instantiate.h"
 #include "platform/core/log.h"
 #include "platform/navigation/window_layers.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/button.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 
 namespace {

@@ -15,6 +15,7 @@
 #include "domain/rewards/reward_services.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/global.h"
+#include "platform/data/type_registry.h"
 #include "platform/net/network.h"
 #include "services/ads/ad_manager.h"
 #include "ui/framework/features/feature_checks.h"

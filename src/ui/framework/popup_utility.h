@@ -40,8 +40,6 @@ struct PopupServices {
   std::function<void()> checkTime;
   /// Starts those of the online services that are not running yet.
   std::function<void()> startOnlineServices;
-  /// Asks the store for a product. Whoever hears its answer hides the small loading overlay.
-  std::function<void(const std::string& productId)> purchase;
 };
 
 /// The windows that every part of the game opens, and the checks that come before an action. What returns no task is

@@ -212,7 +212,8 @@ class AI3005RushForward : public AIRushForwardInBound {
   void OnStart() override {
     AIRushForwardInBound::OnStart();
     SetPriorityLevel(PriorityLevel::Medium);
-    enemy3005RushForward->warning->length = glm::distance(_dashStart, _dashArrival) + ARRIVAL_OFFSET;
+    if (const Ref<Effect> band = enemy3005RushForward->warning)
+      band->length = glm::distance(_dashStart, _dashArrival) + ARRIVAL_OFFSET;
     Rush(LifeToken()).Forget();
   }
 

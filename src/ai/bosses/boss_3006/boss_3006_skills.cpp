@@ -53,6 +53,12 @@ Task<> Enemy3006PillarCaster::ArmAtTarget(Vec3 target, CancelToken token) {
   warning.Add(co_await agent.As<BaseEnemy>()->SpawnOwned(warningPrefab, At(target, token)));
 }
 
+Task<> Enemy3006HorizontalPillar::StartAim(Vec3 target, CancelToken token) {
+  if (IsAiming) co_return;
+  co_await ArmAtTarget(target, token);
+  IsAiming = false;
+}
+
 Task<> Enemy3006PillarCaster::Shoot(Vec3 target, CancelToken token) {
   if (!IsTuned(*this, config.get())) co_return;
   const SpawnOptions place = At(target, token);

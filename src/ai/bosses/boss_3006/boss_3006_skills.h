@@ -62,4 +62,10 @@ class Enemy3006PillarCaster : public EnemyRangedShotBase {
 /// A standing pillar.
 class Enemy3006VerticalPillar : public Enemy3006PillarCaster {};
 /// One that lies from wall to wall.
-class Enemy3006HorizontalPillar : public Enemy3006PillarCaster {};
+class Enemy3006HorizontalPillar : public Enemy3006PillarCaster {
+ public:
+  /// The warning, unless somebody holds an aim by `IsAiming`.
+  virtual Task<> StartAim(Vec3 target, CancelToken token);
+
+  bool IsAiming = false;
+};

@@ -27,13 +27,14 @@ class OpenWindowButton : public BaseButtonExtendAction, public IRefresh {
   void Inject(Scope& injected) override { scope = injected; }
 
  protected:
+  /// Toasts a refusal itself, if it should.
+  virtual bool IsUnlocked() const;
   virtual Task<> Open();
 
   Ref<Scope> scope;
 
  private:
   bool IsConnected() const;
-  bool IsUnlocked() const;
 
   AssetRef screen;
   AssetRef modal;

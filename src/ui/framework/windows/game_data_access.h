@@ -34,5 +34,8 @@ class IGameData {
   /// Shows an ad of that placement. Calls back only for one that was watched, or that the player may skip.
   void ShowAds(AdsType adsType, std::function<void()> onComplete);
 
+  /// Whether everything outside a battle is set up.
+  bool IsInitialized = false;
+  float TimeSessionGame = 0;  // the real time at which this started
   MusicController Music;
 };
