@@ -35,7 +35,7 @@ TEST_F(MasteryTest, ThePlayerTrainsWhatIsDrawnAndKeepsItAcrossARestart) {
   Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n wait 1 \n tap \"Button (Tap to close)\" \n wait 2");
   EXPECT_EQ(Level(MasteryType::DamageIncrement), 1);
   EXPECT_EQ(Coins(), 100000 - 300);
-  Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n restart \n wait-for MainMenu");
+  Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n restart \n wait-for MainMenu \n wait-gone TapToPlay");
   EXPECT_EQ(Level(MasteryType::HealthIncrement), 1);
   EXPECT_EQ(Player().MasteryRoamingData->GetTotalPoint(), 2);
 }
@@ -81,10 +81,10 @@ TEST_F(MasteryTest, AnArtifactIsRestoredFromItsShardsAndThenGainsStars) {
     Play("wait-for PopupArtifactInfo");
   };
   open();
-  Play("tap ButtonUnlock \n wait 4 \n restart \n wait-for MainMenu");
+  Play("tap ButtonUnlock \n wait 4 \n restart \n wait-for MainMenu \n wait-gone TapToPlay");
   ASSERT_TRUE(Player().MasteryRoamingData->GetArtifact(type));
   open();
-  Play("tap ButtonUpgrade \n wait 1 \n restart \n wait-for MainMenu");
+  Play("tap ButtonUpgrade \n wait 1 \n restart \n wait-for MainMenu \n wait-gone TapToPlay");
   EXPECT_EQ(Player().MasteryRoamingData->GetArtifact(type)->Promote, 1);
 }
 
