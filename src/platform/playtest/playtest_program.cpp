@@ -30,7 +30,7 @@ struct Request {
 
 class LoggedErrors final : public IErrorJudge {
  public:
-  explicit LoggedErrors(bool verbose) : verbose(verbose) {}
+  LoggedErrors(bool verbose, bool printsWarnings) : verbose(verbose), printsWarnings(printsWarnings) {}
 
   void Allow(std::string text) override { allowed.push_back(std::move(text)); }
 
@@ -44,11 +44,12 @@ class LoggedErrors final : public IErrorJudge {
 
  private:
   bool verbose;
+  bool printsWarnings;
   std::vector<std::string> allowed;
   std::vector<std::string> errors;
   LogCapture capture{[this](LogLevel level, std::string_view text) {
     if (level == LogLevel::Error) errors.emplace_back(text);
-    if (verbose) fmt::print(stderr, "{}\n", text);
+    if (verbose || (printsWarnings && level == LogLevel::Warning)) fmt::print(stderr, "{}\n", text);
   }};
 };
 
@@ -59,7 +60,7 @@ bool Play(const Request& request, const GameStart& start, const std::function<vo
     const TemporaryFolder freshData;
     if (launch.dataFolder.empty()) launch.dataFolder = freshData.Path();
     const DataFolderLock lock(launch.dataFolder);
-    LoggedErrors errors(request.verbose);
+    LoggedErrors errors(request.verbose, request.checkAssets);
     std::optional<Engine> engine;
     Playtest playtest(engine, errors, launch, start);
     try {
