@@ -72,6 +72,8 @@ class ModalWindow : public StackedWindow {
   FIELDS(ModalWindow, backdropAlpha)
 
   virtual void OnBeforeInitialize() {}
+  /// A click beside the popup.
+  virtual void OnBackdropClick() {}
 
  private:
   friend class ModalContainer;
