@@ -124,13 +124,13 @@ TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
     Player().CampaignRoammingData->SetShowedUI(1);
     Player().AccountRoamingData->lastRatingWorlds.FindOrAdd(&RatingWorld::worldId, 1).rating = 4;
   });
-  Player().CurrencyRoammingData->SetEnergy(0);
+  Player().CurrencyRoammingData->SetEnergy(1);
   Play("tap BattleButton \n wait 3 \n expect MainMenu");
-  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 0);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 1);
 
   Player().CurrencyRoammingData->SetEnergy(3);
   Play("tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n wait 2");
-  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 2);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 1);
   EXPECT_EQ(std::tuple(Run().gameMode, Run().WorldId, Run().RoomId), std::tuple(GameMode::Campaign, 1, 0));
   EXPECT_NE(Audio::CurrentMusic(), "BGM_MainMenu");
 
