@@ -11,8 +11,8 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/feature_tutorial_record.h"
 #include "domain/records/mastery_record.h"
-#include "domain/records/tutorial_record.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -27,8 +27,11 @@
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
+#include "ui/framework/tutorials/tutorial_rules.h"
 #include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(UIMasteryTabContent)
@@ -49,6 +52,7 @@ ItemPtr NextPrice() { return MakeItem(ItemType::Coin, Table().GetCost(Record().G
 void UIMasteryTabContent::Inject(Scope& scope) {
   gameData = scope.Resolve<GameData>();
   questManager = scope.Resolve<QuestManager>();
+  sTut = scope.Resolve<IFeatureTutorialService>();
 }
 
 void UIMasteryTabContent::OnCreate() {
@@ -61,7 +65,24 @@ void UIMasteryTabContent::OnCreate() {
 
 void UIMasteryTabContent::SetActive(bool active, Args) {
   UIBaseTabContent::SetActive(active);
-  if (active) Refresh().Forget();
+  if (!active) return sTut->ResetRequest();
+  auto& tutorials = PlayerData::Manager().FeatureTutorialRoamingData;
+  if (!tutorials->IsFirstTrigger(ETutorialCategory::Mastery)) {
+    FeatureTutorialUserData& tutorial = tutorials->Get(ETutorialCategory::Mastery);
+    tutorial.isFirstTrigger = true;
+    tutorial.step = std::max(tutorial.step, 1);
+    tutorials.Save();
+  }
+  Refresh().Forget();
+  RunTutorial();
+}
+
+void UIMasteryTabContent::RunTutorial() {
+  if (FeatureTutorialExtension::IsDone(ETutorialCategory::Mastery)) return;
+  const auto done = [](const TutorialRequest&) { Utils::TickDoneTut(ETutorialCategory::Mastery); };
+  sTut->ResetRequest();
+  sTut->RequestTutorial({{.feature = ETutorialCategory::Mastery, .step = 1, .view = GetTransform(), .callback = done}})
+      .Forget();
 }
 
 Task<> UIMasteryTabContent::Refresh() {

@@ -5,6 +5,7 @@
 
 class BaseButton;
 class GameData;
+class IFeatureTutorialService;
 class Label;
 class ProgressBar;
 class QuestManager;
@@ -30,6 +31,8 @@ class UIMasteryTabContent : public UIBaseTabContent {
   void OnBootsComplete();
   void HandleOnClick(const MasteryItemData& mastery);
   void HandleOnClosePopupUpgrade(MasteryType type);
+  /// Points a newcomer at the button that trains.
+  void RunTutorial();
 
   void Inject(Scope& scope) override;
   void OnCreate() override;
@@ -54,4 +57,5 @@ class UIMasteryTabContent : public UIBaseTabContent {
   float timeLastBoost = -1;
   Ref<GameData> gameData;
   Ref<QuestManager> questManager;
+  Ref<IFeatureTutorialService> sTut;
 };
