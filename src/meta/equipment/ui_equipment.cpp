@@ -45,7 +45,8 @@ void UIEquipment::OnCreate() {
   });
   Bus::Subscribe<EquipAccessory>(this, [this](const EquipAccessory& message) { NoteWeapon(*message.state); });
   Bus::Subscribe<UnequipAccessory>(this, [this](const UnequipAccessory& message) { NoteWeapon(*message.state); });
-  for (int i = 0; i < std::ssize(SlotEquipments); ++i) SlotEquipments[i]->Init(Utils::IndexSlotToEquipmentType(i)).Forget();
+  for (int i = 0; i < std::ssize(SlotEquipments); ++i)
+    SlotEquipments[i]->Init(Utils::IndexSlotToEquipmentType(i)).Forget();
   inventory->SetSelectEquipmentType([this](InventoryCategory category) { OnSelectEquipmentType(category); });
 }
 
@@ -62,8 +63,7 @@ void UIEquipment::SetActive(bool active, Args data) {
 Task<> UIEquipment::Refresh() {
   const Task<> showing = ShowHero();
   const InventoryRoammingData& record = *PlayerData::Manager().InventoryRoammingData;
-  for (int i = 0; i < std::ssize(SlotEquipments); ++i)
-    SlotEquipments[i]->SetData(record.GetEquipmentEquiped(i), true);
+  for (int i = 0; i < std::ssize(SlotEquipments); ++i) SlotEquipments[i]->SetData(record.GetEquipmentEquiped(i), true);
   RefreshInventory(false);
   co_await showing;
   if (std::exchange(isChangedWeapon, false)) HeroInventory->SetAnimation("appear", false).AddAnimation("idle", true);
