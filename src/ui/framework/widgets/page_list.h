@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "platform/assets/instantiate.h"
 #include "ui/framework/widgets/base_enhanced_scroller.h"
 #include "ui/framework/widgets/show.h"
@@ -16,7 +18,7 @@ class PageList : public BaseEnhancedScroller {
   void Show(std::vector<Entry> entries, Fill fill) {
     SetCountData(static_cast<int>(entries.size()));
     fillRow = [entries = std::move(entries), fill](const Ref<ListCell>& row, int index) {
-      fill(*row.As<Row>(), entries[index]);
+      std::invoke(fill, *row.As<Row>(), entries[index]);
     };
     ShowPart(empty, CountData() == 0);
     Reload(scrollRect->Delegate() ? scrollRect->NormalizedScrollPosition() : 0);
@@ -44,5 +46,5 @@ void ShowRows(const Ref<Transform>& parent, std::string_view templateKey, const 
   }
   while (rows.size() < entries.size()) rows.push_back(Instantiate<Row>(templateKey, parent));
   ShowFirstParts(rows, static_cast<int>(entries.size()));
-  for (size_t i = 0; i < entries.size(); ++i) fill(*rows[i], entries[i]);
+  for (size_t i = 0; i < entries.size(); ++i) std::invoke(fill, *rows[i], entries[i]);
 }
