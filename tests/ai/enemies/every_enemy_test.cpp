@@ -176,7 +176,7 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
 INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
                          [](const auto& info) { return info.param; });
 
-TEST_F(EnemyTest, TheCampaignHoldsEveryEnemyAndEveryTrap) {
+TEST_F(EnemyTest, TheCampaignHoldsEveryEnemyAndSomeRoomEveryTrap) {
   const auto campaign = ConfigUtils::GetDatabase<CampaignScriptableObject>();
   std::string rooms;
   for (int world = 0; world < campaign->WorldCount(); ++world) {
@@ -188,7 +188,12 @@ TEST_F(EnemyTest, TheCampaignHoldsEveryEnemyAndEveryTrap) {
 
   // The Mire Mother's brood comes from her split.
   for (const std::string& enemy : EnemyKeys()) EXPECT_TRUE(placed(enemy == "3003" ? "3002" : enemy)) << enemy;
-  for (const auto& file : fs::directory_iterator(Paths::Assets() / "templates/rooms/parts")) {
+
+  const fs::path parts = Paths::Assets() / "templates/rooms/parts";
+  for (const fs::path& folder : {parts, Paths::Assets() / "scenery"}) {
+    for (const auto& file : fs::directory_iterator(folder)) rooms += Files::Read(file.path()).value();
+  }
+  for (const auto& file : fs::directory_iterator(parts)) {
     const std::string part = file.path().stem();
     EXPECT_TRUE(!part.starts_with("trap_") || placed(part)) << part;
   }

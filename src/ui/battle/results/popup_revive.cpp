@@ -9,6 +9,7 @@
 #include "foundation/math/random_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "platform/core/bus.h"
+#include "platform/core/wait.h"
 #include "platform/ui/button.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/battle/battle_ui_services.h"
@@ -48,8 +49,9 @@ void PopupRevive::BindThrottled(Event<>& click, void (PopupRevive::*handler)()) 
 
 Task<> PopupRevive::Initialize(Args args) {
   if (!args.Empty()) args.Read(_gameController);
+  co_await DelayUnscaled(fallSeconds, DestroyToken());
   Init();
-  return BasePopup::Initialize(args);
+  co_await BasePopup::Initialize(args);
 }
 
 void PopupRevive::Init() {
