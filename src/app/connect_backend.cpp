@@ -44,7 +44,7 @@ void ConnectBackend(std::string backendUrl) {
   };
 
   PopupServices& popups = Global<PopupServices>();
-  popups.checkTime = [] { ServerManager::Instance()->CheckTime().Forget(); };
+  popups.checkTime = [] { ServerManager::Instance()->KeepCheckingTime(); };
   popups.startOnlineServices = [] { OnlineServices::Instance().Initialize().Forget(); };
 
   Global<ServerHooks>() = {

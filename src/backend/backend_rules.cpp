@@ -6,6 +6,11 @@ namespace {
 
 constexpr int kPeriodsListed = 4;
 
+struct RivalList {
+  std::vector<BoardRival> rivals;
+  FIELDS(RivalList, rivals)
+};
+
 template <class Period>
 std::vector<Period> Listed(const std::vector<BaseServerData>& periods, auto complete) {
   std::vector<Period> listed;
@@ -49,6 +54,9 @@ std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now
 BackendRules BackendRules::Load() {
   BackendRules rules;
   Assets::ReadInto("backend/rules", rules);
+  RivalList list;
+  Assets::ReadInto("backend/rivals", list);
+  rules.rivals = std::move(list.rivals);
   rules.keys = AzureFunctionSettings::Instance();
   const auto arenaTable = Assets::Load<ArenaPvPConfig>("Data-ArenaPvPConfig-ArenaPvPConfig-Slot.asset");
   rules.arena = arenaTable->arenaModeConfigs;

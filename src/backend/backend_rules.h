@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/modes/arena_table.h"
+#include "domain/records/user_models.h"
 #include "platform/services/game_backend_models.h"
 #include "server/cloud/cloud_settings.h"
 #include "server/gift_codes/gift_code_models.h"
@@ -27,6 +28,14 @@ struct SampleGiftCode {
   FIELDS(SampleGiftCode, code, rewards, usageLimit, active)
 };
 
+/// A made-up player, with whom a new board starts so that nobody climbs an empty ladder.
+struct BoardRival {
+  UserModels profile;
+  int towerWorlds = 0;
+  int64_t raidDamage = 0;  // in the lowest tier
+  FIELDS(BoardRival, profile, towerWorlds, raidDamage)
+};
+
 /// What the back end goes by: assets/backend/rules.json, and the keys and arena rules that it shares with the game.
 struct BackendRules {
   static BackendRules Load();
@@ -43,6 +52,7 @@ struct BackendRules {
   FIELDS(BackendRules, calendarStart, arenaSeasons, bossRaidSeasons, survivalSeasons, heroBanner, battlePass, dice,
          lottery, goldMine, summer, star, equipmentBanners, weeklyEvents, promotedPlaces, giftCodes)
 
+  std::vector<BoardRival> rivals;
   AzureFunctionSettings keys;
   ModeConfig arena;
   std::vector<ArenaExchangeShopItem> arenaShop;

@@ -1,10 +1,68 @@
 #include "backend/backend_server.h"
 
 #include <httplib.h>
+#include <poll.h>
 
 #include "backend/local_backend.h"
 
 namespace {
+
+constexpr size_t kThreads = 256;
+constexpr size_t kLargestRequest = LocalBackend::kLargestBody + (64 << 10);
+
+/// A connection that breaks off when its request takes too long or grows too large. The library limits only the wait
+/// for each piece, so a client that sends a byte now and then could hold its thread for hours.
+class LimitedStream : public httplib::Stream {
+ public:
+  LimitedStream(int connection, std::chrono::milliseconds longest)
+      : connection(connection), deadline(Now() + longest) {}
+
+  bool is_readable() const override { return !received.empty() || WaitFor(POLLIN); }
+  bool is_writable() const override { return WaitFor(POLLOUT); }
+
+  ssize_t read(char* data, size_t size) override {
+    if (received.empty()) {
+      if (total > kLargestRequest || !WaitFor(POLLIN)) return -1;
+      const ssize_t count = recv(connection, buffer, sizeof buffer, 0);
+      if (count <= 0) return count;
+      total += count;
+      received = {buffer, static_cast<size_t>(count)};
+    }
+    const size_t count = received.copy(data, size);
+    received.remove_prefix(count);
+    return static_cast<ssize_t>(count);
+  }
+
+  ssize_t write(const char* data, size_t size) override {
+    while (WaitFor(POLLOUT)) {
+      const ssize_t count = send(connection, data, size, MSG_DONTWAIT | MSG_NOSIGNAL);
+      if (count >= 0 || (errno != EAGAIN && errno != EINTR)) return count;
+    }
+    return -1;
+  }
+
+  void get_remote_ip_and_port(std::string&, int&) const override {}
+  void get_local_ip_and_port(std::string&, int&) const override {}
+  socket_t socket() const override { return connection; }
+
+ private:
+  static std::chrono::steady_clock::time_point Now() { return std::chrono::steady_clock::now(); }
+
+  bool WaitFor(short event) const {
+    for (;;) {
+      const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Now()).count();
+      pollfd wanted{connection, event, 0};
+      const int ready = left > 0 ? poll(&wanted, 1, static_cast<int>(left)) : 0;
+      if (ready >= 0 || errno != EINTR) return ready > 0;
+    }
+  }
+
+  int connection;
+  std::chrono::steady_clock::time_point deadline;
+  size_t total = 0;
+  std::string_view received;  // the part of the buffer not yet handed on
+  char buffer[4096];
+};
 
 // The library reads no body after "GET", though most of the game's reads send one. Such a request is therefore made to
 // look like a POST before it is routed, and this header remembers what it was.
@@ -26,10 +84,33 @@ httplib::Server::HandlerResponse Admit(const httplib::Request& incoming, httplib
 
 }  // namespace
 
-BackendServer::BackendServer(LocalBackend& backend, const std::string& host, int port)
-    : server(std::make_unique<httplib::Server>()) {
+/// Answers one request on each connection. An idle player must not hold a thread.
+class BackendServer::Listener : public httplib::Server {
+ public:
+  explicit Listener(std::chrono::milliseconds longestRequest) : longestRequest(longestRequest) {
+    new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
+  }
+
+  /// For use once it is bound. Of more than five at once, the library lets the others wait for seconds.
+  void QueueConnections() const { ::listen(svr_sock_, SOMAXCONN); }
+
+ private:
+  bool process_and_close_socket(socket_t connection) override {
+    LimitedStream stream(connection, longestRequest);
+    bool isClosed = false;
+    const bool isAnswered = process_request(stream, /*close_connection=*/true, isClosed, nullptr);
+    shutdown(connection, SHUT_RDWR);
+    close(connection);
+    return isAnswered;
+  }
+
+  std::chrono::milliseconds longestRequest;
+};
+
+BackendServer::BackendServer(LocalBackend& backend, const std::string& host, int port,
+                             std::chrono::milliseconds longestRequest)
+    : server(std::make_unique<Listener>(longestRequest)) {
   server->set_payload_max_length(LocalBackend::kLargestBody);
-  server->set_keep_alive_max_count(1);  // An idle player must not hold one of the few threads.
   server->set_tcp_nodelay(true);
   server->set_socket_options([](socket_t socket) {
     const int on = 1;  // Not the library's SO_REUSEPORT, which lets a second server share the port unnoticed.
@@ -52,12 +133,13 @@ BackendServer::BackendServer(LocalBackend& backend, const std::string& host, int
 
   const int bound = port == 0 ? server->bind_to_any_port(host) : server->bind_to_port(host, port) ? port : -1;
   if (bound < 0) throw std::runtime_error(fmt::format("Cannot listen on {}:{}", host, port));
+  server->QueueConnections();
   url = fmt::format("http://{}:{}/", host, bound);
-  listener = std::thread([this] { server->listen_after_bind(); });
+  thread = std::thread([this] { server->listen_after_bind(); });
   while (!server->is_running()) std::this_thread::yield();  // Until then `stop` would be missed.
 }
 
 BackendServer::~BackendServer() {
   server->stop();
-  listener.join();
+  thread.join();
 }

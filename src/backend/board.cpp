@@ -19,22 +19,38 @@ Board::Board(const BackendCall& call, GameMode mode, int season, int group)
 }
 
 Board Board::Tower(const BackendCall& call) {
-  call.db.Run("INSERT OR IGNORE INTO boards(mode, season, grp, tier) VALUES(?, 0, 0, 0)", {int(GameMode::Tower)});
-  return {call, GameMode::Tower, 0, 0};
+  const bool isNew =
+      call.db.Run("INSERT OR IGNORE INTO boards(mode, season, grp, tier) VALUES(?, 0, 0, 0)", {int(GameMode::Tower)});
+  const Board tower(call, GameMode::Tower, 0, 0);
+  if (isNew) tower.SeatRivals();
+  return tower;
+}
+
+void Board::SeatRivals() const {
+  for (const BoardRival& rival : call.rules.rivals) {
+    const UserModels profile = call.StoreProfile(rival.profile);
+    SetScore(profile.UID, profile.UserId,
+             mode == GameMode::Tower ? rival.towerWorlds : rival.raidDamage * (1 + static_cast<int>(tier)));
+  }
 }
 
 Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier) {
   RequireValid(IsEnumMember(tier), "There is no such tier");
-  const int seats = Places(mode, tier) - (mode == GameMode::ArenaPvP ? ArenaPvPConfig::kBotsPerBoard : 0);
+  const bool isArena = mode == GameMode::ArenaPvP;
+  const int seats =
+      Places(mode, tier) - (isArena ? ArenaPvPConfig::kBotsPerBoard : static_cast<int>(call.rules.rivals.size()));
   auto group =
       call.db.Number("SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? ORDER BY grp",
                      {int(mode), season, int(tier), seats});
-  if (!group) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
+  const bool isNew = !group;
+  if (isNew) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
   call.db.Run(
       "INSERT INTO boards(mode, season, grp, tier, seated) VALUES(?, ?, ?, ?, 1) ON CONFLICT DO UPDATE SET seated = "
       "seated + 1",
       {int(mode), season, *group, int(tier)});
-  return {call, mode, season, static_cast<int>(*group)};
+  const Board board(call, mode, season, static_cast<int>(*group));
+  if (isNew && !isArena) board.SeatRivals();
+  return board;
 }
 
 int Board::SeasonNow(const BackendCall& call, GameMode mode) {

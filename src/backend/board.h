@@ -37,6 +37,7 @@ class Board {
   void MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const;
 
  private:
+  void SeatRivals() const;
   Json EntryOf(const SqlRows& row, int position) const;
 
   const BackendCall& call;

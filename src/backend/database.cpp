@@ -4,10 +4,13 @@
 
 namespace {
 
-constexpr int kBusyMilliseconds = 2000;
+constexpr int kBusyMilliseconds = 5000;
 
 [[noreturn]] void Fail(sqlite3* connection) {
-  throw std::runtime_error(std::string("The back end's database: ") + sqlite3_errmsg(connection));
+  const std::string problem = std::string("The back end's database: ") + sqlite3_errmsg(connection);
+  const int code = sqlite3_errcode(connection);
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(problem);
+  throw std::runtime_error(problem);
 }
 
 }  // namespace
@@ -37,8 +40,10 @@ Database::Database(const std::filesystem::path& file, const char* schema) : conn
   std::error_code unsupported;
   fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, unsupported);  // It holds sign-ins and codes.
   sqlite3_busy_timeout(opened, kBusyMilliseconds);
+  if (const std::string problem = Text("PRAGMA quick_check(1)").value(); problem != "ok")
+    throw DamagedDatabase(problem);
   const std::string script =
-      std::string("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; BEGIN;") + schema + "COMMIT;";
+      std::string("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; BEGIN IMMEDIATE;") + schema + "COMMIT;";
   if (sqlite3_exec(opened, script.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(opened);
 }
 
@@ -82,7 +87,8 @@ std::vector<std::string> Database::Texts(std::string_view sql, const SqlValues& 
 }
 
 void Database::Transaction(const std::function<void()>& work) {
-  Run("BEGIN");
+  // A reader that turned writer would fail at once if another had written since, and not wait.
+  Run("BEGIN IMMEDIATE");
   try {
     work();
     Run("COMMIT");

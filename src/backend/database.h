@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -30,7 +31,13 @@ class SqlRows {
   std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement;
 };
 
+/// The file is no database, or its pages are damaged.
+struct DamagedDatabase : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 /// One SQLite file. Values reach a statement only as parameters, and every failure throws std::runtime_error.
+/// Other processes may use the file at the same time: a writer waits for its turn.
 class Database {
  public:
   /// Creates what is missing of the file, its folder and the schema.

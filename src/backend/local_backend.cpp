@@ -2,8 +2,10 @@
 
 #include "backend/schema.h"
 #include "backend/secrets.h"
+#include "platform/core/log.h"
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
+#include "platform/storage/files.h"
 
 namespace {
 
@@ -37,6 +39,22 @@ struct Address {
   std::string accessKey;
 };
 
+/// A damaged database is set aside for a new one, which each player's own save then fills again.
+Database OpenOrBeginAnew(const std::filesystem::path& file) {
+  try {
+    return {file, kBackendSchema};
+  } catch (const DamagedDatabase& damage) {
+    const std::string aside = Files::SetAside(file);
+    // Its journal belongs to it and would damage the new one.
+    for (const char* part : {"-wal", "-shm"}) {
+      std::error_code missing;
+      std::filesystem::rename(file.string() + part, file.parent_path() / (aside + part), missing);
+    }
+    Log::Error("{} is damaged and was set aside as {}: {}", file.string(), aside, damage.what());
+    return {file, kBackendSchema};
+  }
+}
+
 HttpResponse Refuse(const Refusal& refusal) {
   return {refusal.status, Json::Object({{"error", refusal.error}, {"message", refusal.message}}).Dump()};
 }
@@ -51,7 +69,7 @@ void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path fol
 }
 
 LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow)
-    : utcNow(std::move(utcNow)), db(folder / kFileName, kBackendSchema) {
+    : utcNow(std::move(utcNow)), db(OpenOrBeginAnew(folder / kFileName)) {
   for (const auto add :
        {AddAccountRoutes, AddProfileRoutes, AddBoardRoutes, AddArenaRoutes, AddBossRaidRoutes, AddGiftCodeRoutes}) {
     add(routes);

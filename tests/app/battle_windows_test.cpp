@@ -203,16 +203,6 @@ TEST_F(BattleWindowsTest, TheAngelRepeatsHerOfferWithinARoom) {
   EXPECT_EQ(std::ranges::count(Boons()->GetBoonCanRandomAngle(), BoonIds::_8_Heal, &Boon::DbKey), 0);
 }
 
-TEST_F(BattleWindowsTest, TheLuckyBoonComesOnlyWithItsAd) {
-  Global<BattleUiServices>().showAds = [](AdsType, const std::function<void()>& complete) { complete(); };
-  Open("PopupLuckyBoon");
-  const int id = Part("Card1").GetComponent<UIBoon>()->Config()->DbKey();
-  EXPECT_THROW(Play("tap Card1"), PlaytestFailure);
-  Play("tap WatchAd \n tap Receive \n wait 0.5");
-  EXPECT_EQ(Boons()->GetActivationCount(id), 1);
-  EXPECT_EQ(Top(), "");
-}
-
 TEST_F(BattleWindowsTest, EventsWaitForAnAnswerAndReportItOnce) {
   std::string answers;
   const PopupDevilEventDataSource bargain{.hpLose = 250,

@@ -20,6 +20,7 @@
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -82,6 +83,15 @@ TEST_F(BootedRunTest, WhatOnlyTheRunUsedIsReleasedInTheMenu) {
   PopupUtility::LoadMenuScene().Forget();
   Play("wait-for MainMenu \n wait 2");
   EXPECT_TRUE(rig.expired());
+}
+
+TEST_F(BootedRunTest, TheLuckyBoonComesOnlyWithItsAd) {
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLuckyBoon").Forget();
+  Play("wait 1");
+  EXPECT_THROW(Play("tap Card1"), PlaytestFailure);
+  EXPECT_TRUE(CurrentBattle::HeldBoons().empty());
+  Play("tap WatchAd \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n tap Receive \n wait 0.5");
+  EXPECT_EQ(CurrentBattle::HeldBoons().size(), 1u);
 }
 
 TEST_F(BootedRunTest, AnAdRevivesAndTheRunCountsForTheQuestsAcrossARestart) {

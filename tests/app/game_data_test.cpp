@@ -47,6 +47,24 @@ TEST_F(GameDataTest, MidnightTurnsTheDayOnceEvenInAPauseAndAfterReloads) {
   EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::WeeklyQuestPoint), 0);
 }
 
+TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests) {
+  constexpr const char* kToMenu = "wait-for MainMenu \n wait-gone TapToPlay";
+  BootToMenu();
+  playtest->Restart(365 * kDay);
+  Play(kToMenu);
+  const int logins = Logins().TotalDayLogin;
+  Wallet().SetEnergy(0);
+  Wallet().SetCurrency(ItemType::DailyQuestPoint, 40);
+
+  playtest->Restart(-365 * kDay);
+  Play(kToMenu);
+  EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
+  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::DailyQuestPoint), 0);
+  playtest->SkipTime(3600);
+  Play("wait 2");
+  EXPECT_GT(Wallet().Energy(), 0);
+}
+
 TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
   BootToMenu([] {
     Network::SetOffline(true);

@@ -1,6 +1,11 @@
 #include "backend/backend_server.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+
 #include "platform/net/curl_transport.h"
 #include "platform/storage/files.h"
+#include "platform/text/format.h"
 #include "server/gift_codes/gift_code_api.h"
 #include "server/live_ops/live_ops_service.h"
 #include "support/server_test.h"
@@ -35,7 +40,7 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   const BackendServer server(backend, "127.0.0.1", 0);
   Client().baseUrl = AzureFunctionSettings::Instance().URL = server.Url();
   Http::Route(server.Url(), std::make_shared<CurlTransport>());
-  for (const auto& [name, damage] : {std::pair{"ash", 500}, {"birch", 800}}) {
+  for (const auto& [name, damage] : {std::pair{"ash", 5'000'000}, {"birch", 8'000'000}}) {
     Become(name);
     Users().CreateBossRaidData();
     Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, damage});
@@ -44,9 +49,9 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
   const auto page = GetData<UserModelsServices::BossRaidBoard>(
       Await(boards->GetRanksAsync(100, 0, Users().BossRaidData->SeasonId(), RankTier::Silver), kPatience));
-  ASSERT_TRUE(page && page->Users.size() == 2);
+  ASSERT_TRUE(page && page->Users.size() > 2) << "A new board has made-up rivals";
   EXPECT_EQ(page->Users[0].Username, "birch");
-  EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 500);
+  EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 5'000'000);
 
   daysLater = 7;
   Become("ash");
@@ -187,6 +192,70 @@ TEST_F(BackendTest, AnAnsweredWriteIsThereForTheNextProcess) {
     std::filesystem::copy(dataFolder / file, copy.Path());
   LocalBackend next(copy.Path(), DateTime::UtcNow);
   EXPECT_EQ(next.Handle({"GET", "/user/get/" + Users().UserId(), sent.back().headers}).status, 200);
+}
+
+TEST_F(BackendTest, ADamagedDatabaseIsSetAsideForANewOne) {
+  const std::string garbage(10'000, 'x');
+  const TemporaryFolder closed;
+  LocalBackend(closed.Path(), DateTime::UtcNow);
+  std::string damaged = Files::Read(closed.Path() / "backend.sqlite").value();
+  damaged.replace(damaged.size() / 2, damaged.size() / 4, damaged.size() / 4, 'x');
+  for (const std::string& content : {garbage, damaged}) {
+    const TemporaryFolder folder;
+    Files::WriteAtomically(folder.Path() / "backend.sqlite", content);
+    ExpectError("was set aside as backend.sqlite.unreadable-1");
+    EXPECT_NO_THROW(LocalBackend(folder.Path(), DateTime::UtcNow).CodeThatGrants(BackendRole::Tester));
+    EXPECT_TRUE(Files::Read(folder.Path() / "backend.sqlite.unreadable-1") == content);
+  }
+}
+
+TEST_F(BackendTest, TwoProcessesTakeTurnsAtWriting) {
+  Become("ash");
+  const auto write = [&](LocalBackend& writer, const std::string& key) {
+    for (int round = 0; round < 50; ++round) {
+      const HttpRequest request{"POST",
+                                "/game/UpdateUserData",
+                                {sent.back().headers.back()},
+                                fmt::format(R"({{"Data": {{"{}": "{}"}}}})", key, round)};
+      ASSERT_EQ(writer.Handle(request).status, 200);
+    }
+  };
+  std::jthread other([&] {
+    LocalBackend second(dataFolder, DateTime::UtcNow);
+    write(second, "a");
+  });
+  write(backend, "b");
+}
+
+TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
+  const BackendServer server(backend, "127.0.0.1", 0, std::chrono::seconds(2));
+  const auto connect = [port = Parse<int>(server.Url().substr(17, server.Url().size() - 18))] {
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    EXPECT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    return client;
+  };
+  const auto say = [](int client, std::string_view text) {
+    return send(client, text.data(), text.size(), MSG_NOSIGNAL) == std::ssize(text);
+  };
+  const auto start = std::chrono::steady_clock::now();
+  const auto elapsed = [&] { return std::chrono::steady_clock::now() - start; };
+  std::vector<int> slow(100);
+  for (int& client : slow) {
+    client = connect();
+    say(client, "GET / HTTP/1.1\r\nX: ");
+  }
+
+  const int quick = connect();
+  say(quick, "GET / HTTP/1.1\r\n\r\n");
+  char answer[64];
+  EXPECT_GT(recv(quick, answer, sizeof answer, 0), 0);
+  EXPECT_LT(elapsed(), std::chrono::seconds(1));
+
+  while (say(slow[0], "x") && elapsed() < std::chrono::seconds(5)) usleep(20'000);
+  EXPECT_LT(elapsed(), std::chrono::seconds(4)) << "a byte now and then must not keep a request alive";
+  close(quick);
+  for (const int client : slow) close(client);
 }
 
 }  // namespace

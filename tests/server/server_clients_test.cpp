@@ -1,3 +1,4 @@
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
@@ -25,6 +26,25 @@ TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndEventsRunOnAnyDay) {
               server.BossRaid.GetData()->IsActiveEvent());
   EXPECT_EQ(server.WeeklyEvent.GetWeeklyEventActive().size(), 2);
   EXPECT_TRUE(Await(server.Authenticate()));
+}
+
+TEST_F(ServerTest, ABackEndThatGivesNoTimeIsAskedEverLessOften) {
+  int refreshes = 0;
+  Bus::Subscribe<OnRefreshMainMenu>([&] {
+    ++refreshes;
+    ServerManager::Instance()->KeepCheckingTime();  // As the main menu does.
+  });
+  canned["GetTime"] = {500, ""};
+  Await(AuthenticationView::Instance()->Authenticate());
+  ServerManager::Instance()->KeepCheckingTime();
+  Run(600);
+  EXPECT_LE(refreshes, 1);
+  EXPECT_GE(CountSent("GetTime"), 10);
+  EXPECT_LE(CountSent("GetTime"), 20);
+
+  canned.clear();
+  Run(61);
+  EXPECT_TRUE(TimeManager::Instance().IsSyncedTimeWithServer);
 }
 
 TEST_F(ServerTest, LateTitleDataStillLoadsAndAMissingKeyCostsOnlyItsConfig) {

@@ -9,6 +9,9 @@ class CharacterActor;
 class Fall : public Component {
  public:
   void OnBind() override;
+  void OnCreate() override { atSpawn = EnableGravity; }
+  /// Its last life may have ended in a jump.
+  void OnEnable() override { EnableGravity = atSpawn; }
   void OnPhysicsStep() override;
   virtual void ProcessGravity(float dt);
   void SetEnableGravity(bool enable) { EnableGravity = enable; }
@@ -17,4 +20,7 @@ class Fall : public Component {
   float gravity = 50;
   bool EnableGravity = true;
   FIELDS(Fall, characterActor, gravity, Named("enableGravity", EnableGravity))
+
+ private:
+  bool atSpawn = true;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "platform/scene/scene_object.h"
@@ -9,6 +10,9 @@ class OwnedEffects {
  public:
   void Add(const Ref<SceneObject>& effect);
   void DespawnAll();
+  bool IsEmpty() const {
+    return std::ranges::none_of(effects, [](const Rental& use) { return static_cast<bool>(use); });
+  }
 
  private:
   std::vector<Rental> effects;

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "foundation/layers.h"
+#include "platform/math/rect.h"
 #include "platform/physics/physics_2d.h"
 
 struct RoomProbeOptions {
@@ -19,6 +20,8 @@ struct RoomProbe {
   static Vec3 EdgeOfGround(Vec3 start, Vec3 direction, float reach, LayerMask ground);
 
   bool HasWalls() const { return left && right; }
+  /// From wall to wall, 100 high, around the height of the probe. Without two walls the box stays as it was.
+  void MeasureWalls(Bounds& box) const;
   Vec2 BetweenWalls() const { return (left.point + right.point) / 2.0f; }
 
   RaycastHit2D left;
@@ -26,3 +29,6 @@ struct RoomProbe {
   RaycastHit2D floor;
   RaycastHit2D ceiling;
 };
+
+/// The room that an enemy fights in, between the corners that its template names. Nothing outside a room.
+std::optional<Rect> RoomOf(const Component& enemy);

@@ -20,6 +20,9 @@ class TunedContact : public BaseEnemyDamageOnTouch {
     if (player && IsTuned(*this, config.get())) StrikeWith(1 + *config.*kBonus, agent, player);
   }
 
+ protected:
+  const Config* Tuning() const { return config.get(); }
+
  private:
   std::shared_ptr<const Config> config;
   FIELDS(TunedContact, config)

@@ -36,7 +36,11 @@ Task<> AIActionBase::RunSkill() {
   const int run = ++runs;
   const CancelToken rental = RentalToken();
   // The rental again, because an early completion drops the handler's links.
-  co_await DoSkill(TokenHandler().Renew({LifeToken()}).Token() | rental).WasCancelled();
+  try {
+    co_await DoSkill(TokenHandler().Renew({LifeToken()}).Token() | rental);
+  } catch (...) {
+    Log::Exception("AIActionBase::DoSkill");  // A cancellation is none.
+  }
   // Completing would otherwise end a newer run, or reach into the agent's next life.
   if (run == runs && !rental.IsCancelled()) CompleteAction();
 }
@@ -58,6 +62,11 @@ void AIActionBase::ConfigBlackBoard() {
 
 void AIActionBase::SetBlackBoardValue() {
   if (isUsingCooldown) RequestCooldown(coolDown);
+}
+
+void ScriptedAction::SetBlackBoardValue() {
+  AIActionBase::SetBlackBoardValue();
+  PassTurn(Next());
 }
 
 void AICooldownAction::OnStart() {

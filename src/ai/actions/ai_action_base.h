@@ -28,7 +28,7 @@ class TargetedActionBase : public BlackboardActionBase {
   Ref<Character> _target;
 };
 
-/// The usual base of an attack: each start runs `DoSkill`, and the action completes when that ends or is cancelled.
+/// The usual base of an attack: each start runs `DoSkill`, and the action completes however that ends.
 /// Being replaced, or flinching, does not cancel it: call `TokenHandler().CancelTaskPending()` for that.
 class AIActionBase : public TargetedActionBase {
  public:
@@ -56,6 +56,16 @@ class AIActionBase : public TargetedActionBase {
 
   std::unique_ptr<TokenCancellationHandler> _tokenHandler;
   int runs = 0;
+};
+
+/// A move of a boss's script: an `AIActionBase` that passes the turn on as it completes.
+class ScriptedAction : public AIActionBase {
+ public:
+  void SetBlackBoardValue() override;
+  virtual NextMove Next() const { return {.after = actionSequenceId}; }
+
+  int actionSequenceId = 0;
+  FIELDS(ScriptedAction, actionSequenceId)
 };
 
 /// Idles for as long as the last action asked on the blackboard.

@@ -1,6 +1,5 @@
 #include "ai/actions/blackboard_action_base.h"
 
-#include "ai/brains/scripted_brain.h"
 #include "ai/engine/black_board.h"
 #include "combat/vitals/agent_vitals.h"
 #include "foundation/math/geometry_utils.h"
@@ -90,12 +89,18 @@ void BlackboardActionBase::CompleteWithCooldown(float seconds) {
   Complete();
 }
 
-void BlackboardActionBase::AdvanceSequence(int actionId) const {
+void BlackboardActionBase::PassTurn(const NextMove& next) const {
   if (const Ref<EnemyBrain> scripted = brain.As<EnemyBrain>()) {
-    scripted->SetBlackBoardAction(scripted->actionSequenceManager.GetNextAction(actionId).first);
+    Guarded("EnemyBrain::PassTurn", [&] { scripted->PassTurn(next); });
   } else if (brain) {
     Log::Error("{} needs an EnemyBrain on {}", TypeNameOf(*this), brain->Owner().name);
   }
+}
+
+void BlackboardActionBase::CompleteTurn(float cooldown, const NextMove& next) {
+  RequestCooldown(cooldown);
+  PassTurn(next);
+  Complete();
 }
 
 void BlackboardActionBase::Brake() const {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "ai/brains/scripted_brain.h"
 #include "ai/engine/action_base.h"
 #include "platform/animation/animator_graph.h"
 #include "platform/core/task.h"
@@ -48,8 +49,11 @@ class BlackboardActionBase : public ActionBase {
   /// Has the `AICooldownAction` run next, for so long.
   void RequestCooldown(float seconds) const;
   void CompleteWithCooldown(float seconds);
-  /// Gives the turn to the action that follows this id in an `EnemyBrain`'s script.
-  void AdvanceSequence(int actionId) const;
+  /// Has the `EnemyBrain` go on with its script. A failure is logged, and leaves the turn where it is.
+  void PassTurn(const NextMove& next = {}) const;
+  void AdvanceSequence(int actionId) const { PassTurn({.after = actionId}); }
+  /// All of it, as most moves of a boss end.
+  void CompleteTurn(float cooldown, const NextMove& next = {});
 
   /// "Attack" on and "EndAttack" off, or the reverse.
   void ShowAttack(bool attacking, AnimatorId attack = "Attack", AnimatorId endAttack = "EndAttack") const;

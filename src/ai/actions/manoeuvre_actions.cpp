@@ -1,7 +1,7 @@
 #include "ai/actions/manoeuvre_actions.h"
 
+#include "ai/abilities/curve_move.h"
 #include "ai/abilities/room_probe.h"
-#include "ai/brains/boss_brains.h"
 #include "combat/actors/character.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
@@ -26,12 +26,7 @@ void AIJumpAction::OnStart() {
   SetUpJump();
 }
 
-void AIJumpAction::SetupBounds() {
-  constexpr float kHeight = 100;
-  const RoomProbe room = RoomProbe::From(characterActor->Center());
-  if (!room.HasWalls()) return;
-  mapBounds = {ToVec3(room.BetweenWalls()), {room.left.distance + room.right.distance, kHeight, 0}};
-}
+void AIJumpAction::SetupBounds() { RoomProbe::From(characterActor->Center()).MeasureWalls(mapBounds); }
 
 void AIJumpAction::SetUpJump() {
   targetPosition = characterActor->Position() + characterActor->Forward() * testDistance;
@@ -55,15 +50,8 @@ void AIJumpAction::OnUpdate() {
 }
 
 Task<> AIJumpAction::MoveParabolic(Vec3 start, Vec3 end, float duration) {
-  const CancelToken rental = RentalToken();
-  const float rise = (end.y + heightFromEnd - start.y) / 2 + heightFromEnd;
-  for (float elapsed = 0; elapsed < duration;) {
-    elapsed += Clock::DeltaTime();
-    Vec3 position = Math::Lerp(start, end, elapsed / duration);
-    position.y = start.y + Math::Clamp01(parabolicCurve.Evaluate(elapsed / duration)) * rise;
-    characterActor->Teleport(position);
-    co_await NextFrame(rental);
-  }
+  const auto height = JumpHeight(end.y - start.y, heightFromEnd, parabolicCurve);
+  co_await MoveAlongCurve(characterActor, {.end = end, .duration = duration, .height = height}, RentalToken());
   characterActor->ForceGrounded();
 }
 
@@ -112,11 +100,7 @@ void AIRushForwardInBound::OnCompleted() {
   Brake();
   _isCompleted = true;
   _isInitialized = false;
-  if (const Ref<Enemy3005Brain> scripted = brain.As<Enemy3005Brain>()) {
-    scripted->SetBlackBoardAction(scripted->GetNextAction());
-  } else {
-    Log::Error("{} needs an Enemy3005Brain on {}", TypeNameOf(*this), brain->Owner().name);
-  }
+  PassTurn();
   Complete();
 }
 
@@ -130,6 +114,12 @@ void AITeleportAction::OnStart() {
 void AITeleportAction::SetTeleporting(bool teleporting) const {
   agent->Vitals()->takeNoDamage = teleporting;
   SetBoolAnimation(teleportParameter, teleporting);
+}
+
+// Whatever cut it short must not leave it immune.
+void AITeleportAction::OnFinish() {
+  TargetedActionBase::OnFinish();
+  if (agent->Vitals()->takeNoDamage) SetTeleporting(false);
 }
 
 Task<> AITeleportAction::SetupTeleport() {

@@ -43,7 +43,7 @@ class AIJumpAction : public TargetedActionBase {
   Bounds mapBounds;
 };
 
-/// Gathers itself, and rushes at the further wall. It belongs in the script of an `Enemy3005Brain`.
+/// Gathers itself, and rushes at the further wall.
 class AIRushForwardInBound : public BlackboardActionBase {
  public:
   static constexpr float ARRIVAL_OFFSET = 3;  // short of the wall
@@ -73,6 +73,7 @@ class AIRushForwardInBound : public BlackboardActionBase {
 class AITeleportAction : public TargetedActionBase {
  public:
   void OnStart() override;
+  void OnFinish() override;
   virtual Task<> SetupTeleport();
   virtual Task<> Teleport(Vec3 targetPosition);
   virtual Vec3 GetTargetPosition() = 0;

@@ -34,6 +34,9 @@ class Enemy3005Brain : public ForcedGroupBrain {
   void OnEnable() override;
   void HandleOnRevive() override;
   int GetNextAction();
+
+ protected:
+  int FollowingAction(int) override { return GetNextAction(); }
 };
 
 /// The forced group comes when `ultimateAction` groups have run out, and then after every one more than that.
@@ -43,6 +46,9 @@ class Enemy3009Brain : public ForcedGroupBrain {
 
   int ultimateAction = 0;
   FIELDS(Enemy3009Brain, ultimateAction)
+
+ protected:
+  int FollowingAction(int) override { return GetTheNextAction(); }
 };
 
 /// Runs through its groups in order, past the excluded ones.
@@ -59,6 +65,9 @@ class Enemy3006Brain : public EnemyBrain {
   FIELDS(Enemy3006Brain, excludedRandomGroups, firstAction)
 
   int PreviousActionId = 0;
+
+ protected:
+  int FollowingAction(int actionID) override { return GetNextAction(actionID); }
 };
 
 /// Draws its groups by weight, and can tell what comes next within one.
@@ -81,6 +90,9 @@ class Enemy3007Brain : public EnemyBrain {
   /// Kept here by one action for the next.
   std::optional<Vec3> CrossfireTargetPositionMemory;
 
+ protected:
+  int FollowingAction(int) override { return GetNextAction(); }
+
  private:
   std::optional<AIActionSequenceManager::GroupPicker> _randomWithProbability;
 };
@@ -93,6 +105,8 @@ class Enemy3011Brain : public EnemyBrain {
   void HandleOnDeath() override;
 
   void SetActionGroup(int actionGroup) { SetBlackBoardAction(actionSequenceManager.SetNewGroup(actionGroup)); }
+  /// `after` is the index of the action's group.
+  void PassTurn(const NextMove& next) override { GoNextAction(next.after); }
   void GoNextAction(int currentGroupAction);
   /// Adds the ultimate group to the list.
   void GoNextAction(std::vector<int>& excludedGroupAction);

@@ -52,6 +52,9 @@ class EnemyBrainVer2 : public EnemyBrain {
   void RewindCurrentActionGroup() { SetBlackBoardAction(phaseConfigs.at(_currentPhase).GetNextAction(true)); }
   /// A group of the plain script, not of a phase.
   void SetNewGroupAction(int actionGroup) { SetBlackBoardAction(actionSequenceManager.SetNewGroup(actionGroup)); }
+  void PassTurn(const NextMove& next) override {
+    next.startsGroupOver ? RewindCurrentActionGroup() : FinishCurrentAction();
+  }
   void FinishCurrentAction();
   void SkipCurrentAction() { FinishCurrentAction(); }
   /// Announced at once, but its actions start with the next `FinishCurrentAction`.

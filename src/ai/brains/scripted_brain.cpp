@@ -26,6 +26,11 @@ void EnemyBrain::SetBlackBoardAction(int actionID) {
   blackBoard->SetInt(GameWorldIds::CurrentActionSequence, actionID);
 }
 
+void EnemyBrain::PassTurn(const NextMove& next) {
+  SetBlackBoardAction(next.inAnyGroupBut ? actionSequenceManager.RandomNewGroup(*next.inAnyGroupBut)
+                                         : FollowingAction(next.after));
+}
+
 int EnemyBrain::GiveTurn(int actionID) {
   SetBlackBoardAction(actionID);
   return actionID;

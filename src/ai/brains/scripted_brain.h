@@ -1,9 +1,21 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "ai/brains/action_sequence_manager.h"
 #include "ai/engine/brain.h"
 
 class BaseEnemy;
+
+/// How the turn passes on when an action of the script completes.
+struct NextMove {
+  int after = 0;  // the action's id, for the scripts that go by it
+  /// A feint: a boss that fights in phases starts its current group over.
+  bool startsGroupOver = false;
+  /// Opens a group that is drawn at random, but none of these.
+  std::optional<std::vector<int>> inAnyGroupBut;
+};
 
 /// The brain of an enemy that follows a script. The blackboard's `CurrentActionSequence` says whose turn it is, and an
 /// `AIActionSequenceConsideration` keeps each action to its turn. Death and revival wipe the blackboard.
@@ -17,6 +29,7 @@ class EnemyBrain : public Brain {
   virtual void HandleOnDeath() { ResetScript(); }
   /// Gives the turn to this action.
   virtual void SetBlackBoardAction(int actionID);
+  virtual void PassTurn(const NextMove& next);
 
   AIActionSequenceManager actionSequenceManager;
   Ref<BaseEnemy> baseEnemy;
@@ -24,6 +37,8 @@ class EnemyBrain : public Brain {
   FIELDS(EnemyBrain, actionSequenceManager, baseEnemy, blackBoard)
 
  protected:
+  /// The id that comes after this one.
+  virtual int FollowingAction(int actionID) { return actionSequenceManager.GetNextAction(actionID).first; }
   /// The same, and passes the id on.
   int GiveTurn(int actionID);
 

@@ -27,6 +27,7 @@
 #include "domain/rewards/inventory_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/run/battle_data.h"
+#include "domain/time/future_times.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "platform/audio/audio.h"
 #include "platform/core/clock.h"
@@ -164,6 +165,7 @@ Task<> TapToPlay::LoadServicesAndTables() {
 
 void TapToPlay::RepairRecords() const {
   PlayerData& player = PlayerData::Manager();
+  PullBackFutureTimes();
   KeepHeroWithinTables();
   player.CampaignRoammingData->FixData();
   KeepToOfferedWorlds(*player.CampaignRoammingData, GameSetup::Instance()->WorldUnlock);

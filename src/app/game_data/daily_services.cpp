@@ -75,8 +75,7 @@ Task<> GameData::DelayNewDay() {
 
 void GameData::NewDay() {
   CheckAndRefreshPremiumCardsGemFree();
-  // TODO(shop, events, boss raid, passes): turn the day for the offers, the dice, gold-mine, lottery, summer and star
-  // events with their login quests, the boss raid and the normal battle pass, in that order.
+  for (const auto& feature : Features) feature->NewDay();
 }
 
 void GameData::HandleNextTime() {
@@ -99,7 +98,7 @@ void GameData::RefreshDailyLogin() {
   CheckAndRefreshDailyLogin(Logins()->weekly);
   // A finished calendar has just been emptied, and its days with it.
   if (!WeeklyDatas.empty()) InitDailyLoginWeekly();
-  // TODO(events): trigger the login quests of the dice, lottery, summer and star events.
+  for (const auto& feature : Features) feature->OnLoginDay();
 }
 
 void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {

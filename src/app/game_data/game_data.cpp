@@ -26,13 +26,13 @@
 #include "domain/time/time_manager.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
-#include "ui/battle/battle_ui_services.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/utils/service_utils.h"
 
@@ -84,17 +84,15 @@ void GameData::Inject(Scope& scope) {
   menuPopup = scope.Resolve<MainMenuPopupContainerService>();
   unlockFunction = scope.Resolve<UnlockFunctionService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
+  Features = MakeMenuFeatures(scope);
 }
 
 void GameData::OnStart() {
   TimeSessionGame = TimeManager::GetRealtimeSinceStartup();
   Bus::Subscribe<OnAccountChangeLevel>(this, &GameData::HandleOnAccountChangeLevel);
   Bus::Subscribe<ReloadData>(this, &GameData::HandleReloadData);
-  Bus::Subscribe<CheckConditionBundle>(this, [] {
-    // TODO(shop): check the offers of this trigger first; also after a purchase, and on resuming in the menu.
-    Bus::Publish(OnRefreshMainMenu{});
-  });
-  // TODO(events): pass `ChangeCurrency` to the dice event's analytics.
+  // The offers hear it first.
+  Bus::Subscribe<CheckConditionBundle>(this, [] { Bus::Publish(OnRefreshMainMenu{}); });
   Bus::Subscribe<QuestChangeCurrency>(
       this, [this](const QuestChangeCurrency& change) { questManager->HandleQuestChangeCurrency(change); });
   Bus::Subscribe<NextTime>(this, &GameData::HandleNextTime);
@@ -102,8 +100,6 @@ void GameData::OnStart() {
                             [this](GetEnergy gain) { TriggerQuest(QuestType::GetEnergy, std::abs(gain.quantity)); });
   Bus::Subscribe<UseEnergy>(this,
                             [this](UseEnergy use) { TriggerQuest(QuestType::UseEnergy, std::abs(use.quantity)); });
-  // TODO(idle chest): refresh the quick hunt too.
-  Bus::Subscribe<SyncTimeServer>(this, [this] { EquipmentBanner.Init(); });
   Scenes::OnLoaded().Subscribe(this, [this](Scene& scene, SceneMode) {
     TrackScene(scene);
     if (scene.name == PopupUtility::MenuScene) Music.Resume();
@@ -112,7 +108,7 @@ void GameData::OnStart() {
 
 void GameData::OnFrame() {
   if (Users) Users->OnUpdate();
-  // TODO(shop): tick the offers.
+  for (const auto& feature : Features) feature->OnFrame();
 }
 
 void GameData::OnDestroy() {
@@ -126,20 +122,12 @@ void GameData::Initialize(bool force) {
   isInitAds = true;
   InitAds();
   BindServices();
-  // TODO(passes, shop): set up `GamePass` and `iapController`.
-  // TODO(passes): refresh the normal battle pass.
   questManager->Clear();
-  // TODO(passes): `InitBattlePass(force)`.
   HeroSelect = PlayerData::Manager().HeroRoammingData->HeroSelected;
-  // TODO(seven days): a new `SevenDay` controller.
+  for (const auto& feature : Features) feature->Initialize(force);
   InitServices();
-  EquipmentBanner = {};
-  EquipmentBanner.Init();
-  HeroBanner = {};
-  HeroBanner.Init();
   DelayNewDay().Forget();
   heroController->Initialize(battleData);
-  // TODO(events): new dice, gold-mine, double gold-mine, lottery and summer controllers, in that order.
   Music.Init();
   CheckAndRefreshPremiumCardsGemFree();
   gachaFactory.Init();
@@ -166,17 +154,6 @@ void GameData::BindServices() {
   Global<BattleServices>().triggerQuest = [quests = questManager](QuestType type, int count, bool canSave) {
     quests->Trigger(type, count, {}, canSave);
   };
-
-  const Ref<GameData> self = this;
-  BattleUiServices& battle = Global<BattleUiServices>();
-  battle.canShowAds = [self](AdsType type) { return self->GetAdsRuntime(type)->CanShowAds(); };
-  battle.cooldownAds = [self](AdsType type) { self->GetAdsRuntime(type)->CooldownAds(); };
-  battle.timeToAdsRefresh = [self](AdsType type) {
-    return self->GetAdsRuntime(type)->UserData().timeRefresh - TimeManager::Instance().NowInSeconds();
-  };
-  battle.showAds = [self](AdsType type, std::function<void()> complete) {
-    self->GetAdsRuntime(type)->ShowAds(std::move(complete), SkipTestOf(self));
-  };
 }
 
 void GameData::InitServices() {
@@ -184,11 +161,9 @@ void GameData::InitServices() {
   RefreshDailyLogin();
   InitDailyQuest();
   InitWeeklyQuest();
-  // TODO(events, tower): `InitStarEvent` and `InitTower`.
   CheckAndInitSevenDay();
-  // TODO(passes): refresh the battle pass.
+  for (const auto& feature : Features) feature->InitServices();
   CheckAndRefreshPremiumCardsGemFree();
-  // TODO(boss raid, survival, arena): `InitBossRaidMode`, `InitSurvivalMode` and `InitArenaMode`.
 
   auto& wallet = PlayerData::Manager().CurrencyRoammingData;
   TriggerQuest(QuestType::ReachDailyQuestPoint, wallet->GetQuantityCurrency(ItemType::DailyQuestPoint));
@@ -238,6 +213,10 @@ void GameData::LogRemoveAdsLeftTime() const {
 
 Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }
 
+const BaseEventSeasonConfigServer* GameData::BossRaidSeasons() const {
+  return BossRaidMode && BossRaidMode->ConfigData ? &*BossRaidMode->ConfigData : nullptr;
+}
+
 IGameData::HeroPower GameData::GetHeroPower() {
   const Ref<AgentAttributes> stats = GetHeroAttributes();
   return {stats->GetAttack(), stats->GetMaxHealth()};
@@ -255,12 +234,10 @@ void GameData::TriggerQuest(QuestType type, int64_t count) const {
 
 void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
   Initialize(false);
-  // TODO(shop): check the offers that the account's level triggers.
   CheckAndInitSevenDay();
   InitDailyLogin();
-  // TODO(passes): refresh the battle pass.
   questManager->HandleOnAccountChangeLevel(message);
-  // TODO(events): refresh the dice event's login quest, and `ReInit` the star events.
+  for (const auto& feature : Features) feature->OnAccountLevel(message);
   ZQAnalyticsService::set_account_level(PlayerData::Manager().AccountRoamingData->Level());
 }
 
@@ -269,7 +246,6 @@ void GameData::HandleReloadData() {
   KeepHeroWithinTables();
   FixDataLogin();
   menuPopup->ClearAll();
-  // TODO(menu tutorials): reset the pending requests.
   Initialize(true);
   PlayerData::Manager().InventoryRoammingData->CheckAndInitCache();
   unlockFunction->LockUnmetFeatures();

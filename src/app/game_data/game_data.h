@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/game_data/feature_order.h"
 #include "config/core/base_item.h"
 #include "foundation/helpers/singleton.h"
 #include "meta/daily_login/daily_login_runtime.h"
@@ -15,11 +16,13 @@
 
 class AgentAttributes;
 class BattleData;
+class BossRaidModeController;
 class HeroController;
-class IAdsRuntime;
 class IRemoteConfigService;
 class MainMenuPopupContainerService;
 class QuestManager;
+class SurvivalModeController;
+class TowerModeController;
 class UnlockFunctionService;
 enum class AdsType;
 enum class QuestType;
@@ -41,15 +44,14 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   /// Brings outdated equipment up to date, and keeps what the player got for it in `ConvertItem`.
   void ConvertEquipment();
 
-  /// Whether the player has bought their way out of ads, for good or for a time that has not run out.
-  bool HasSkipedAds();
-  /// Null before `Initialize`, which also replaces them all.
-  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const;
+  bool HasSkipedAds() override;
+  std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const override;
   void LogRemoveAdsLeftTime() const;
   Ref<AgentAttributes> GetHeroAttributes() const;
   HeroPower GetHeroPower() override;
   UserPowerModels GetProfilePower() override;
   ActionPermission GetUserPermission() const override { return UserPermission; }
+  const BaseEventSeasonConfigServer* BossRaidSeasons() const override;
   // TODO(inventory): `GetEquipment`, which has the equipment sorter order the record's items first.
   // TODO(passes): `GetBasePassController`, which makes one controller of each type on demand.
 
@@ -89,7 +91,11 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
+  MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
+  std::shared_ptr<BossRaidModeController> BossRaidMode;
+  std::shared_ptr<TowerModeController> TowerMode;
+  std::shared_ptr<SurvivalModeController> SurvivalMode;
 
  private:
   /// Another server knows nothing of the profile that was cached from the last one.

@@ -4,7 +4,7 @@
 
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
-#include "config/tables/hero_upgrade_table.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"

@@ -2,6 +2,7 @@
 
 #include "app/game_data/game_data.h"
 #include "app/notifications/news_items.h"
+#include "app/notifications/tutorial_items.h"
 #include "app/unlocks/unlock_function_service.h"
 #include "config/remote/remote_config_service.h"
 #include "domain/messages/app_messages.h"
@@ -18,6 +19,8 @@
 #include "platform/ui/button.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
+#include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 namespace {
@@ -32,6 +35,7 @@ void MainMenu::Inject(Scope& scope) {
   root = scope.Resolve<GameData>();
   ConfigService = scope.Resolve<IRemoteConfigService>();
   feature = scope.Resolve<UnlockFunctionService>();
+  sTutorial = scope.Resolve<IFeatureTutorialService>();
 }
 
 Task<> MainMenu::Initialize(Args args) {
@@ -42,9 +46,11 @@ Task<> MainMenu::Initialize(Args args) {
 
 void MainMenu::OnEnable() {
   ShowHero().Forget();
-  // TODO(events, seven days): on `OnAccountChangeLevel`, queue the dice, seven-day and star events that are due.
+  Bus::Subscribe<OnAccountChangeLevel>(this, [this] {
+    for (const auto& part : root->Features) part->OnLevelInMenu();
+  }).Until(DisableToken());
   Bus::Subscribe<NewDay>(this, &MainMenu::DelayRefresh).Until(DisableToken());
-  // TODO(menu tutorials): on `OnClosePopup`, reset the requests and queue the tutorial; reset them too when covered.
+  Bus::Subscribe<OnClosePopup>(this, &MainMenu::RestartTutorial).Until(DisableToken());
   if (isInit) Refresh();
   BaseMenu::OnEnable();
 }
@@ -60,7 +66,9 @@ void MainMenu::OnStart() {
   BaseMenu::OnStart();
   Bus::Subscribe<ChangeWorldSelect>(this, &MainMenu::Refresh);
   Bus::Subscribe<OnRefreshMainMenu>(this, [this] {
-    if (Owner().IsActive()) Refresh();
+    if (!Owner().IsActive()) return;
+    RestartTutorial();
+    Refresh();
   });
   // TODO(shop): on `CheckAndShowPopupBundleMainMenu`, while showing, queue the offers that are due.
   Bus::Subscribe<AfterBuyIAPComplete>(this, &MainMenu::Refresh);
@@ -76,19 +84,23 @@ void MainMenu::OnStart() {
       this, [] { return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventLottery"); });
 }
 
+void MainMenu::RestartTutorial() {
+  sTutorial->ResetRequest();
+  QueueNotify<NotifyActionTutorialMainMenu>();
+}
+
 void MainMenu::DidPushEnter(Args) { DisableInteractFor(kEntryLockSeconds).Forget(); }
 
 void MainMenu::OnAnimatedFinished() {
   Bus::Publish(OnNotifyFeature{});
-  // TODO(menu tutorials): queue the main menu's tutorial.
+  RestartTutorial();
   QueueNotify<NotifyUnlockMap>();
-  // TODO(shop): queue the offers that are due, the starter pack and the continuous offers.
   QueueNotify<NotifyPopupRating>(ConfigService);
-  // TODO(events, seven days): queue the dice, double gold-mine, seven-day and star events that are due.
+  for (const auto& part : root->Features) part->OnMenuShown();
 }
 
 void MainMenu::Refresh() {
-  // TODO(shop): check the offers' rules, and show the remove-ads button if its offer can show.
+  for (const auto& part : root->Features) part->OnMenuRefresh();
   isInit = true;
   if (refreshObjects.empty()) refreshObjects = GetComponentsInChildren<IRefresh>(Inactive::Include);
   NotifyFeature().Forget();

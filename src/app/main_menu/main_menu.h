@@ -7,6 +7,7 @@
 #include "ui/framework/windows/base_menu.h"
 
 class GameData;
+class IFeatureTutorialService;
 class IRefresh;
 class IRemoteConfigService;
 class UIButtonFeature;
@@ -39,6 +40,7 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
 
  private:
   Task<> ShowHero();
+  void RestartTutorial();
 
   Ref<UIListSkeletonHero> SkeletonHero;
   Ref<Button> buttonLottery;  // optional; it skips the event's checks
@@ -50,4 +52,5 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   Ref<GameData> root;
   Ref<IRemoteConfigService> ConfigService;
   Ref<UnlockFunctionService> feature;
+  Ref<IFeatureTutorialService> sTutorial;
 };

@@ -11,6 +11,7 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "platform/core/scope.h"
 #include "server/cloud/cloud_settings.h"
 #include "server/title/server_manager.h"
@@ -102,17 +103,27 @@ Task<> BossRaidButton::Enter() {
   if (!IsOnlineAndUnlocked(EFeature::BossRaid)) co_return;
   const auto mode = ReadRemoteRecord<ModeSwitch>(*remoteConfig, "bossraid_config");
   if (!mode || !mode->enable) co_return ToastMaintenance();
-  co_await WhileLoading([this] { return LoadRaid(); });
+  co_await WhileLoading([this, mayEnterAtRest = mode->maintance_enable] { return LoadRaid(mayEnterAtRest); });
 }
 
-Task<> BossRaidButton::LoadRaid() {
+Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   ServerManager::Instance()->CheckTime().Forget();
   if (!PopupUtility::ConnectInternet(true, true)) co_return;
   if (GameSetup::Instance()->UserServerEnable && !co_await gameData->Users->CheckAndInitUserModels()) {
     throw std::runtime_error("User Models Null");
   }
-  // TODO(boss raid): load the season; refuse its rest time unless `maintance_enable` is set; fetch the player's record
-  // and the top five together; go to the target `BossRaid` with those five.
+  const std::shared_ptr<BossRaidModeController> bossRaid = gameData->BossRaidMode;
+  co_await bossRaid->Initialize();
+  if (!bossRaid->ConfigData) throw std::runtime_error("Config server is null");
+  if (bossRaid->IsRestTime() && !mayEnterAtRest) {
+    co_await PopupUtility::SetActiveMiniLoading(false);
+    co_return co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("bossraid_resting_time"));
+  }
+  const auto record = gameData->Users->FetchBossRaidUserDataFromServer(false);
+  const auto topFive = bossRaid->RequestRank(5);
+  co_await record;
+  co_await topFive;
+  // TODO(boss raid): go to the target `BossRaid` with those five.
   PopupUtility::ShowToastCommingSoon();
 }
 

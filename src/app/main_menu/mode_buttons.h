@@ -59,7 +59,7 @@ class BossRaidButton : public ModeButton {
 
  private:
   Task<> Enter();
-  Task<> LoadRaid();
+  Task<> LoadRaid(bool mayEnterAtRest);
 };
 
 /// Leads to the tower, unless the remote config has closed it.

@@ -12,6 +12,12 @@
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
+
+void MainMenuPopupContainerService::Inject(Scope& scope) {
+  Resolver = scope;
+  sTut = scope.Resolve<IFeatureTutorialService>();
+}
 
 void MainMenuPopupContainerService::OnStart() {
   Bus::Subscribe<OnINotifyEvent>(this, &MainMenuPopupContainerService::OnSubcribeNewNofityEvent);
@@ -73,11 +79,12 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    // TODO(shop, menu tutorials): hold while purchases are being restored, or a tutorial is forced.
+    // TODO(shop): hold while purchases are being restored, too.
+    const bool isHeld = sTut->IsForceTut();
     const bool isSettling = timeStep > 0;
-    if (isSettling) timeStep -= Clock::DeltaTime();
+    if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());
-    if (isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
+    if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
     co_await Run(DeQueue());
     Sort();

@@ -8,6 +8,7 @@
 #include "platform/scene/component.h"
 
 class GameData;
+class IFeatureTutorialService;
 struct OnAccountChangeLevel;
 
 /// Collects what the game wants to tell the player, and shows it one entry at a time, by priority, whenever the main
@@ -25,7 +26,7 @@ class MainMenuPopupContainerService : public Component {
   /// Also stops waiting for the entry that is running, whose window stays.
   void ClearAll();
 
-  void Inject(Scope& scope) override { Resolver = scope; }
+  void Inject(Scope& scope) override;
   void OnStart() override;
 
  private:
@@ -45,5 +46,6 @@ class MainMenuPopupContainerService : public Component {
   std::vector<std::shared_ptr<INotify>> notifies;
   float timeStep = 0;  // seconds for which a burst of entries is left to settle
   Ref<Scope> Resolver;
+  Ref<IFeatureTutorialService> sTut;
   CancelSource cancellationPopup;
 };

@@ -15,6 +15,7 @@
 #include "platform/navigation/window_layers.h"
 #include "platform/scene/scenes.h"
 #include "server/cloud/server_services.h"
+#include "ui/framework/tutorials/feature_tutorial_service.h"
 
 void UICompositionRoot::OnCreate() {
   Scenes::KeepAcrossLoads(Owner());
@@ -33,7 +34,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterInstance(GameData->heroController);
   // TODO(shop): register the `InAppPurchaseHandler`.
   builder.RegisterInstance(MainMenuServicePopup);
-  // TODO(menu tutorials): register the `IFeatureTutorialService`.
+  builder.Register<IFeatureTutorialService, FeatureTutorialService>();
   builder.RegisterInstance<IRemoteConfigService>(RemoteConfig);
   builder.RegisterInstance(UnlockFunctionService);
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();

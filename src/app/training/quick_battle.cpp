@@ -1,5 +1,6 @@
 #include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
+#include "config/setup/game_setup.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "platform/scene/scenes.h"
@@ -15,6 +16,12 @@ class QuickBattle : public Component {
     Scenes::KeepAcrossLoads(Owner());
     co_await ConfigUtils::PreLoadFirst();
     GameData::Instance()->Initialize(false);
+    if (!map.empty()) {
+      GameSetup& setup = *GameSetup::Instance();
+      setup.IsMapTest = true;
+      setup.nameMapTest = map;
+      setup.gameModeTest = mode;
+    }
     Global<AppScope>().scope->Resolve<BattleData>()->Config(mode, world, room);
     co_await PopupUtility::LoadBattleScene();
   }
@@ -22,7 +29,8 @@ class QuickBattle : public Component {
   GameMode mode = GameMode::Campaign;
   int world = 0;
   int room = 0;
-  FIELDS(QuickBattle, mode, world, room)
+  std::string map;  // played in place of the room's own
+  FIELDS(QuickBattle, mode, world, room, map)
 };
 
 REGISTER_COMPONENT(QuickBattle)

@@ -1,13 +1,14 @@
 #include "config/core/config_constants.h"
 #include "config/tables/tutorial_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/feature_tutorial_record.h"
 #include "domain/records/tutorial_record.h"
 #include "platform/assets/assets.h"
 #include "platform/data/asset_ref.h"
 #include "platform/data/type_registry.h"
 #include "platform/scene/component.h"
 
-/// Marks the first lesson as learned, so that a new save boots into the menu.
+/// Marks the first lessons as learned, so that a new save boots into the menu, and no hand points at the battle there.
 class SkipTutorial : public Component {
  public:
   void OnStart() override {
@@ -15,6 +16,7 @@ class SkipTutorial : public Component {
       lessons.Append(Assets::Load<TutorialContainer>(table.key)->config);
       lessons.MarkAsCompleted(TutorialKeys::controller_tut);
     });
+    PlayerData::Manager().FeatureTutorialRoamingData->TickDone(ETutorialCategory::Battle, 0);
   }
 
  private:

@@ -5,6 +5,7 @@
 #include "combat/effects/material_property_modifier.h"
 #include "foundation/helpers/tags.h"
 #include "movement/body/character_actor.h"
+#include "movement/graphics/sprite_rotators.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
 
@@ -26,7 +27,15 @@ void BaseEnemy::Initialize() {
   if (vitals) vitals->Initialize();
 }
 
-void BaseEnemy::ReInitialize() { vitals->Revive(); }
+void BaseEnemy::ReInitialize() {
+  IsOffField = false;
+  characterActor->ActivateHitBox(true).Forget();
+  for (const auto& rotator : GetComponentsInChildren<CharacterSpriteRotator>(Inactive::Include)) {
+    rotator->Disable = false;
+    rotator->GetTransform().SetLocalRotation(Quat(1, 0, 0, 0));
+  }
+  vitals->Revive();
+}
 
 void BaseEnemy::OnCreate() { vitals->OnKilled.Subscribe(this, &BaseEnemy::HandleOnKilled); }
 
@@ -36,7 +45,20 @@ void BaseEnemy::OnEnable() {
   CallAfter(spawnProtection, DisableToken(), [vitals = vitals] { vitals->takeNoDamage = false; });
 }
 
+void BaseEnemy::OnDisable() {
+  IsBoonHitMark = false;
+  belongings.DespawnAll();
+}
+
+Task<Ref<SceneObject>> BaseEnemy::SpawnOwned(PoolKey key, SpawnOptions options) {
+  options.token = options.token | RentalToken() | vitals->DeadCancellationTokenRef();
+  const Ref<SceneObject> object = co_await PoolManager::Spawn(std::move(key), std::move(options));
+  belongings.Add(object);
+  co_return object;
+}
+
 void BaseEnemy::HandleOnKilled() {
+  belongings.DespawnAll();
   PoolManager::Despawn(std::exchange(_goMarkHitBoon, {}));
   if (HasFlag(enemyType, EnemyType::Boss)) FXWrapper::ShowFXBossDeath(GetTransform().Position()).Forget();
 }

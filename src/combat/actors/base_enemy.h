@@ -3,8 +3,10 @@
 #include <functional>
 #include <vector>
 
+#include "ai/abilities/owned_effects.h"
 #include "combat/actors/character.h"
 #include "config/enums/enemy_type.h"
+#include "foundation/pools/pool_manager.h"
 
 class BaseSkill;
 class BlackBoard;
@@ -20,6 +22,7 @@ class BaseEnemy : public Character {
 
   /// Also builds its stats afresh and fills its health.
   void Initialize() override;
+  /// At every spawn. Also gives back what a move that was cut short had switched off.
   void ReInitialize() override;
   void SetReference() override;
   bool HasShieldBlock() const override { return hasShieldBlock; }
@@ -39,10 +42,15 @@ class BaseEnemy : public Character {
   static float GetEase(EaseType easeType, float value);
   static float OutCirc(float t);
 
+  /// Spawns something that goes with the enemy's death at the latest. Cancelled if it dies or leaves first.
+  Task<Ref<SceneObject>> SpawnOwned(PoolKey key, SpawnOptions options = {});
+  /// True for an enemy whose wave goes on after its death. It then calls `release` once.
+  virtual bool HoldsWave(std::function<void()> release) { return false; }
+
   void OnCreate() override;
   /// Makes it immune for a moment, so that it is seen before it is hit.
   void OnEnable() override;
-  void OnDisable() override { IsBoonHitMark = false; }
+  void OnDisable() override;
 
   Ref<Brain> brain;
   Ref<BlackBoard> blackBoard;
@@ -51,6 +59,8 @@ class BaseEnemy : public Character {
   EnemyType enemyType = EnemyType::Normal;
   bool hasShieldBlock = false;
   bool IsBoonHitMark = false;
+  /// Beyond the walls by design, where nobody can reach it. Its actions say so.
+  bool IsOffField = false;
   /// How many enemies it splits into when it dies.
   int TotalEnemyChildren = 0;
 
@@ -65,6 +75,7 @@ class BaseEnemy : public Character {
 
   float spawnProtection = 0.2f;  // seconds
   Rental _goMarkHitBoon;
+  OwnedEffects belongings;
 
   FIELDS(BaseEnemy, brain, blackBoard, damageEventProcessor, enemyType, hasShieldBlock, spawnProtection)
 };

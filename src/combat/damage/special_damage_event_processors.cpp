@@ -1,14 +1,13 @@
 #include "combat/damage/special_damage_event_processors.h"
 
-#include "combat/actors/enemy_3001.h"
+#include "combat/actors/base_enemy.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "movement/body/character_actor.h"
 #include "platform/physics/collider_2d.h"
+#include "platform/scene/transform.h"
 
 REGISTER_COMPONENT(Enemy1005DamageEventProcessor)
-REGISTER_COMPONENT(Enemy3001DamageEventProcessor)
-REGISTER_COMPONENT(Enemy3004DamageEventProcessor)
 
 bool Enemy1005DamageEventProcessor::ShieldFaces(Vec3 point) const {
   return character->characterActor->IsFacing(shieldCollider->GetTransform().Position(), point);
@@ -33,19 +32,4 @@ void Enemy1005DamageEventProcessor::ShowTextDamage(const Damage& message) {
   }
   SpawnTextBlock();
   SoundFXWrapper::PlaySFX1005_Block();
-}
-
-void Enemy3001DamageEventProcessor::OnBind() {
-  EnemyDamageEventProcessor::OnBind();
-  if (!enemy3001) enemy3001 = character.As<Enemy3001>();
-}
-
-void Enemy3001DamageEventProcessor::ShowTextDamage(const Damage& message) {
-  enemy3001->CanTakeDamage ? EnemyDamageEventProcessor::ShowTextDamage(message) : SpawnTextBlock();
-}
-
-void Enemy3004DamageEventProcessor::OnDamageRecieved(const Damage& message) {
-  if (!Concerns(message) || !ShowImpact(message)) return;
-  if (message.SourceDamage.sourceType == SourceDamageType::Weapon) KnockBack(message).Forget();
-  ShowTextDamage(message);
 }

@@ -49,8 +49,6 @@ class IEnemyDamageGrowth {
   virtual ModifierPtr DmgEnemyModifierMap() const = 0;
 };
 
-// TODO(tower, survival): their `SetupTeamForRoom` calls this after the base's, with the floor's or the day's list, and
-// survival's controller is an `IEnemyDamageGrowth`. `MapEditorGameController` shows both.
 /// Lays the table's modifiers, of either kind, on their teams in this order, until the next room's setup. An unknown id
 /// is logged and skipped.
 Task<> AttachMapModifiers(std::shared_ptr<TeamManager> teamManager, std::vector<TeamBuffConfig> mods);

@@ -9,7 +9,7 @@
 #include "combat/weapons/cannon.h"
 #include "config/core/config_utils.h"
 #include "config/enums/equipment_types.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "domain/messages/battle_messages.h"
 #include "foundation/math/random_utils.h"
 #include "platform/animation/figure_renderer.h"

@@ -5,7 +5,7 @@
 #include "combat/projectiles/motion_helper.h"
 #include "combat/vitals/agent_vitals.h"
 #include "combat/weapons/damage_on_touch.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "foundation/helpers/tags.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_handler.h"

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "combat/attributes/agent_attributes.h"
-#include "config/tables/hero_upgrade_table.h"
+#include "config/heroes/hero_upgrade_table.h"
 
 class ActiveSkillManager;
 class IHeroPassive;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/tables/hero_upgrade_table.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "domain/messages/combat_messages.h"
 #include "platform/core/event.h"
 #include "platform/core/task.h"

@@ -5,7 +5,7 @@
 #include "combat/boons/boon_ids.h"
 #include "combat/vitals/damage.h"
 #include "config/core/config_utils.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "platform/audio/audio.h"

@@ -6,8 +6,8 @@
 #include "config/core/config_utils.h"
 #include "config/enums/artifact_type.h"
 #include "config/enums/gacha_types.h"
-#include "config/tables/hero_collection.h"
-#include "config/tables/hero_upgrade_table.h"
+#include "config/heroes/hero_collection.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "config/tables/random_item_table.h"
 
 namespace LocalizeUtils {

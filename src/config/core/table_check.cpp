@@ -9,8 +9,8 @@
 #include "config/core/item_texts.h"
 #include "config/core/table_rules.h"
 #include "config/equipment/base_equipment.h"
+#include "config/heroes/hero_collection.h"
 #include "config/rewards/item_select_table.h"
-#include "config/tables/hero_collection.h"
 #include "platform/assets/asset_check.h"
 #include "platform/core/global.h"
 

@@ -2,7 +2,7 @@
 
 #include "config/core/table_rules.h"
 #include "config/enums/equipment_types.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 
 REGISTER_TYPE(SkillRageConfig)
 

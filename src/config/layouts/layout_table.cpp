@@ -7,6 +7,15 @@ void RoomLayoutTable::Init() {
   poolsById.Build(EnemyPool, &EnemyPoolConfig::enemyPoolId);
 }
 
+void RoomLayoutTable::IndexWorlds(std::vector<DefaultRemoteMapConfig>& worlds) {
+  for (DefaultRemoteMapConfig& world : worlds) {
+    for (RemoteRoomLayoutConfigIdentify& slot : world.rooms) {
+      if (const RemoteRoomConfig* room = roomsById.Find(slot.room_id)) slot.worldName = room->roomName;
+    }
+  }
+  worldsById.Build(worlds, &DefaultRemoteMapConfig::worldId);
+}
+
 void RoomLayoutTable::CheckRules(TableRules& rules) const {
   for (const EnemyPoolConfig& pool : EnemyPool)
     rules.Require(!pool.enemies.empty(), "pool {} is empty", pool.enemyPoolId);
@@ -40,7 +49,7 @@ void RoomLayoutTable::CheckWave(int roomId, const RemoteRoomWaveEnemyLayoutConfi
 
 void FloorLayoutTable::Init() {
   RoomLayoutTable::Init();
-  worldsById.Build(TowerWorlds, &DefaultRemoteMapConfig::worldId);
+  IndexWorlds(TowerWorlds);
   enemyScales.clear();
   for (const auto& posture : EnemyPostureConfigs) enemyScales.try_emplace(posture.enemyId, posture.enemyScale);
 }

@@ -26,6 +26,9 @@ class RoomLayoutTable : public BaseDatabaseScriptableObject {
   FIELDS(RoomLayoutTable, RoomConfigs, EnemyPool)
 
  protected:
+  /// Also names each slot after its room's map.
+  void IndexWorlds(std::vector<DefaultRemoteMapConfig>& worlds);
+
   RowIndex<int, RemoteRoomConfig> roomsById{Duplicates::Reject};
   RowIndex<int, DefaultRemoteMapConfig> worldsById{Duplicates::Reject};  // filled by the tables that have worlds
   RowIndex<std::string, EnemyPoolConfig> poolsById{Duplicates::Reject};

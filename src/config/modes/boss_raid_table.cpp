@@ -12,7 +12,7 @@ const std::string& BossRaidSeasonConfig::GetEnemyIndex(int index) const {
 
 void BossRaidScriptableObject::Init() {
   RoomLayoutTable::Init();
-  worldsById.Build(Worlds, &DefaultRemoteMapConfig::worldId);
+  IndexWorlds(Worlds);
   seasons.Build(SeasonConfig, &BossRaidSeasonConfig::season);
   treasuresByPlays.Build(TreasurePlay, &BossRaidTreasurePlayConfig::playTimes);
   powers.Build(EnemyPower, &BossRaidEnemyPowerConfig::enemyId);

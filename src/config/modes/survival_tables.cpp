@@ -74,7 +74,7 @@ void SurvivalTable::CheckRules(TableRules& rules) const {
 
 void SurvivalScriptableObject::Init() {
   SurvivalTable::Init();
-  worldsById.Build(Worlds, &DefaultRemoteMapConfig::worldId);
+  IndexWorlds(Worlds);
   chestsByTime.Build(HighscoreTreasures, &HighscoreTreasureConfig::time);
 }
 

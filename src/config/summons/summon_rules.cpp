@@ -1,7 +1,7 @@
 #include "config/core/table_rules.h"
 #include "config/equipment/base_equipment.h"
+#include "config/heroes/hero_collection.h"
 #include "config/summons/summon_table.h"
-#include "config/tables/hero_collection.h"
 
 namespace {
 

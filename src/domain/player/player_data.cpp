@@ -2,40 +2,19 @@
 
 #include <stdexcept>
 
-#include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
-#include "domain/records/battle_pass_record.h"
-#include "domain/records/campaign_record.h"
-#include "domain/records/continuous_bundle_record.h"
-#include "domain/records/currency_record.h"
-#include "domain/records/daily_login_record.h"
-#include "domain/records/event_record.h"
-#include "domain/records/event_star_record.h"
-#include "domain/records/event_survival_record.h"
 #include "domain/records/feature_tutorial_record.h"
-#include "domain/records/feature_unlock_record.h"
 #include "domain/records/gacha_record.h"
-#include "domain/records/game_pass_record.h"
-#include "domain/records/gold_mine_records.h"
-#include "domain/records/hero_record.h"
-#include "domain/records/idle_chest_record.h"
 #include "domain/records/inventory_record.h"
-#include "domain/records/item_select_record.h"
 #include "domain/records/mastery_record.h"
 #include "domain/records/milestone_pass_records.h"
-#include "domain/records/premium_cards_record.h"
-#include "domain/records/quest_chest_records.h"
-#include "domain/records/quest_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/rune_inventory_record.h"
-#include "domain/records/season_event_records.h"
 #include "domain/records/seen_items_record.h"
-#include "domain/records/setting_record.h"
-#include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
-#include "domain/records/tower_record.h"
-#include "domain/records/tutorial_record.h"
 #include "foundation/logging/debug.h"
+#include "platform/core/clock.h"
+#include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
 
 namespace {
@@ -45,6 +24,29 @@ struct StoreState {
   bool isQuitApp = false;
   /// The stores that `Manager` made. They outlive their `Dispose`, as callers may still hold one.
   std::vector<std::unique_ptr<PlayerData>> made;
+};
+
+constexpr double kBetweenRequestedSaves = 0.5;
+
+/// Answers the requests for a save. Those that come in quick succession share one.
+class RequestedSaves : public Object {
+ public:
+  RequestedSaves() { FrameLoop::On(Phase::EndOfFrame).Subscribe(this, &RequestedSaves::Answer); }
+
+  void Request() { isRequested = true; }
+
+ private:
+  void Answer() {
+    const PlayerData* store = Global<StoreState>()._manager;
+    if (!isRequested || !store || Clock::RealTime() < notBefore) return;
+    isRequested = false;
+    notBefore = Clock::RealTime() + kBetweenRequestedSaves;
+    store->SaveRecords();
+    SaveFiles::StoreInBackground(store->EncryptionSettings);
+  }
+
+  bool isRequested = false;
+  double notBefore = 0;
 };
 
 }  // namespace
@@ -154,6 +156,13 @@ void PlayerData::CheckReadable(const Json& content) const {
 }
 
 bool PlayerData::SaveAll() {
+  SaveRecords();
+  return SaveFiles::StoreCachedFile(EncryptionSettings);
+}
+
+void PlayerData::RequestSave() { Global<RequestedSaves>().Request(); }
+
+void PlayerData::SaveRecords() const {
   // The gacha record is not among them: it is saved with each draw.
   const RecordSlotBase* const saveOrder[] = {&AccountRoamingData,
                                              &TutorialData,
@@ -195,7 +204,6 @@ bool PlayerData::SaveAll() {
                                              &EventStarRoammingData,
                                              &ArenaRoammingData};
   for (const RecordSlotBase* slot : saveOrder) slot->Save();
-  return SaveFiles::StoreCachedFile(EncryptionSettings);
 }
 
 void PlayerData::UnloadAll() {

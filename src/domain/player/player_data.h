@@ -85,6 +85,10 @@ class PlayerData {
   void CheckReadable(const Json& content) const;
   /// Saves the records and writes the file. False when that failed, which has been reported.
   bool SaveAll();
+  /// Has the same done at the end of a frame within half a second, without waiting for the disk.
+  static void RequestSave();
+  /// Saves the records to the file's copy in memory.
+  void SaveRecords() const;
   void UnloadAll();
   void Dispose();
 

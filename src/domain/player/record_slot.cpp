@@ -2,7 +2,16 @@
 
 #include <stdexcept>
 
+#include "platform/data/value_types.h"
 #include "platform/storage/save_files.h"
+
+void RecordSlotBase::Bind(std::string_view dataKey, const SaveSettings& file, const char* mangledName) {
+  key = dataKey;
+  settings = &file;
+  const std::string name = detail::Demangle(mangledName);
+  type = TypeRegistry::Find(name);
+  if (!type) throw std::logic_error(fmt::format("The record {} is not registered", name));
+}
 
 void RecordSlotBase::Init() { InitFrom(SaveFiles::LoadContent(*settings)); }
 

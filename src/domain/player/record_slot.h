@@ -8,7 +8,8 @@
 #include <vector>
 
 #include "platform/core/bus.h"
-#include "platform/data/fields.h"
+#include "platform/data/json.h"
+#include "platform/data/type_registry.h"
 
 struct SaveSettings;
 
@@ -38,15 +39,17 @@ class RecordSlotBase {
   void Unload() { Replace(nullptr); }
 
  protected:
+  /// The record's file registers its type, so that the store need not know the record.
+  void Bind(std::string_view dataKey, const SaveSettings& file, const char* mangledName);
   void* Require() const;
   void Replace(std::shared_ptr<void> replacement);
 
-  std::string_view key;
-  const SaveSettings* settings = nullptr;
-  const TypeInfo* type = nullptr;
   std::shared_ptr<void> record;
 
  private:
+  std::string_view key;
+  const SaveSettings* settings = nullptr;
+  const TypeInfo* type = nullptr;
   void SaveTo(const SaveSettings& target) const;
 
   /// Features keep references into a record, and a reload does not tell them. Theirs go stale, but never dangle.
@@ -69,9 +72,7 @@ class RecordSlot : public RecordSlotBase {
 
   /// For the store. Both arguments must outlive the slot.
   void Bind(std::string_view dataKey, const SaveSettings& file) {
-    key = dataKey;
-    settings = &file;
-    type = &detail::kPointee<Record>;
+    RecordSlotBase::Bind(dataKey, file, detail::MangledName<Record>());
   }
 
   Record& operator*() const { return *operator->(); }

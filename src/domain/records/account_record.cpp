@@ -6,6 +6,8 @@
 #include "platform/core/bus.h"
 #include "platform/device/device.h"
 
+REGISTER_TYPE(AccountRoamingData)
+
 std::string AccountRoamingData::UserName() const { return userName.empty() ? Device::Name() : userName; }
 
 void AccountRoamingData::SetLevel(int value) {

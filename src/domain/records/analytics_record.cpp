@@ -8,6 +8,8 @@
 #include "platform/device/device.h"
 #include "platform/text/strings.h"
 
+REGISTER_TYPE(AnalyticsRoamingData)
+
 namespace {
 
 /// Trailing zeros are dropped, so that 1.2 equals 1.2.0. Throws on a part that is no number.

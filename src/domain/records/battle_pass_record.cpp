@@ -6,6 +6,8 @@
 #include "config/passes/battle_pass_table.h"
 #include "foundation/helpers/list_extensions.h"
 
+REGISTER_TYPE(BattlePassRoammingData)
+
 bool BattlePassRoammingData::CanClaimFree() {
   for (int level = 1; level <= Level; ++level) {
     if (CanClaimFree(level)) return true;

@@ -6,6 +6,8 @@
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
 
+REGISTER_TYPE(CampaignRoammingData)
+
 namespace {
 
 const CampaignScriptableObject& Campaign() { return *ConfigUtils::GetDatabase<CampaignScriptableObject>(); }

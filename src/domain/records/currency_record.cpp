@@ -7,6 +7,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 
+REGISTER_TYPE(CurrencyRoammingData)
+
 namespace {
 
 constexpr int kStartingCoins = 500;

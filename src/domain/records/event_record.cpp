@@ -6,6 +6,8 @@
 #include "domain/time/time_manager.h"
 #include "platform/core/wait.h"
 
+REGISTER_TYPE(EventRoammingData)
+
 namespace {
 
 /// The store keeps even a replaced record, and tasks end before the store and the clock do.

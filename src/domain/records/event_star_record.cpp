@@ -1,5 +1,7 @@
 #include "domain/records/event_star_record.h"
 
+REGISTER_TYPE(EventStarRoammingData)
+
 void EventStarSeasonUserData::CheckAndResetEvent(int64_t seasionId) {
   SeasonId = seasionId;
   ExchangeItems.clear();

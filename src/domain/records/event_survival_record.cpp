@@ -1,5 +1,7 @@
 #include "domain/records/event_survival_record.h"
 
+REGISTER_TYPE(EventSurvivalRoammingData)
+
 namespace {
 
 const BattleRecordItem* Longest(const EntryList<BattleRecordItem>& runs, auto counts) {

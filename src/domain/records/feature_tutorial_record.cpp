@@ -5,6 +5,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/inventory_record.h"
 
+REGISTER_TYPE(FeatureTutorialRoamingData)
+
 namespace {
 
 void Save() { PlayerData::Manager().FeatureTutorialRoamingData.Save(); }

@@ -6,6 +6,8 @@
 #include "config/core/config_utils.h"
 #include "config/tables/feature_unlock_table.h"
 
+REGISTER_TYPE(FeatureUnlockRoamingData)
+
 void FeatureUnlockRoamingData::UnlockFeature(EFeature feature) {
   if (!FeatureIsUnlocked(feature)) Features.push_back(feature);
 }

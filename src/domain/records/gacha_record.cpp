@@ -5,6 +5,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 
+REGISTER_TYPE(GachaRoammingData)
+
 namespace {
 
 constexpr int kFirstOpeningPools[] = {1010, 1001};

@@ -1,5 +1,7 @@
 #include "domain/records/game_pass_record.h"
 
+REGISTER_TYPE(GamePassRoamingData)
+
 void GamePassGroupUserData::Reset() {
   IsActivePremium = false;
   IsActivePremium2 = false;

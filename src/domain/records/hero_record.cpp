@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "config/core/config_utils.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
+
+REGISTER_TYPE(HeroRoammingData)
 
 void HeroUserData::UnTriggerNew() {
   if (std::exchange(IsNew, false)) PlayerData::Manager().HeroRoammingData.Save();

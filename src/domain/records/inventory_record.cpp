@@ -12,6 +12,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/seen_items_record.h"
 
+REGISTER_TYPE(InventoryRoammingData)
+
 namespace {
 
 // The random lists that retired equipment is replaced from.

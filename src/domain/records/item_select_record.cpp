@@ -1,5 +1,7 @@
 #include "domain/records/item_select_record.h"
 
+REGISTER_TYPE(ItemSelectRoamingData)
+
 void ItemSelectRoamingData::CleanItem(const std::string& key) {
   if (!key.empty()) MapItems.erase(key);
 }

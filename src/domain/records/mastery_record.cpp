@@ -4,6 +4,8 @@
 
 #include "domain/messages/item_messages.h"
 
+REGISTER_TYPE(MasteryRoamingData)
+
 namespace {
 
 ArtifactType TypeOf(const ArtifactState& artifact) { return static_cast<ArtifactType>(artifact.DbKey); }

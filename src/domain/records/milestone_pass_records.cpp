@@ -8,6 +8,9 @@
 #include "domain/records/account_record.h"
 #include "foundation/logging/debug.h"
 
+REGISTER_TYPE(AccountPassRoamingData)
+REGISTER_TYPE(AllPassRoamingData)
+
 namespace {
 
 AccountPassScriptableObject& AccountPass() { return *ConfigUtils::GetDatabase<AccountPassScriptableObject>(); }

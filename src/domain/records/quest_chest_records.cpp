@@ -5,6 +5,10 @@
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 
+REGISTER_TYPE(DailyQuestRoammingData)
+REGISTER_TYPE(SevenDayRoammingData)
+REGISTER_TYPE(WeeklyQuestRoammingData)
+
 namespace {
 
 std::vector<int64_t> PointsOf(const auto& chests) {

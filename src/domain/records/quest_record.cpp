@@ -2,6 +2,8 @@
 
 #include "domain/player/player_data.h"
 
+REGISTER_TYPE(QuestRoammingData)
+
 void QuestRoammingData::ClearQuestCategory(QuestCategoryType categoryType) {
   for (QuestCategoryUserData& category : categorys) {
     if (category.categoryType == categoryType) category.quests.clear();

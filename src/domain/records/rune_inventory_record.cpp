@@ -6,6 +6,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/seen_items_record.h"
 
+REGISTER_TYPE(RuneInventoryRoammingData)
+
 namespace {
 
 constexpr int kSlotEmpty = RuneInventoryRoammingData::SlotEmpty;

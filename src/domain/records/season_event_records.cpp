@@ -3,6 +3,10 @@
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 
+REGISTER_TYPE(EventDiceRoammingData)
+REGISTER_TYPE(EventLotteryRoammingData)
+REGISTER_TYPE(EventSummerRoammingData)
+
 namespace {
 
 void ClearDiceCurrency() {

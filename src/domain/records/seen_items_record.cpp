@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+REGISTER_TYPE(InventoryCacheNewRoammingData)
+
 bool ItemCacheNew::HasNew(ItemRarity rarity) const { return std::ranges::count(RarityCache, rarity) == 0; }
 
 bool ItemCacheNew::TriggerNew(ItemRarity rarity) {

@@ -5,6 +5,8 @@
 
 #include "domain/player/player_data.h"
 
+REGISTER_TYPE(ShopRoammingData)
+
 namespace {
 
 void Save() { PlayerData::Manager().ShopRoammingData.Save(); }

@@ -7,6 +7,8 @@
 #include "config/core/config_utils.h"
 #include "config/shop/shop_table.h"
 
+REGISTER_TYPE(StarterPackRoammingData)
+
 namespace {
 
 constexpr int64_t kSecondsPerDay = 86'400;

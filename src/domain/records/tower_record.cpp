@@ -5,6 +5,8 @@
 #include "config/core/config_utils.h"
 #include "config/modes/tower_table.h"
 
+REGISTER_TYPE(TowerRoammingData)
+
 TowerWorldUserData& TowerUserData::GetCurrentWorld() {
   const auto count = std::ssize(ConfigUtils::GetDatabase<TowerScriptableObject>()->TowerWorlds);
   for (int world = 0; world < count; ++world) {

@@ -3,6 +3,8 @@
 #include "config/core/config_utils.h"
 #include "config/tables/tutorial_table.h"
 
+REGISTER_TYPE(TutorialData)
+
 void TutorialData::Append(const std::vector<TutorialConfigItem>& rows) {
   if (!tutorialDataIds) tutorialDataIds.emplace();
   for (const TutorialConfigItem& row : rows) {

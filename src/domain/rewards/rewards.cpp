@@ -137,6 +137,7 @@ ItemList Utils::AddRewards(const ItemList& datas, const std::string& source, con
   if (options.analytics) {
     for (const ItemPtr& item : received) TrackingEarnedReward(*item, source, options.optionSourceTracking);
   }
+  PlayerData::RequestSave();
   if (options.showPopup && services.popups) services.popups->ShowPopupReward(received);
   return received;
 }
@@ -148,6 +149,7 @@ ItemList Utils::AddRewards(const ItemPtr& data, const std::string& source, const
 void Utils::SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options) {
   Debug::Log("SpentRewards " + source);
   PlayerDataCurrencyExtension::SpentCurrency(datas, options.isRefreshCurrency, options.canSave);
+  PlayerData::RequestSave();
   for (const ItemPtr& item : datas) TrackingSpentReward(*item, source, options.optionSourceTracking);
 }
 

@@ -4,12 +4,12 @@
 
 #include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
+#include "config/heroes/hero_collection.h"
 #include "config/modes/boss_raid_table.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/gold_mine_table.h"
 #include "config/modes/survival_tables.h"
 #include "config/modes/tower_table.h"
-#include "config/tables/hero_collection.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"

@@ -25,7 +25,8 @@ class TimeManager {
   static DateTime NowLocal();
   static int64_t NowInSecondsLocal() { return NowLocal().ToUnixSeconds(); }
 
-  /// Takes the back end's time. Once that has succeeded, further calls do nothing.
+  /// Takes the back end's time, and tells the menu. A failed attempt changes nothing, and once one has succeeded,
+  /// further calls do nothing.
   void Setup(DateTime timeServer, bool isSyncSuccess);
   /// Adds the developer panel's stored offset.
   void RefreshTimeServer();

@@ -3,7 +3,9 @@
 #include <string>
 
 #include "config/campaign/room_records.h"
-#include "config/summons/run_drops.h"
+#include "gameplay/battle/battle_earnings.h"
+#include "gameplay/battle/boon_choices.h"
+#include "gameplay/battle/box_drops.h"
 #include "gameplay/battle/game_controller.h"
 #include "platform/core/event.h"
 #include "platform/math/vector.h"
@@ -27,12 +29,15 @@ struct GachaWorldConfig;
 struct NextMap;
 struct SpawnRewardInGame;
 
-/// A room as analytics know it. The modes number their worlds and rooms in ways of their own.
+/// A room as analytics know it. The modes number their worlds and rooms in ways of their own, which the player's own
+/// statistics take no notice of.
 struct RoomReport {
+  std::string levelMode;
   int worldId = 0;
   int roomId = 0;
   std::string roomName;
   int64_t damage = 0;
+  int seconds = 0;
 };
 
 /// A run through rooms, from its start to its rewards, which every mode builds on. Its steps are spread by topic over
@@ -63,19 +68,19 @@ class BaseBattleGameController : public BaseGameController {
 
   // Experience and boons.
   virtual void LearnExp(int exp);
-  int PopupBoonCount() const override { return _numberPopupBoonCache; }
-  void SetPopupBoonCount(int count) override { _numberPopupBoonCache = count; }
-  void CheckAndShowPopupBoon();
+  int PopupBoonCount() const override { return boonChoices.owed; }
+  void SetPopupBoonCount(int count) override { boonChoices.owed = count; }
+  void CheckAndShowPopupBoon() { boonChoices.CheckAndShowPopupBoon(); }
 
   // Earnings. The orbs only show them.
-  void AddReward(const ItemPtr& item) override;
+  void AddReward(const ItemPtr& item) override { earnings.Add(item); }
   void AddGem(int amount);
   /// The orbs fly to the hero, and the room's drops join the run's.
   void CollectFxReward();
   /// With the hero's bonuses.
   ItemList GetTotalRewards() override;
   /// Without them.
-  virtual ItemList GetTotalItemRewardSave() const;
+  virtual ItemList GetTotalItemRewardSave() const { return earnings.ForSave(); }
 
   // The end.
   virtual bool AllowRevive() const { return allowRevive; }
@@ -122,8 +127,11 @@ class BaseBattleGameController : public BaseGameController {
     const RoomDefinitionConfig* config = nullptr;
     const RoomDefinitionConfig* next = nullptr;  // decides the exit's look
     bool withoutEnemy = false;
+    bool isLast = false;  // its exit stays hidden
   };
   Task<Ref<BaseMapConfiguration>> LoadRoom(RoomToLoad room);
+  /// The map is there, and its enemies are about to be chosen.
+  virtual void OnMapLoaded(BaseMapConfiguration& map) {}
   bool IsLastRoom() const;
   virtual void OnEnemyKilled(const BaseEnemy& enemy);
   virtual void DamageReceiveHandler(const Damage& damage);
@@ -133,19 +141,21 @@ class BaseBattleGameController : public BaseGameController {
   virtual void HandleNextMap(const NextMap& message);
   void OnComplete(BattleResultType result);
 
-  /// The campaign's numbering, with the damage dealt in this room.
+  /// The campaign's numbering, with the damage and the real time spent in this room.
   RoomReport ReportOf(std::string roomName) const;
   void ReportRoomStart(const RoomReport& room) const;
   void ReportRoomEnd(const RoomReport& room, int result) const;
 
   // Experience and boons.
   virtual void OnModifierExpBeforeLearn(int& exp);
-  void GetBoonHitMark();
 
   // Earnings.
   /// Null where no boxes drop.
   virtual const GachaWorldConfig* GetGachaWorldConfig(GameMode mode, int worldId,
                                                       WorldDifficultyType difficulty) const = 0;
+  virtual std::unique_ptr<BoxDrops> MakeBoxDrops() const { return std::make_unique<BoxDrops>(); }
+  /// What each enemy leaves behind for show.
+  virtual ItemList KillOrbs() const { return {MakeItem(ItemType::Coin, kCoinOrbs), MakeItem(ItemType::ExpAccount, 1)}; }
   /// One orb for each unit of the item.
   virtual Task<> DropFXReward(Vec3 position, ItemPtr item);
   virtual ItemList GetTotalRewardsEndGame(BattleResultType battleResult) { return GetTotalRewards(); }
@@ -159,7 +169,6 @@ class BaseBattleGameController : public BaseGameController {
   Ref<Scope> Resolver;
   Ref<BattleManager> battleManager;
   Ref<CameraController> cameraController;
-  std::shared_ptr<BoonRoll> boonRollHandler;
 
   std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
   PlayedRooms mapLoadeds;
@@ -167,10 +176,9 @@ class BaseBattleGameController : public BaseGameController {
   /// A room pays once. Until the first has loaded there is nothing to pay.
   bool isRoomPaid = true;
 
-  ItemPtr RewardExpAccount = MakeItem(ItemType::ExpAccount, 0);
-  ItemPtr RewardCoin = MakeItem(ItemType::Coin, 0);
-  ItemList _rewardBonusBattle;         // the drops that have been collected
-  ItemList _currentRewardBonusBattle;  // those that still lie in the room
+  BattleEarnings earnings;
+  BoonChoices boonChoices;
+  static constexpr int kCoinOrbs = 3;
 
  private:
   Task<> LoadCharacter();
@@ -184,40 +192,20 @@ class BaseBattleGameController : public BaseGameController {
   void HandleOnKillAllEnemy();
 
   Task<> OnChangeLevel();
-  Task<> ShowLevelUp();
-  /// Takes the place of the wait that is pending, which ends cancelled.
-  Task<> WaitBeforePopupBoon(float seconds);
-  Task<> HandleOnClosePopupBoon();
-  Task<> BoonSelectedAsyncHandler();
-  void CheckBoonHitMark();
 
   void InitDropItem();
   void DropReward(Vec3 position);
   void GachaDropItem(Vec2 position);
-  ItemPtr OpenBox(const GachaBoxConfig& box, bool canDropSpecial, float shardBonus);
   void SpawnRewardInGame(const ::SpawnRewardInGame& message);
-  void AddDrop(ItemPtr item);
-  void BankDrops();
 
   Task<> ImmortalAfterRevive();
 
   Ref<HeroController> heroController;
   bool allowRevive = true;
   bool wasResumed = false;
-  bool _isNextMapInProgress = false;
   bool wasClearedWhileDead = false;
 
-  int _numberPopupBoonCache = 0;
-  bool _requestShowBoon = false;
-  float _timeShowPopupBoon = 0;  // in unscaled time
-  CancelSource _cancellationShowPopupBoon;
-  Rental _fxLevelUp;
-  bool _hasActiveHitMarkBoon = false;
-  Ref<BaseEnemy> _enemyHitMarkBoon;
-
+  std::unique_ptr<BoxDrops> boxes;  // none where no boxes drop
   std::vector<Ref<ObjectOrb>> vfxReward;
   int _roomCollected = 0;
-  std::vector<int> roomsDropItem;  // the rooms that will still drop a box
-  GachaConfig _gachaConfig;
-  std::vector<int> _numberGachaWraperOpen;
 };

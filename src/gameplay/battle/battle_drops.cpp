@@ -5,15 +5,7 @@
 #include "combat/boons/duo_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/units/unit_manager.h"
-#include "config/campaign/world_rewards.h"
-#include "config/core/config_utils.h"
-#include "config/setup/game_setup.h"
-#include "config/summons/summon_table.h"
 #include "domain/messages/battle_messages.h"
-#include "domain/player/player_data.h"
-#include "domain/records/event_record.h"
-#include "domain/rewards/reward_lists.h"
-#include "domain/rewards/reward_services.h"
 #include "domain/run/battle_data.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
@@ -27,10 +19,7 @@
 
 namespace {
 
-constexpr float kPercent = 100;
-constexpr int kCoinOrbs = 3;
 constexpr int kAnySlotShardSprite = 5;
-constexpr auto kNoSummon = static_cast<GachaBoxType>(-1);
 
 /// Null for a thing that has no orb of its own, and shows its icon.
 auto OrbOf(ItemType type) -> FXWrapper::Spawned (*)(Vec3) {
@@ -53,32 +42,18 @@ int SpriteIndexOf(const BaseItem& item) {
   return item.DbKey == -1 ? kAnySlotShardSprite : item.DbKey;
 }
 
-ItemPtr Draw(const GachaTypeConfig& drop) {
-  const Ref<IRewardDraws> draws = Global<RewardServices>().draws;
-  return draws ? draws->GetRandomGacha(drop, kNoSummon, 0) : nullptr;
-}
-
-WeeklyEventUserData& WeeklyEventOf(const BattleData& run) {
-  return PlayerData::Manager().EventRoammingData->GetWeeklyEvent(run.EventId);
-}
-
 }  // namespace
 
 void BaseBattleGameController::InitDropItem() {
-  if (Mode() == GameMode::MapEditor) return;
   const GachaWorldConfig* world = GetGachaWorldConfig(Mode(), battleData->WorldId, battleData->WorldDifficultyType);
   const BaseWorldData* rooms = battleData->GetWorldCampaignData();
   if (!world || !rooms) return;
-  roomsDropItem = world->GetRoomBox(rooms->Rooms(), GameSetup::Instance()->IsTest);
-  if (const auto* boxes = ConfigUtils::GetDatabase<GachaScriptableObject>()->GetGachaConfig(world->gachaWrapperId)) {
-    _gachaConfig = *boxes;
-  }
-  _numberGachaWraperOpen.assign(_gachaConfig.wrapers.size(), 0);
+  boxes = MakeBoxDrops();
+  boxes->Init(*world, rooms->Rooms());
 }
 
 void BaseBattleGameController::DropReward(Vec3 position) {
-  DropFXReward(position, MakeItem(ItemType::Coin, kCoinOrbs)).Forget();
-  if (Mode() != GameMode::GoldMine) DropFXReward(position, MakeItem(ItemType::ExpAccount, 1)).Forget();
+  for (const ItemPtr& orbs : KillOrbs()) DropFXReward(position, orbs).Forget();
   const Ref<BaseMapConfiguration> map = CurrentMap();
   if (forceDropItem || (map && _enemyDropItem == map->GetNumberEnemyDeath())) GachaDropItem(Vec2(position));
 
@@ -91,56 +66,16 @@ void BaseBattleGameController::DropReward(Vec3 position) {
 }
 
 void BaseBattleGameController::GachaDropItem(Vec2 position) {
-  if (!_campaignData || !_campaignData->canGachaBox || !_gachaConfig.CanGacha(_numberGachaWraperOpen)) return;
-  if (std::erase(roomsDropItem, battleData->RoomId) == 0 && !forceDropItem) return;
-
-  const bool canDropSpecial =
-      Mode() != GameMode::Dungeon || !WeeklyEventOf(*battleData).IsDropedSpecialItem(battleData->WorldDifficultyType);
-  const int wrapper = _gachaConfig.GetRandom(_numberGachaWraperOpen, canDropSpecial);
-  ++_numberGachaWraperOpen.at(wrapper);
-  const int idBox = _gachaConfig.wrapers.at(wrapper).idBox;
-  const auto crafter = FindAbility<Crafter69Ability>(hero);
-  const float shardBonus = crafter ? crafter->DropChance / kPercent : 0;
-  const GachaBoxConfig* box = ConfigUtils::GetDatabase<GachaScriptableObject>()->GetBox(idBox);
-  if (!box) return Debug::Log(Format("{0} {1}", idBox, shardBonus));
-
-  const ItemPtr item = OpenBox(*box, canDropSpecial, shardBonus);
-  forceDropItem = false;
+  if (!boxes || !_campaignData || !_campaignData->canGachaBox) return;
+  const ItemPtr item = boxes->Open(battleData->RoomId, hero, std::exchange(forceDropItem, false));
   if (!item) return;
-  AddDrop(item);
+  earnings.AddDrop(item);
   DropFXReward(Vec3(position, 0), item).Forget();
-}
-
-ItemPtr BaseBattleGameController::OpenBox(const GachaBoxConfig& box, bool canDropSpecial, float shardBonus) {
-  if (Mode() != GameMode::Dungeon) {
-    return Draw(
-        box.GetRandom(shardBonus, hero->attributes->GetModifiedValue(AttributeType::BonusEquipmentDrop) / kPercent));
-  }
-  ItemPtr item = Draw(box.GetRandomDungeon(canDropSpecial));
-  if (!item) return nullptr;
-  if (item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard) {
-    WeeklyEventUserData& event = WeeklyEventOf(*battleData);
-    event.ValidateEquipmentReward(item);
-    event.GetDifficulty(battleData->WorldDifficultyType).IsDropedSpecialItem = true;
-  }
-  Debug::Log(Format("{0} {1} canDropItemSpecial {2}: {3}", battleData->EventId, battleData->WorldDifficultyType,
-                    canDropSpecial, *item));
-  return item;
-}
-
-void BaseBattleGameController::AddDrop(ItemPtr item) {
-  _currentRewardBonusBattle.push_back(std::move(item));
-  _currentRewardBonusBattle = Utils::CombineBaseItem(_currentRewardBonusBattle);
-}
-
-void BaseBattleGameController::BankDrops() {
-  for (ItemPtr& item : std::exchange(_currentRewardBonusBattle, {})) _rewardBonusBattle.push_back(std::move(item));
-  _rewardBonusBattle = Utils::CombineBaseItem(_rewardBonusBattle);
 }
 
 void BaseBattleGameController::AddGem(int amount) {
   battleData->TemporaryBattleRewardData.CurrentRewardGem += amount;
-  AddDrop(MakeItem(ItemType::Gem, amount));
+  earnings.AddDrop(MakeItem(ItemType::Gem, amount));
 }
 
 void BaseBattleGameController::SpawnRewardInGame(const ::SpawnRewardInGame& message) {
@@ -153,7 +88,7 @@ void BaseBattleGameController::SpawnRewardInGame(const ::SpawnRewardInGame& mess
     DropFXReward(message.position, MakeItem(ItemType::Coin, kCoinOrbs)).Forget();
   } else if (message.itemType == ItemType::EquipmentShard) {
     const ItemPtr shard = MakeItem(ItemType::EquipmentShard, 1, Math::ToInt(message.value));
-    AddDrop(shard);
+    earnings.AddDrop(shard);
     DropFXReward(message.position, shard).Forget();
   }
 }
@@ -182,35 +117,10 @@ void BaseBattleGameController::CollectFxReward() {
       PoolManager::Despawn(orb->Owner());
     });
   }
-  BankDrops();
-}
-
-void BaseBattleGameController::AddReward(const ItemPtr& item) {
-  if (item->ItemType == ItemType::ExpAccount) {
-    RewardExpAccount->Quantity += item->Quantity;
-  } else if (item->ItemType == ItemType::Coin) {
-    RewardCoin->Quantity += item->Quantity;
-  } else {
-    _rewardBonusBattle.push_back(item->Clone());
-  }
+  earnings.BankDrops();
 }
 
 ItemList BaseBattleGameController::GetTotalRewards() {
   const auto percent = [this](AttributeType type) { return hero ? hero->attributes->GetModifiedValue(type) : 0; };
-  ItemList total;
-  const ItemPtr exp = RewardExpAccount->Clone();
-  exp->Quantity += Math::ToInt64(percent(AttributeType::ExpBonus) * static_cast<float>(exp->Quantity) / kPercent);
-  if (exp->Quantity > 0) total.push_back(exp);
-  const float coins = (1 + percent(AttributeType::CoinBonus) / kPercent) * static_cast<float>(RewardCoin->Quantity);
-  total.push_back(MakeItem(ItemType::Coin, Math::ToInt64(std::nearbyint(coins))));  // halves go to the even number
-  total.insert(total.end(), _rewardBonusBattle.begin(), _rewardBonusBattle.end());
-  return Utils::CombineBaseItem(total);
-}
-
-ItemList BaseBattleGameController::GetTotalItemRewardSave() const {
-  ItemList total;
-  if (RewardExpAccount->Quantity > 0) total.push_back(RewardExpAccount->Clone());
-  total.push_back(MakeItem(ItemType::Coin, RewardCoin->Quantity));
-  total.insert(total.end(), _rewardBonusBattle.begin(), _rewardBonusBattle.end());
-  return total;
+  return earnings.Total(percent(AttributeType::ExpBonus), percent(AttributeType::CoinBonus));
 }

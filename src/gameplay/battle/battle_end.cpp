@@ -63,7 +63,7 @@ Task<> BaseBattleGameController::OnShowVictoryPopup() {
 }
 
 Task<> BaseBattleGameController::OnDefeat() {
-  if (ReviveCount < ConfigConstants::CountReviveMax && Mode() != GameMode::Tutorial && AllowRevive()) {
+  if (ReviveCount < ConfigConstants::CountReviveMax && AllowRevive()) {
     co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRevive", {Ref(this)});
     co_return;
   }

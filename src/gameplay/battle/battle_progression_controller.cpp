@@ -12,7 +12,6 @@
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/run/battle_data.h"
-#include "foundation/logging/debug.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "platform/core/scope.h"
@@ -37,7 +36,7 @@ std::shared_ptr<GameProgress> BattleProgressionController::LoadGame() {
   try {
     return std::make_shared<GameProgress>(FromJson<GameProgress>(Json::Parse(Preferences::GetString(SAVE_KEY))));
   } catch (const std::exception& error) {
-    Debug::Log(error.what());
+    Preferences::KeepCopy(fmt::format("{}: {}", SAVE_KEY, error.what()));
     DeleteSave();
     return nullptr;
   }

@@ -55,20 +55,20 @@ bool BaseBattleGameController::IsLastRoom() const {
 Task<> BaseBattleGameController::PrepareLevel() {
   const CancelToken token = DisableToken();
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  _cancellationShowPopupBoon.Cancel();
+  boonChoices.OnRoomLeft();
   timeStartLevel = static_cast<float>(Clock::RealTime());
-  BankDrops();
+  earnings.BankDrops();
   if (UiBattle) UiBattle->TimeShowPopupPause = Clock::UnscaledTime();
   co_await SetupTeamForRoom(battleData->RoomId).WithCancellation(token);
   PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
 
-  _isNextMapInProgress = true;
+  boonChoices.OnRoomLoads();
   if (!isFirstLoadmap) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
   windows->HideToastClearRoom();
   co_await LoadMap().WithCancellation(token);
 
   battleData->TemporaryBattleRewardData.Reset();
-  battleData->TemporaryBattleRewardData.RoomsDropItem = roomsDropItem;
+  if (boxes) battleData->TemporaryBattleRewardData.RoomsDropItem = boxes->roomsDropItem;
   if (UiBattle) UiBattle->NextMap();
   AnalyticsStartRoom(1);
   SetPositonHero(CurrentMap()->playerSpawnPoint->Position());
@@ -84,8 +84,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
                              .WorldId = battleData->WorldId,
                              .RoomDifficulty = _campaignData->roomDifficulty,
                              .RoomType = _campaignData->roomType});
-  _isNextMapInProgress = false;
-  if (std::exchange(_requestShowBoon, false)) CheckAndShowPopupBoon();
+  boonChoices.OnRoomStarted();
   isFirstLoadmap = false;
   ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 0.0f);
   RollRoomRewards();
@@ -94,7 +93,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
 void BaseBattleGameController::RollRoomRewards() {
   const int coins = MathUtils::Random(_campaignData->coinMin, _campaignData->coinMax + 1);
   battleData->TemporaryBattleRewardData.CurrentRewardCoin = IsActiveEventX2 ? 2 * coins : coins;
-  battleData->TemporaryBattleRewardData.GachaWrapperId = _gachaConfig.id;
+  battleData->TemporaryBattleRewardData.GachaWrapperId = boxes ? boxes->WrapperId() : 0;
   _enemyDropItem = MathUtils::Random(0, CurrentMap()->EnemyPoints);
 }
 
@@ -118,7 +117,8 @@ Task<Ref<BaseMapConfiguration>> BaseBattleGameController::LoadRoom(RoomToLoad ro
   isRoomPaid = room.withoutEnemy && room.config->roomType != RoomType::Survival;
   wasClearedWhileDead = false;
   cameraController->SetCameraBound(*map->MapBound);
-  map->SetData(room.next, IsLastRoom());
+  map->SetData(room.next, room.isLast);
+  OnMapLoaded(*map);
   map->InitMap(room.config, battleData->WorldId, battleData->RoomId);
   map->Init(room.withoutEnemy);
   co_return map;
@@ -130,7 +130,7 @@ void BaseBattleGameController::SetPositonHero(Vec3 position) {
 }
 
 void BaseBattleGameController::OnChangeEnemiesLife(const Ref<BaseEnemy>& enemy, bool isSpawn, int) {
-  CheckBoonHitMark();
+  boonChoices.hitMark.CheckBoonHitMark();
   if (isSpawn || enemy->enemyType == EnemyType::Bomb) return;
   OnEnemyKilled(*enemy);
   DropReward(enemy->MidPosition());
@@ -156,12 +156,12 @@ void BaseBattleGameController::HandleOnKillAllEnemy() {
   }
   if (std::exchange(isRoomPaid, true)) return;
 
-  _enemyHitMarkBoon.Reset();
+  boonChoices.hitMark.Clear();
   if (const auto firstAid = FindAbility<FirstAidAbility>(hero)) {
     hero->vitals->AddHealth(hero->RegenHealthBoonFirstAid(*firstAid));
   }
-  RewardExpAccount->Quantity += _campaignData->accountExp;
-  RewardCoin->Quantity += battleData->TemporaryBattleRewardData.CurrentRewardCoin;
+  earnings.RewardExpAccount->Quantity += _campaignData->accountExp;
+  earnings.RewardCoin->Quantity += battleData->TemporaryBattleRewardData.CurrentRewardCoin;
   _roomCollected = battleData->RoomId;
   CollectFxReward();
   OnKillAllEnemy();
@@ -197,27 +197,29 @@ void BaseBattleGameController::OnComplete(BattleResultType result) {
 }
 
 RoomReport BaseBattleGameController::ReportOf(std::string roomName) const {
-  return {.worldId = battleData->WorldId,
+  return {.levelMode = EnumSnakeName(Mode()),
+          .worldId = battleData->WorldId,
           .roomId = battleData->RoomId,
           .roomName = std::move(roomName),
-          .damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal))};
+          .damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal)),
+          .seconds = static_cast<int>(Clock::RealTime() - timeStartLevel)};
 }
 
 void BaseBattleGameController::ReportRoomStart(const RoomReport& room) const {
   PlayerData& player = PlayerData::Manager();
   const bool isBoosted = player.MasteryRoamingData->timeBoots >= TimeManager::Instance().NowInSeconds();
-  ZQAnalyticsService::level_start(EnumSnakeName(Mode()), room.worldId, room.roomId, isBoosted, battleData->RunId,
+  ZQAnalyticsService::level_start(room.levelMode, room.worldId, room.roomId, isBoosted, battleData->RunId,
                                   room.roomName,
                                   player.AnalyticsRoamingData->GetGameModeStatics(Mode(), room.worldId).RunOrder);
 }
 
 void BaseBattleGameController::ReportRoomEnd(const RoomReport& room, int result) const {
   AnalyticsRoamingData& record = *PlayerData::Manager().AnalyticsRoamingData;
-  const RoomStatistics& tries = record.AddRoomStatistics({Mode(), room.worldId, room.roomId}, result);
+  const RoomStatistics& tries = record.AddRoomStatistics({Mode(), battleData->WorldId, battleData->RoomId}, result);
   const bool isRevived = battleData->RevivedAtRoom == battleData->RoomId;
   const bool isFirstClear = result == 1 && tries.winCount == 1;
-  ZQAnalyticsService::level_end(EnumSnakeName(Mode()), room.worldId, room.roomId, battleData->RunId, result,
+  ZQAnalyticsService::level_end(room.levelMode, room.worldId, room.roomId, battleData->RunId, result,
                                 GetBoonManager()->GetBoonCount(), isRevived, hero->vitals->Health, tries.loseCount,
-                                isFirstClear, room.roomName, static_cast<int>(Clock::RealTime() - timeStartLevel),
+                                isFirstClear, room.roomName, room.seconds,
                                 record.GetGameModeStatics(Mode(), room.worldId).RunOrder, room.damage);
 }

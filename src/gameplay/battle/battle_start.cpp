@@ -16,9 +16,9 @@
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
 #include "config/equipment/weapon_perks.h"
+#include "config/heroes/hero_collection.h"
 #include "config/mastery/mastery_table.h"
 #include "config/setup/game_setup.h"
-#include "config/tables/hero_collection.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/player/player_data.h"
@@ -90,15 +90,14 @@ GameMode BaseBattleGameController::Mode() const { return battleData->gameMode; }
 
 Ref<BoonManager> BaseBattleGameController::GetBoonManager() const { return hero->boonManager; }
 
-Ref<BoonRoll> BaseBattleGameController::BoonRollHandler() const { return boonRollHandler; }
+Ref<BoonRoll> BaseBattleGameController::BoonRollHandler() const { return boonChoices.boonRollHandler; }
 
 Task<> BaseBattleGameController::Initialize() {
   // Asked now, because the first room's load deletes the snapshot.
   wasResumed = BattleProgressionController::HasProgressionSave();
   co_await SetupTeam();
   ReviveCount = 0;
-  RewardExpAccount = MakeItem(ItemType::ExpAccount, 0);
-  RewardCoin = MakeItem(ItemType::Coin, 0);
+  earnings = {};
   unitManager->OnChangeEnemiesLife.Unsubscribe(this, &BaseBattleGameController::OnChangeEnemiesLife);
   unitManager->OnChangeEnemiesLife.Subscribe(this, &BaseBattleGameController::OnChangeEnemiesLife);
   InitDropItem();
@@ -108,7 +107,7 @@ Task<> BaseBattleGameController::Initialize() {
   Bus::Subscribe<KillAllEnemy>(this, &BaseBattleGameController::HandleOnKillAllEnemy);
   Bus::Subscribe<RefreshUIBattle>(this, &BaseBattleGameController::HandleRefreshUIBattle);
   Bus::Subscribe<NextMap>(this, &BaseBattleGameController::HandleNextMap);
-  Bus::SubscribeAsync<BoonSelected>(this, &BaseBattleGameController::BoonSelectedAsyncHandler);
+  Bus::Subscribe<BoonSelected>(this, [this] { boonChoices.hitMark.CheckBoonHitMark(); });
   Bus::Subscribe<Damage>(this, &BaseBattleGameController::DamageReceiveHandler);
   Bus::Subscribe<::SpawnRewardInGame>(this, &BaseBattleGameController::SpawnRewardInGame);
   CheckAndShowPopupBoon();
@@ -137,7 +136,7 @@ Task<> BaseBattleGameController::PrepareHero() {
   if (!hero) co_await LoadCharacter();
   teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
   hero->attributes->OnLevelChanged.Subscribe(this, &BaseBattleGameController::OnChangeLevel);
-  boonRollHandler = std::make_shared<BoonRoll>(hero, Mode());
+  boonChoices.Begin(hero, battleData, unitManager, DestroyToken());
 }
 
 Task<> BaseBattleGameController::LoadCharacter() {
@@ -199,7 +198,7 @@ Task<> BaseBattleGameController::OnStartGame() {
 
 Task<> BaseBattleGameController::AddExperienceStartGame() {
   co_await Delay(kStartingExpDelay, DisableToken());
-  if (wasResumed || Mode() == GameMode::GoldMine) co_return;
+  if (wasResumed) co_return;
   if (const float bonus = GetBonusMastery(MasteryType::StartingExp); bonus > 0) LearnExp(Math::ToInt(bonus));
 }
 

@@ -1,17 +1,9 @@
 #include "gameplay/modes/timed_rows.h"
 
-#include "gameplay/battle/game_controller.h"
+#include <algorithm>
 
 const ValueTimeConfig* TimedRows::TakeReached(const std::vector<ValueTimeConfig>& rows, int& cursor, float clock) {
   return cursor >= 0 && cursor < std::ssize(rows) && clock >= rows[cursor].time ? &rows[cursor++] : nullptr;
-}
-
-void TimedRows::GrantReached(std::vector<SurvivalTreasureConfig>& treasures, float clock, IGameController& controller) {
-  for (auto index = std::ssize(treasures) - 1; index >= 0; --index) {
-    if (clock < treasures[index].time) continue;
-    controller.AddReward(treasures[index].reward.GetBaseItem());
-    treasures.erase(treasures.begin() + index);
-  }
 }
 
 std::vector<SurvivalTreasureConfig> TimedRows::OnePerTime(const std::vector<SurvivalTreasureConfig>& treasures) {

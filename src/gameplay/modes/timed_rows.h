@@ -5,15 +5,11 @@
 #include "config/core/small_records.h"
 #include "config/rewards/timed_treasures.h"
 
-class IGameController;
-
 /// The schedules of the modes that are fought against the clock.
 namespace TimedRows {
 
 /// The row at `cursor` if the clock's whole seconds have reached it, and then the cursor moves on; else null.
 const ValueTimeConfig* TakeReached(const std::vector<ValueTimeConfig>& rows, int& cursor, float clock);
-/// Moves the treasures whose time has come from the list into the run's earnings, the last first.
-void GrantReached(std::vector<SurvivalTreasureConfig>& treasures, float clock, IGameController& controller);
 /// The first of each time, for a time line.
 std::vector<SurvivalTreasureConfig> OnePerTime(const std::vector<SurvivalTreasureConfig>& treasures);
 

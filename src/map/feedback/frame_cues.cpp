@@ -1,7 +1,7 @@
 #include "map/feedback/frame_cues.h"
 
 #include "config/core/config_utils.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "foundation/pools/pool_manager.h"

@@ -54,8 +54,8 @@ Task<> BaseMapConfiguration::KillAllEnemy(bool isFirstRoom) {
 
 void BaseMapConfiguration::SetActiveTeleportNextMap(bool isActive) {
   if (!TeleportNextMap) return;
-  // The gold mine opens its later exits itself, after the wheel.
-  const bool isHeldBack = _gameMode == GameMode::GoldMine && battleData->RoomId >= 1;
+  // A room with a wheel keeps its exit shut until the wheel has been spun, and the gold mine then opens it.
+  const bool isHeldBack = _gameMode == GameMode::GoldMine && goEndMap;
   TeleportNextMap->Owner().SetActive(isActive && !isHeldBack);
 }
 

@@ -1,6 +1,6 @@
 #include "map/waves/wave.h"
 
-#include "combat/actors/enemy_3002.h"
+#include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/units/unit_manager.h"
 #include "config/setup/game_setup.h"
@@ -16,10 +16,6 @@
 REGISTER_COMPONENT(WaveEnemy)
 REGISTER_COMPONENT(BaseMapLayoutEnemy)
 REGISTER_COMPONENT(RemoteMapLayoutEnemy)
-
-namespace {
-constexpr std::string_view enemy3002 = "3002";
-}
 
 void IWaveEnemy::Init(int indexWave, std::function<void(int)> onKillAllEnemy) {
   CountEnemies();
@@ -79,12 +75,10 @@ void IWaveEnemy::Adopt(ISpawnPoint& point, Character& enemy) {
   // Or it would make its entrance, and some would wind up their first shot, with its back to him.
   if (unitManager->hero) enemy.characterActor->FacingTarget(unitManager->hero->MidPosition());
   WhenKilled(enemy, dynamic_cast<Object&>(*this), [this](const Damage&) { CheckCompletedWave(); }).Until(cts.Token());
-  if (auto* boss = dynamic_cast<Enemy3002*>(&enemy); boss && point.EnemyName == enemy3002 && boss->HoldsWave()) {
-    boss->SetMidMapPosition([wave = Ref(this)] {
-      if (wave) wave->KillAllEnemyChild();
-    });
-    IsBossSpawnChild = true;
-  }
+  const auto release = [wave = Ref(this)] {
+    if (wave) wave->KillAllEnemyChild();
+  };
+  if (auto* foe = dynamic_cast<BaseEnemy*>(&enemy); foe && foe->HoldsWave(release)) IsBossSpawnChild = true;
   ++NumberEnemySpawn;
 }
 

@@ -27,8 +27,6 @@ int64_t EndOfPeriod(int64_t timeLimit) {
 
 }  // namespace
 
-int64_t IAdsRuntime::TimeLimit() const { return Config() ? Config()->timeLimit : 0; }
-
 AdsRuntime::AdsRuntime(::AdsType adsType, SkipAds hasSkipAds)
     : type(adsType),
       userData(PlayerData::Manager().ShopRoammingData->GetAdsUserData(adsType)),
@@ -45,7 +43,9 @@ std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) 
 
 void AdsRuntime::RefreshPeriod() {
   const TimeManager& time = TimeManager::Instance();
-  if (time.IsSyncedTimeWithServer && time.NowInSeconds() >= userData.timeRefresh) userData.Count = 0;
+  // A period that ends later than one begun now was begun while the clock was ahead.
+  const bool isOver = time.NowInSeconds() >= userData.timeRefresh || userData.timeRefresh > EndOfPeriod(TimeLimit());
+  if (time.IsSyncedTimeWithServer && isOver) userData.Count = 0;
 }
 
 bool AdsRuntime::CanShowAds() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "meta/ads/ads_runtime.h"
+#include "ui/framework/ads/ads_placement.h"
 
 /// The base of what adds something to an ad placement. It passes everything on, and chained calls stay on it.
 class AdsRuntimeDecorator : public IAdsRuntime {

@@ -1,9 +1,9 @@
 #include "meta/gacha/gacha_draws.h"
 
 #include "config/core/config_utils.h"
+#include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
 #include "config/summons/summon_table.h"
-#include "config/tables/hero_collection.h"
 #include "domain/items/rune_state.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"

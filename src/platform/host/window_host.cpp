@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <chrono>
+#include <ctime>
 #include <random>
 #include <thread>
 
@@ -23,7 +25,20 @@
 
 namespace {
 
-using WallClock = std::chrono::steady_clock;
+/// Unlike the standard's steady clock, this one goes on while the computer sleeps. The game's date follows it.
+struct WallClock {
+  using duration = std::chrono::nanoseconds;
+  using rep = duration::rep;
+  using period = duration::period;
+  using time_point = std::chrono::time_point<WallClock>;
+  static constexpr bool is_steady = true;
+
+  static time_point now() {
+    std::timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return time_point(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec));
+  }
+};
 
 constexpr int kUsualRefreshRate = 60;
 

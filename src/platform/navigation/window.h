@@ -39,6 +39,10 @@ class Window : public Component {
 /// hooks are awaited before the transition, and the Did hooks follow it, when the stack has its new top.
 class StackedWindow : public Window {
  public:
+  /// For whoever handles the back key: the containers themselves pop any window.
+  bool dontHandleBackKey = false;
+  FIELDS(StackedWindow, dontHandleBackKey)
+
   virtual Task<> WillPushEnter(Args args) { return {}; }
   virtual void DidPushEnter(Args args) {}
   virtual Task<> WillPushExit(Args args) { return {}; }
@@ -59,11 +63,9 @@ class ScreenWindow : public StackedWindow {
 /// A popup, over a backdrop that dims and blocks all that lies below.
 class ModalWindow : public StackedWindow {
  public:
-  /// For whoever handles the back key: the container itself pops any modal.
-  bool dontHandleBackKey = false;
   /// 0 leaves what is behind undimmed, though still out of reach.
   float backdropAlpha = 1;
-  FIELDS(ModalWindow, dontHandleBackKey, backdropAlpha)
+  FIELDS(ModalWindow, backdropAlpha)
 
   virtual void OnBeforeInitialize() {}
 

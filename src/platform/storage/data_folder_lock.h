@@ -8,7 +8,8 @@
 /// goes with the process, so a crash never leaves one behind.
 class DataFolderLock {
  public:
-  /// Creates the folder if need be. Throws, with a message for the player, when the folder is in use.
+  /// Creates the folder if need be. Throws, with a message for the player, when the folder is in use or when one of
+  /// its files is a link to something that is not there.
   explicit DataFolderLock(const std::filesystem::path& folder);
 
  private:

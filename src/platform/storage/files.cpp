@@ -7,6 +7,18 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+fs::path AsideName(const fs::path& path, int number) { return fmt::format("{}.unreadable-{}", path.string(), number); }
+
+int FirstFreeNumber(const fs::path& path) {
+  int number = 1;
+  while (fs::exists(AsideName(path, number))) ++number;
+  return number;
+}
+
+}  // namespace
+
 fs::path Files::InDataFolder(std::string_view name) {
   constexpr std::string_view kForbidden("/\\\0", 3);
   if (name.empty() || name.starts_with('.') || name.find_first_of(kForbidden) != name.npos) {
@@ -20,7 +32,8 @@ std::optional<std::string> Files::Read(const fs::path& path) {
   return FileDescriptor(path, O_RDONLY).ReadAll();
 }
 
-void Files::WriteAtomically(const fs::path& path, std::string_view content) {
+void Files::WriteAtomically(const fs::path& link, std::string_view content) {
+  const fs::path path = fs::is_symlink(link) ? fs::canonical(link) : link;
   const fs::path folder = fs::absolute(path).parent_path();
   fs::create_directories(folder);
 
@@ -37,4 +50,23 @@ void Files::WriteAtomically(const fs::path& path, std::string_view content) {
     throw;
   }
   FileDescriptor(folder, O_RDONLY | O_DIRECTORY).Sync();
+}
+
+void Files::RequireLinkTarget(const fs::path& path) {
+  if (!fs::is_symlink(path) || fs::exists(path)) return;
+  throw std::runtime_error(fmt::format("{} is a link to {}, which is not there. Is its drive connected?", path.string(),
+                                       fs::read_symlink(path).string()));
+}
+
+std::string Files::SetAside(const fs::path& path) {
+  const fs::path aside = AsideName(path, FirstFreeNumber(path));
+  fs::rename(path, aside);
+  return aside.filename().string();
+}
+
+std::string Files::CopyAside(const fs::path& path) {
+  const std::string content = Read(path).value_or("");
+  int number = FirstFreeNumber(path) - 1;
+  if (Read(AsideName(path, number)) != content) WriteAtomically(AsideName(path, ++number), content);
+  return AsideName(path, number).filename().string();
 }

@@ -16,7 +16,16 @@ std::filesystem::path InDataFolder(std::string_view name);
 std::optional<std::string> Read(const std::filesystem::path& path);
 
 /// Replaces the file, creating its folder if need be. Whatever happens (a crash, a power cut, a full disk), the path
-/// holds either all of the old content or all of the new.
+/// holds either all of the old content or all of the new. A link stays, and its target is replaced.
 void WriteAtomically(const std::filesystem::path& path, std::string_view content);
+
+/// Throws, with a message for the player, when the path is a link to something that is not there, such as a save on a
+/// drive that is not connected. To every other function here that would look like a missing file.
+void RequireLinkTarget(const std::filesystem::path& path);
+
+/// Renames a file that cannot be read to "<name>.unreadable-<n>", so that nothing overwrites it. Gives the new name.
+std::string SetAside(const std::filesystem::path& path);
+/// Keeps a copy of the file's content under such a name. One copy serves for all that is wrong with it.
+std::string CopyAside(const std::filesystem::path& path);
 
 }  // namespace Files

@@ -9,7 +9,8 @@
 namespace JsonFile {
 
 /// The file's object, or an empty one when there is no file. An unreadable file is reported and renamed to
-/// "<name>.unreadable-<n>", so that no later save overwrites it; if even that fails, this throws.
+/// "<name>.unreadable-<n>", so that no later save overwrites it; if even that fails, or if the file is a link to
+/// something that is not there, this throws.
 Json Load(const std::filesystem::path& path);
 
 /// Reports a file that is readable only in part and keeps a copy of it, named as above.

@@ -32,6 +32,11 @@ class PreferenceFile : public Object {
     return !changed;
   }
 
+  void KeepCopy(std::string_view problem) {
+    Flush();
+    JsonFile::KeepCopy(path, problem);
+  }
+
  private:
   std::filesystem::path path = Files::InDataFolder("preferences.json");
   Json values = JsonFile::Load(path);
@@ -70,5 +75,7 @@ void DeleteKey(std::string_view key) {
 void DeleteAll() { ValuesToChange() = Json::Object(); }
 
 bool Save() { return Global<PreferenceFile>().Flush(); }
+
+void KeepCopy(std::string_view problem) { Global<PreferenceFile>().KeepCopy(problem); }
 
 }  // namespace Preferences

@@ -22,4 +22,7 @@ void DeleteAll();
 /// Writes the changes to disk. A failure is reported and gives false; the next call tries again.
 bool Save();
 
+/// Reports a value that cannot be read, and keeps a copy of the whole file (see json_file.h).
+void KeepCopy(std::string_view problem);
+
 }  // namespace Preferences

@@ -1,6 +1,7 @@
 #include "platform/storage/save_files.h"
 
 #include "platform/core/global.h"
+#include "platform/storage/background_write.h"
 #include "platform/storage/files.h"
 #include "platform/storage/json_file.h"
 
@@ -14,7 +15,11 @@ struct SaveState {
 
 std::map<std::string, Json>& CachedFiles() { return Global<SaveState>().cachedFiles; }
 
-std::filesystem::path PathOf(const SaveSettings& settings) { return Files::InDataFolder(settings.path); }
+/// The file, which nobody is writing now.
+std::filesystem::path PathOf(const SaveSettings& settings) {
+  if (auto* write = FindGlobal<BackgroundWrite>()) write->Finish();
+  return Files::InDataFolder(settings.path);
+}
 
 /// Calls `use` with the content of the copy that the settings name.
 auto WithContent(const SaveSettings& settings, auto use) {
@@ -91,6 +96,12 @@ void CacheFile(const SaveSettings& settings) {
 bool StoreCachedFile(const SaveSettings& settings) {
   const auto cached = CachedFiles().find(settings.path);
   return cached == CachedFiles().end() || JsonFile::Store(PathOf(settings), cached->second.Dump());
+}
+
+void StoreInBackground(const SaveSettings& settings) {
+  const auto cached = CachedFiles().find(settings.path);
+  if (cached == CachedFiles().end()) return;
+  Global<BackgroundWrite>().Start(Files::InDataFolder(settings.path), cached->second.Dump());
 }
 
 bool FileExists(const SaveSettings& settings) { return std::filesystem::exists(PathOf(settings)); }

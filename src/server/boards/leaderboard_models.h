@@ -79,6 +79,13 @@ struct LeaderboardModels {
     return true;
   }
 
+  /// Highest score first, and of equals the earlier.
+  void SortMembers() {
+    std::ranges::stable_sort(Members, [](const Member& a, const Member& b) {
+      return a.Score() != b.Score() ? a.Score() > b.Score() : a.ScoreModel.Timestamp < b.ScoreModel.Timestamp;
+    });
+  }
+
   void UpdateSmallestScore() {
     SmallestScore = Members.empty() ? 0 : std::ranges::min_element(Members, {}, &Member::Score)->Score();
   }

@@ -17,6 +17,8 @@ namespace {
 
 constexpr float kTitleDataSeconds = 5;
 constexpr float kServerTimeSeconds = 10;
+constexpr float kFirstWaitForTime = 1;
+constexpr float kLongestWaitForTime = 60;
 
 bool IsBanned() { return PlayerData::Manager().AccountRoamingData->isBanned; }
 
@@ -69,6 +71,19 @@ Task<ResponsePtr> ServerManager::CheckTimeAsync() {
   const double deadline = TimeOn(TimeKind::Unscaled) + kServerTimeSeconds;
   co_await WaitUntil([&] { return answered.IsDone() || isSynced() || TimeOn(TimeKind::Unscaled) >= deadline; });
   co_return isSynced() ? SimpleResponse::GoodResponse() : SimpleResponse::BadResponse();
+}
+
+void ServerManager::KeepCheckingTime() {
+  if (!std::exchange(isCheckingTime, true)) CheckTimeUntilSynced().Forget();
+}
+
+Task<> ServerManager::CheckTimeUntilSynced() {
+  for (float wait = kFirstWaitForTime; !IsBanned(); wait = std::min(2 * wait, kLongestWaitForTime)) {
+    co_await CheckTime();
+    if (TimeManager::Instance().IsSyncedTimeWithServer) break;
+    co_await DelayUnscaled(wait, DestroyToken());
+  }
+  isCheckingTime = false;
 }
 
 Task<bool> ServerManager::Authenticate() {

@@ -13,6 +13,9 @@ class ServerManager : public Singleton<ServerManager> {
   Task<> Preload();
   /// Gives `GoodResponse` once the clock is synced.
   Task<ResponsePtr> CheckTime();
+  /// Goes on asking for the time until the clock is synced, after ever longer waits. Further calls do nothing
+  /// meanwhile.
+  void KeepCheckingTime();
   /// Signs in and preloads, if need be. False when that was not possible.
   Task<bool> Authenticate();
 
@@ -36,7 +39,9 @@ class ServerManager : public Singleton<ServerManager> {
 
  private:
   Task<ResponsePtr> CheckTimeAsync();
+  Task<> CheckTimeUntilSynced();
   void HandOut(TitleData data);
 
+  bool isCheckingTime = false;
   FIELDS(ServerManager)
 };

@@ -84,7 +84,7 @@ Ref<BaseEnemy> HeroPilot::ChooseEnemy(const std::vector<Ref<BaseEnemy>>& enemies
   Ref<BaseEnemy> nearest;
   float leastCost = Math::kInfinity;
   for (const auto& enemy : enemies) {
-    if (!enemy || !enemy->IsActiveAndEnabled() || enemy->vitals->IsDead) continue;
+    if (!enemy || !enemy->IsActiveAndEnabled() || enemy->vitals->IsDead || enemy->IsOffField) continue;
     const Vec2 offset = glm::abs(PlaceOf(*enemy) - Vec2(here.x, standingOn->y));
     if (const float cost = offset.x + 3 * offset.y; cost < leastCost) {
       nearest = enemy;
@@ -145,6 +145,10 @@ void HeroPilot::Explore() {
   // A figure that offers an event holds the room until it is touched.
   if (const auto figure = Scenes::FindComponent<BaseEventStage>()) return GoTo(PlaceOf(*figure), 0.5f);
   for (const auto& npc : room->GetComponentsInChildren<TouchNpc>()) {
+    // The gold mine's wheel takes a moment to answer, and keeps the exit shut until then.
+    if (npc.Is<GoldMineLuckyTrigger>() && !room->GetComponentInChildren<TeleportNextMap>()) {
+      return GoTo(PlaceOf(*npc), 0.5f);
+    }
     if (glm::distance(PlaceOf(*npc), here) < 1.5f) visited.insert(npc);
     if (!visited.contains(npc)) return GoTo(PlaceOf(*npc), 0.5f);
   }

@@ -4,6 +4,7 @@
 #include "ai/enemy_test.h"
 #include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
+#include "map/rooms/base_map_configuration.h"
 #include "map/rooms/room_plan.h"
 #include "platform/assets/assets.h"
 #include "platform/core/paths.h"
@@ -48,6 +49,8 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   EveryEnemy() {
     AddWalls(-40, 40);
     AddWall({0, 42}, {88, 4});
+    const auto room = SceneObject::Create("Room")->AddComponent<BaseMapConfiguration>();
+    room->cornerMap = {{-40, 0, 0}, {40, 0, 0}, {-40, 40, 0}, {40, 40, 0}};
     const auto file = Files::Read(Paths::Assets() / "../tests/ai/enemies/cases" / (GetParam() + ".json"));
     if (file) FromJson(Json::Parse(*file), expected, JsonStyle::Asset);
   }
@@ -70,6 +73,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   void Watch() {
     for (const Ref<BaseEnemy>& enemy : units->enemiesLife) {
       const Vec3 feet = enemy->characterActor->Position();
+      if (enemy->IsOffField) continue;
       if (std::abs(feet.x) > 40 || feet.y < -0.5f || feet.y > 40) strayedTo = feet;
     }
     for (const Ref<Drawable>& drawable : Scenes::FindComponents<Drawable>()) {
@@ -176,9 +180,16 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
 INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
                          [](const auto& info) { return info.param; });
 
-TEST_F(EnemyTest, TheCampaignHoldsEveryEnemyAndSomeRoomEveryTrap) {
+TEST_F(EnemyTest, SomewhereThePlayerMeetsEveryEnemyAndEveryTrap) {
   const auto campaign = ConfigUtils::GetDatabase<CampaignScriptableObject>();
   std::string rooms;
+  // The pools of the survival rooms and of the other modes, what enemies call up themselves, and each scenery's trap.
+  for (const char* folder :
+       {"tables/campaign", "tables/modes", "templates/enemies", "scenery", "templates/rooms/parts"}) {
+    for (const auto& file : fs::directory_iterator(Paths::Assets() / folder)) {
+      if (file.is_regular_file()) rooms += Files::Read(file.path()).value();
+    }
+  }
   for (int world = 0; world < campaign->WorldCount(); ++world) {
     for (const RoomConfigData& room : campaign->GetWorldRoomConfigData(world)->rooms) {
       rooms += FromJson<RoomPlan>(Assets::LoadJson(room.worldName)["room"], JsonStyle::Asset).Expand().Dump();
@@ -188,12 +199,7 @@ TEST_F(EnemyTest, TheCampaignHoldsEveryEnemyAndSomeRoomEveryTrap) {
 
   // The Mire Mother's brood comes from her split.
   for (const std::string& enemy : EnemyKeys()) EXPECT_TRUE(placed(enemy == "3003" ? "3002" : enemy)) << enemy;
-
-  const fs::path parts = Paths::Assets() / "templates/rooms/parts";
-  for (const fs::path& folder : {parts, Paths::Assets() / "scenery"}) {
-    for (const auto& file : fs::directory_iterator(folder)) rooms += Files::Read(file.path()).value();
-  }
-  for (const auto& file : fs::directory_iterator(parts)) {
+  for (const auto& file : fs::directory_iterator(Paths::Assets() / "templates/rooms/parts")) {
     const std::string part = file.path().stem();
     EXPECT_TRUE(!part.starts_with("trap_") || placed(part)) << part;
   }

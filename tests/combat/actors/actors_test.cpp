@@ -1,5 +1,5 @@
+#include "ai/bosses/boss_3002/enemy_3002.h"
 #include "combat/actors/enemy_1005.h"
-#include "combat/actors/enemy_3002.h"
 #include "combat/actors/hero.h"
 #include "combat/actors/lifetime_actor.h"
 #include "combat/actors/physic_movement_helper.h"
@@ -281,7 +281,7 @@ class SpecialEnemiesTest : public ActorsTest {
         "children": {{"L": {{"position": [-10, 0]}}, "R": {{"position": [10, 0]}}}})",
                                                    leavesBox),
                                        6);
-    boss->SetMidMapPosition([this] { ++wavesEnded; });
+    EXPECT_TRUE(boss->HoldsWave([this] { ++wavesEnded; }));
     Step();
     Kill(boss);
     Run(boss->GetAnimationDuration(AnimationType::die) + 0.15);

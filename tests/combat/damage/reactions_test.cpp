@@ -1,4 +1,4 @@
-#include "combat/actors/enemy_3001.h"
+#include "ai/bosses/boss_3001/enemy_3001.h"
 #include "combat/boons/duo_abilities.h"
 #include "combat/damage/character_damage_event_processor.h"
 #include "combat/damage/damagable_object.h"

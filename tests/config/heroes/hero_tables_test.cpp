@@ -5,9 +5,9 @@
 #include "config/equipment/equipment_upgrade_table.h"
 #include "config/heroes/hero1_config.h"
 #include "config/heroes/hero_damage_table.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "config/heroes/skill_rage_table.h"
 #include "config/mastery/mastery_table.h"
-#include "config/tables/hero_upgrade_table.h"
 #include "support/config_test.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "domain/records/gold_mine_records.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/ranked_records.h"
+#include "domain/rewards/rewards.h"
 #include "platform/storage/files.h"
 #include "support/player_test.h"
 
@@ -41,6 +42,37 @@ TEST_F(PlayerDataTest, OnlyWhatWasStoredSurvivesARestart) {
   PlayerData::StoreCachedFile();
   Relaunch();
   EXPECT_EQ(Coins(), 900);
+}
+
+TEST_F(PlayerDataTest, AGrantAndAPaymentReachTheDiskByThemselves) {
+  const auto storedGems = [] {
+    SaveFiles::FileExists();  // Waits for the write.
+    return OnDisk().Has("__currency") ? FromJson<CurrencyRoammingData>(OnDisk().At("__currency").At("value"))
+                                            .GetQuantityCurrency(ItemType::Gem)
+                                      : 0;
+  };
+  Utils::AddRewards(MakeItem(ItemType::Gem, 500), "gift", {.showPopup = false});
+  Step();
+  const int64_t gems = storedGems();
+  EXPECT_GE(gems, 500);
+  Utils::SpentRewards(MakeItem(ItemType::Gem, 100), "shop");
+  Utils::SpentRewards(MakeItem(ItemType::Gem, 10), "shop");
+  Step();
+  EXPECT_EQ(storedGems(), gems) << "payments in quick succession share a write";
+  Run(0.5);
+  EXPECT_EQ(storedGems(), gems - 110);
+
+  // A write that fails is reported, and the next request tries again.
+  std::filesystem::remove(Files::InDataFolder("zq.brask"));
+  std::filesystem::create_directory(Files::InDataFolder("zq.brask"));
+  ExpectError("Could not save zq.brask");
+  PlayerData::RequestSave();
+  Run(0.6);
+  SaveFiles::FileExists();
+  std::filesystem::remove(Files::InDataFolder("zq.brask"));
+  PlayerData::RequestSave();
+  Run(0.6);
+  EXPECT_EQ(storedGems(), gems - 110);
 }
 
 TEST_F(PlayerDataTest, MissingFieldsKeepTheirDefaultsAndABadRecordCostsOnlyItself) {

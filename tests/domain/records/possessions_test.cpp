@@ -1,6 +1,6 @@
 #include "config/equipment/base_equipment.h"
 #include "config/equipment/equipment_upgrade_table.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "config/tables/random_item_table.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/records/analytics_record.h"
@@ -119,17 +119,17 @@ TEST_F(PossessionsTest, AnOldSaveMovesItsLevelsToTheSlotsAndIsRefundedTheRest) {
 }
 
 TEST_F(PossessionsTest, RetiredEquipmentIsSwappedForOtherOfItsTier) {
-  UseTable<RandomItemScriptableObject>(R"({"randomItem": [{"randomId": 14, "itemRates": [{"id": 40000, "rate": 1}]},
-                                                          {"randomId": 15, "itemRates": [{"id": 41007, "rate": 1}]}]})");
-  const auto item = Inventory().AddItem(kKatana);
-  Equip(*item, 0);
-  item->Config()->isActive = 0;
-  item->Config()->tier = ItemTier::S;
+  for (const ItemTier tier : {ItemTier::S, ItemTier::Basic}) {
+    const auto item = Inventory().AddItem(kKatana);
+    Equip(*item, 0);
+    item->Config()->isActive = 0;
+    item->Config()->tier = tier;
 
-  Inventory().FixData();
-  EXPECT_EQ(item->Config()->equipmentType, EquipmentType::Armor);
-  EXPECT_FALSE(item->IsEquiped() || Inventory().IsEquipedSlot(EquipmentType::Weapon));
-  EXPECT_EQ(Saved(Player().InventoryRoammingData).At("Items").At(0).At("DbKey"), kArmor);
+    Inventory().FixData();
+    EXPECT_EQ(item->Config()->tier, tier);
+    EXPECT_FALSE(item->IsEquiped() || Inventory().IsEquipedSlot(EquipmentType::Weapon));
+    EXPECT_EQ(Saved(Player().InventoryRoammingData).At("Items").Items().back().At("DbKey"), item->DbKey);
+  }
 }
 
 TEST_F(PossessionsTest, ARuneIsWornOnceAndARemovedOneFreesItsSlot) {

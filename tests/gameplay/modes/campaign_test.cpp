@@ -10,6 +10,7 @@
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "gameplay/run_test.h"
 #include "platform/core/bus.h"
+#include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 
 namespace {
@@ -161,12 +162,34 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
   EXPECT_TRUE(RunUntil([&] { return !Units().enemiesLife.empty(); }, 5));
 }
 
-TEST_F(CampaignTest, ASnapshotOfAnotherVersionOrADamagedOneIsDroppedUnasked) {
+TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
+  Start();
+  PlayRooms(3);
+  const int64_t owed = Coins();
+  KillHero();
+  ASSERT_TRUE(IsOpen("PopupRevive"));
+  engine->SetFocused(false);
+
+  Reboot();
+  const Task<> offer = NotifyPopupGameProgression::Action();
+  Settle();
+  Click("PopupActivityYesNo", "Yes");
+  AwaitFirstRoom();
+  Run(2);
+  TakeExit();
+  EXPECT_EQ(run->RoomId, 3);
+  EXPECT_EQ(Coins(), owed);
+}
+
+TEST_F(CampaignTest, ASnapshotOfAnotherVersionOrADamagedOneIsDroppedUnaskedButKept) {
+  ExpectError("partly unreadable");
   for (const char* snapshot : {R"({"AppVersion": "0.0.1", "RoomId": 2})", R"({"RoomId": [)"}) {
     Preferences::SetString(BattleProgressionController::SAVE_KEY, snapshot);
     EXPECT_TRUE(NotifyPopupGameProgression::Action().IsDone());
     EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
   }
+  const Json kept = Json::Parse(Files::Read(dataFolder / "preferences.json.unreadable-1").value_or("{}"));
+  EXPECT_EQ(kept[BattleProgressionController::SAVE_KEY], R"({"RoomId": [)");
 }
 
 TEST_F(CampaignTest, AMapTestPaysButLeavesTheRecordAlone) {

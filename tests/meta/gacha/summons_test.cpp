@@ -2,10 +2,10 @@
 
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
+#include "config/heroes/hero_collection.h"
 #include "config/runes/rune_table.h"
 #include "config/setup/game_setup.h"
 #include "config/summons/summon_table.h"
-#include "config/tables/hero_collection.h"
 #include "domain/items/rune_state.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/gacha_record.h"

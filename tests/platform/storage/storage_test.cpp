@@ -90,6 +90,26 @@ TEST_F(StorageTest, UnreadableSavesAreSetAsideAndNeverOverwritten) {
   }
 }
 
+TEST_F(StorageTest, ASaveBehindALinkStaysThereAndAMissingOneIsNotReplaced) {
+  const auto drive = temporaryFolder.Path() / "drive";
+  const auto link = Paths::Data() / kOnDisk.path;
+  std::filesystem::create_directory(drive);
+  std::filesystem::create_symlink(drive / "save", link);
+  EXPECT_THROW(SaveFiles::Save("purse", Purse{1}), std::runtime_error);
+  EXPECT_THROW(DataFolderLock{Paths::Data()}, std::runtime_error);
+  EXPECT_TRUE(std::filesystem::is_symlink(link));
+
+  Files::WriteAtomically(drive / "save", R"({"purse": {"value": {"coins": 7}}})");
+  EXPECT_NO_THROW(DataFolderLock{Paths::Data()});
+  EXPECT_EQ(SaveFiles::Load<Purse>("purse").coins, 7);
+  SaveFiles::Save("purse", Purse{8}, kOnDisk);
+  EXPECT_EQ(Json::Parse(Files::Read(drive / "save").value()).At("purse").At("value").At("coins"), 8);
+  std::filesystem::remove_all(drive);
+  ExpectError("Could not save zq.brask");
+  EXPECT_FALSE(SaveFiles::StoreCachedFile());
+  EXPECT_TRUE(std::filesystem::is_symlink(link));
+}
+
 TEST_F(StorageTest, AFullDiskIsReportedAndLosesNothing) {
   SaveFiles::Save("purse", Purse{1}, kOnDisk);
   SaveFiles::Save("purse", Purse{2});

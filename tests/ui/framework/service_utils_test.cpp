@@ -1,7 +1,7 @@
 #include "ui/framework/utils/service_utils.h"
 
+#include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
-#include "config/tables/hero_collection.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/time/time_manager.h"

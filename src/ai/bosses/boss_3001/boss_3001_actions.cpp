@@ -3,7 +3,7 @@
 #include "ai/actions/ai_action_base.h"
 #include "ai/actions/skill_actions.h"
 #include "ai/bosses/boss_3001/boss_3001_hits.h"
-#include "ai/considerations/range_variants.h"
+#include "ai/considerations/skill_loop_range.h"
 #include "ai/engine/brain.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/status/status_manager.h"
@@ -215,3 +215,11 @@ class Enemy3001SkillsAction : public TargetedActionBase, public IBossSkillLoop {
   bool isInit = false;
 };
 REGISTER_TYPE(Enemy3001SkillsAction)
+
+class AIEnemy3001InRangeConsideration : public SkillLoopRangeConsideration {
+  void FitReach(IBossSkillLoop& skills) override {
+    if (const int skill = skills.GetSkillStack(); skill >= 0 && skill <= 2)
+      MaxDetectionDistance = skills.RangeOfSkill(skill);
+  }
+};
+REGISTER_TYPE(AIEnemy3001InRangeConsideration)

@@ -4,7 +4,7 @@
 #include "ai/actions/ai_action_base.h"
 #include "ai/actions/reaction_actions.h"
 #include "ai/bosses/boss_3002/leaping.h"
-#include "ai/considerations/range_variants.h"
+#include "ai/considerations/skill_loop_range.h"
 #include "ai/engine/black_board.h"
 #include "config/enemies/boss_configs.h"
 #include "movement/animation/animation_type.h"
@@ -113,6 +113,16 @@ class Enemy3002SkillsAction : public Leaping<TargetedActionBase>, public IBossSk
   size_t indexSkill = 0;
 };
 REGISTER_TYPE(Enemy3002SkillsAction)
+
+class AIEnemy3002InRangeConsideration : public SkillLoopRangeConsideration {
+  void FitReach(IBossSkillLoop& skills) override {
+    constexpr float kLeapReach = 100;
+    const int skill = skills.GetSkillStack();
+    if (skill == 0 && skills.CanSkill(0)) MaxDetectionDistance = kLeapReach;
+    if (skill == 1 && skills.CanSkill(1) && !skills.InSpaceSkill1()) MaxDetectionDistance = skills.RangeOfSkill(1) - 1;
+  }
+};
+REGISTER_TYPE(AIEnemy3002InRangeConsideration)
 
 /// Lets her lie for her whole `die` clip and a while longer, in which the brood rises.
 class AIEnemy3002DeathAction : public AIDeathAction {

@@ -66,8 +66,8 @@ Task<> CampaignGameController::LoadMap() {
   PublishRoom(room);
   room.withoutEnemy = BattleProgressionController::HasProgressionSave() && LoadMapCount == 0;
   baseMapConfiguration = co_await LoadRoom(room);
-  ++LoadMapCount;
-  Preferences::DeleteKey(BattleProgressionController::SAVE_KEY);
+  // Only what an earlier run has left: this run's own snapshot must outlast a game that is closed at the revival offer.
+  if (LoadMapCount++ == 0) Preferences::DeleteKey(BattleProgressionController::SAVE_KEY);
   PreloadNextRoom();
 }
 
@@ -107,8 +107,6 @@ Task<> CampaignGameController::OnVictory() {
   Global<BattleServices>().TriggerQuest(QuestType::CleanWorldCampaing, record->WorldUnlock, /*canSave=*/true);
   record.Save();
   HandleIdleChest();
-  battleData->GameProgress->Reset();
-  BattleProgressionController::DeleteSave();
   return CatalogueGameController::OnVictory();
 }
 
@@ -132,15 +130,16 @@ Task<> CampaignGameController::OnRevive() {
 Task<> CampaignGameController::OnBeforeEnd(BattleResultType battleResult) {
   Global<BattleServices>().TriggerQuest(QuestType::PlayCampaign, 1);
   RecordFirstRewards();
+  co_await CatalogueGameController::OnBeforeEnd(battleResult);
+  // Not before the pay is on disk, or a crash in between would cost the player both.
   battleData->GameProgress->Reset();
   ProgressionController->Clearsave();
-  return CatalogueGameController::OnBeforeEnd(battleResult);
 }
 
 Task<> CampaignGameController::ContinueGame() {
   if (Mode() != GameMode::Campaign) co_return;
   const std::shared_ptr<const GameProgress> progress = battleData->GameProgress;
-  boonRollHandler->Initialize(progress->PickBoonCount);
+  BoonRollHandler()->Initialize(progress->PickBoonCount);
   ReActiveRewards(*progress);
   ReviveCount = progress->RevivedAtRoom > 0 ? 1 : 0;
   ReActiveBoons(*progress);
@@ -157,8 +156,7 @@ Task<> CampaignGameController::ContinueGame() {
 }
 
 void CampaignGameController::ReActiveRewards(const GameProgress& progress) {
-  _rewardBonusBattle.clear();
-  _currentRewardBonusBattle.clear();
+  earnings.ClearFinds();
   // Added up, because a first reward's coins are a second entry beside the rooms'.
   for (const ItemPtr& item : progress.RewardBonus) AddReward(item);
 }
@@ -174,7 +172,7 @@ void CampaignGameController::ReActiveBoons(const GameProgress& progress) {
       Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
     }
   }
-  GetBoonHitMark();
+  boonChoices.hitMark.GetBoonHitMark();
   // At whatever level: it comes back at level 0, without its healing, and a survival room saves it so again.
   if (std::ranges::count(progress.ActivatedBoons, BoonIds::_14_FirstAid, &BoonSave::boonId) == 0) return;
   if (GetBoonManager()->HasBoonId(BoonIds::_14_FirstAid)) GetBoonManager()->Activate(BoonIds::_14_FirstAid);

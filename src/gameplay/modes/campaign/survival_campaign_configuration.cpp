@@ -90,8 +90,10 @@ void SurvivalCampaignConfiguration::InitMap(const RoomDefinitionConfig* roomConf
 void SurvivalCampaignConfiguration::Init(bool withoutEnemy) {
   CrewMapConfiguration::Init(withoutEnemy);
   PrepareUI().Forget();
-  auto& treasures = _survivalProgressData.survivalTreasureConfigs;
-  if (treasures.empty()) treasures = SurvivalConfig().SurvivalTreasures;
+  const auto& left = _survivalProgressData.survivalTreasureConfigs;
+  for (const SurvivalTreasureConfig& row : left.empty() ? SurvivalConfig().SurvivalTreasures : left) {
+    treasures.push_back({row, currentGameController});
+  }
   AddEnemyGrowth();
   if (_survivalProgressData.spawnBossTime.empty()) ScheduleBosses();
   StartSpawnEnemies();
@@ -147,6 +149,10 @@ void SurvivalCampaignConfiguration::SaveProgress() {
   _survivalProgressData._indexTimeCap = _indexTimeCap;
   _survivalProgressData._nextTimeCap = _nextTimeCap;
   _survivalProgressData._battleTime = _battleTime;
+  _survivalProgressData.survivalTreasureConfigs.clear();
+  for (const SurvivalTreasureRuntime& treasure : treasures) {
+    if (!treasure.isClaimed) _survivalProgressData.survivalTreasureConfigs.push_back(treasure.Config);
+  }
   currentGameController->ShareValue()->SetShared(ShareKey, ToJson(_survivalProgressData).Dump());
   ProgressionController->SetProgress();
   ProgressionController->SaveGame(/*forceSave=*/true);
@@ -188,7 +194,7 @@ void SurvivalCampaignConfiguration::FollowSchedules() {
     Debug::Log("Hero add experience: " + ToText(row->value));
     currentGameController->LearnExp(Math::ToInt(row->value));
   }
-  TimedRows::GrantReached(progress.survivalTreasureConfigs, _battleTime, *currentGameController);
+  for (SurvivalTreasureRuntime& treasure : treasures) treasure.TimeUpdate(_battleTime);
   if (const auto* row = TakeReached(table.DamageTimes, progress._cacheDmgTargetTimeIndex, _battleTime)) {
     _dmgEnemyModifierMap->SetValue(row->value);
     Debug::Log(Format("Enemy add damage modifier: {0}", row->value));

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/modes/survival_tables.h"
+#include "gameplay/modes/survival_treasure_runtime.h"
 #include "map/rooms/crew_map_configuration.h"
 
 class AttributeModifierRuntime;
@@ -87,6 +88,7 @@ class SurvivalCampaignConfiguration : public CrewMapConfiguration {
   Ref<BaseBattleGameController> currentGameController;
 
   SurvivalCampaignProgressData _survivalProgressData;
+  std::vector<SurvivalTreasureRuntime> treasures;
   std::shared_ptr<AttributeModifierRuntime> _dmgEnemyModifierMap;
   std::shared_ptr<AttributeModifierRuntime> _hpEnemyModifierMap;
   Rental uICampaignSurvivalGameplayView;

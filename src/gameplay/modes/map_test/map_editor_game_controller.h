@@ -21,4 +21,5 @@ class MapEditorGameController : public CatalogueGameController, public IEnemyDam
  private:
   Task<> SetupTeamForRoom(int roomId) override;
   Task<> LoadMap() override;
+  const GachaWorldConfig* GetGachaWorldConfig(GameMode, int, WorldDifficultyType) const override { return nullptr; }
 };

@@ -7,7 +7,7 @@
 #include "foundation/math/random_utils.h"
 #include "platform/core/bus.h"
 #include "platform/ui/button.h"
-#include "ui/battle/battle_ui_services.h"
+#include "ui/battle/battle_ads.h"
 #include "ui/battle/boons/boon_cards.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -74,7 +74,7 @@ void PopupLuckyBoon::ShowGranted(bool granted) {
 }
 
 void PopupLuckyBoon::HandleOnClickButtonAds() {
-  Global<BattleUiServices>().showAds(AdsType::BoonLucky, [self = Ref(this)] {
+  ShowBattleAds(gameData, AdsType::BoonLucky, [self = Ref(this)] {
     if (self) self->ShowAdsComplete();
   });
 }

@@ -4,7 +4,9 @@
 #include "config/tables/revive_table.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/economy_messages.h"
+#include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
@@ -12,13 +14,15 @@
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
 #include "services/analytics/analytics_sources.h"
-#include "ui/battle/battle_ui_services.h"
+#include "ui/battle/battle_ads.h"
 #include "ui/battle/countdown.h"
+#include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(PopupRevive)
 
@@ -55,10 +59,10 @@ Task<> PopupRevive::Initialize(Args args) {
 }
 
 void PopupRevive::Init() {
-  const BattleUiServices& services = Global<BattleUiServices>();
-  if (_canShowAds) services.cooldownAds(AdsType::Revive);
+  const auto ads = gameData ? gameData->GetAdsRuntime(AdsType::Revive) : nullptr;
+  if (_canShowAds && ads) ads->CooldownAds();
   const bool _canShowAdsRate = MathUtils::RandomRate(ReviveConfig().reviveData.at(0).rateShowAds);
-  _canShowAds = _canShowAdsRate && _gameController->ReviveCount == 0 && services.canShowAds(AdsType::Revive);
+  _canShowAds = _canShowAdsRate && _gameController->ReviveCount == 0 && (!ads || ads->CanShowAds());
   _isClickAds = _isOpenBuyGem = false;
   Refresh();
 }
@@ -79,7 +83,10 @@ void PopupRevive::Refresh() {
   ShowPart(buttonLife, hasLives);
   ShowPart(buttonGem, !hasLives);
   ShowPart(buttonAds, _canShowAds);
-  Debug::Log(fmt::format("Revive ads refresh in {} s", Global<BattleUiServices>().timeToAdsRefresh(AdsType::Revive)));
+  if (const auto ads = gameData ? gameData->GetAdsRuntime(AdsType::Revive) : nullptr) {
+    const int64_t left = ads->UserData().timeRefresh - TimeManager::Instance().NowInSeconds();
+    Debug::Log(fmt::format("Revive ads refresh in {} s", left));
+  }
 }
 
 Task<> PopupRevive::Delay() {
@@ -102,7 +109,7 @@ void PopupRevive::HandleOnClickButtonReviveGem() {
 
 void PopupRevive::HandleOnClickButtonAds() {
   _isClickAds = true;
-  Global<BattleUiServices>().showAds(AdsType::Revive, [self = Ref(this)] {
+  ShowBattleAds(gameData, AdsType::Revive, [self = Ref(this)] {
     if (self) self->OnShowAdsComplete();
   });
 }

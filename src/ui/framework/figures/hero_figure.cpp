@@ -2,7 +2,7 @@
 
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
-#include "config/tables/hero_collection.h"
+#include "config/heroes/hero_collection.h"
 #include "domain/items/item_state.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"

@@ -2,8 +2,8 @@
 
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
-#include "config/tables/hero_collection.h"
 #include "config/tables/item_background_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"

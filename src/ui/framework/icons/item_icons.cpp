@@ -4,9 +4,9 @@
 #include "config/enums/artifact_type.h"
 #include "config/enums/gacha_types.h"
 #include "config/equipment/base_equipment.h"
+#include "config/heroes/hero_collection.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "config/live_events/fishing_table.h"
-#include "config/tables/hero_collection.h"
-#include "config/tables/hero_upgrade_table.h"
 #include "config/tables/random_item_table.h"
 #include "foundation/datalab/data_lab.h"
 

@@ -55,6 +55,11 @@ Task<> ReopenRememberedView() {
 
 Ref<ISceneMemoryService>& SceneMemoryService() { return Global<SceneState>().memory; }
 
+void ReturnToScreen(std::string key, Args data) {
+  if (!SceneMemoryService()) return;
+  SceneMemoryService()->Remember(std::make_shared<BackToMenuMemory>(std::move(key), EView::Screen, std::move(data)));
+}
+
 const Subject<std::string>& OnChangeScene() { return Global<SceneState>().changed; }
 
 Task<> LoadScene(std::string sceneName) {
@@ -101,9 +106,7 @@ Task<> LoadArenaScene(std::function<Task<>()> loading, Args args) {
   if (loading) co_await loading();
   co_await Scenes::Load(ArenaPvPScene);
   co_await Windows()->PopAllModalAsync();
-  if (SceneMemoryService()) {
-    SceneMemoryService()->Remember(std::make_shared<BackToMenuMemory>("ScreenEvent", EView::Screen, Args{kArenaTab}));
-  }
+  ReturnToScreen("ScreenEvent", {kArenaTab});
 }
 
 }  // namespace PopupUtility

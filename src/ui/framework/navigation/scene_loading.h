@@ -33,6 +33,8 @@ inline constexpr const char* ArenaPvPScene = "ArenaPvP";
 
 /// Empty until the boot assigns it.
 Ref<ISceneMemoryService>& SceneMemoryService();
+/// After the battle the menu opens on this screen.
+void ReturnToScreen(std::string key, Args data = {});
 /// The scene's name, at the end of each `LoadScene`.
 const Subject<std::string>& OnChangeScene();
 

@@ -100,6 +100,8 @@ Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
   } else if (Screens()->IsInTransition()) {
     // A screen that is on its way out still counts as open, and a second pop would take the menu under it.
     co_return;
+  } else if (const Ref<ScreenWindow> top = GetScreen(); top && top->dontHandleBackKey) {
+    co_return;
   } else if (const Ref<IBattleScreen> battle = GetScreen<IBattleScreen>()) {
     PauseIfDue(*battle);
   } else if (IsOpeningMoreThanAScreen() && !GetScreen<IMainMenuScreen>()) {

@@ -1,0 +1,41 @@
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/modes/weekly_event_table.h"
+#include "domain/run/battle_data.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "platform/core/scope.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/playtest_command.h"
+#include "ui/framework/navigation/scene_loading.h"
+
+namespace {
+
+void ConfigureRun(BattleData& run, GameMode mode, int world) {
+  if (mode != GameMode::Dungeon) return run.Config(mode, world, 0);
+  const auto events = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>();
+  const WeeklyEventConfig& event = events->weeklyEvent.at(world);
+  run.SetDungeonData(WorldDifficultyType::Easy, event.dungeonType, event.eventId, event.worldId);
+}
+
+Task<> PrepareRaid() {
+  co_await GameData::Instance()->Users->CheckAndInitUserModels();
+  co_await GameData::Instance()->BossRaidMode->Initialize();
+  co_await GameData::Instance()->Users->FetchBossRaidUserDataFromServer(false);
+}
+
+}  // namespace
+
+PLAYTEST_COMMAND(PlayMode, "play-mode MODE [WORLD]",
+                 "in the menu: starts a run of a mode (Tower, BossRaid, Survival, GoldMine, Dungeon) free of charge") {
+  const std::string name = words.Word();
+  const auto mode = ParseEnum<GameMode>(name);
+  if (!mode) throw PlaytestFailure("there is no mode " + name);
+  Scope& app = *Global<AppScope>().scope;
+  if (*mode == GameMode::BossRaid) {
+    const Task<> ready = PrepareRaid();
+    if (!playtest.RunUntil([&] { return ready.IsDone(); })) throw PlaytestFailure("the raid has no season");
+  }
+  ConfigureRun(*app.Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : static_cast<int>(words.Number()));
+  PopupUtility::LoadBattleScene().Forget();
+}

@@ -1,0 +1,3 @@
+#include "domain/records/continuous_bundle_record.h"
+
+REGISTER_TYPE(ContinuousBundleRoammingData)

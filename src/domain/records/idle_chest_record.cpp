@@ -1,0 +1,3 @@
+#include "domain/records/idle_chest_record.h"
+
+REGISTER_TYPE(IdleChestRoamingData)

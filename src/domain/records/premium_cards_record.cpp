@@ -1,0 +1,3 @@
+#include "domain/records/premium_cards_record.h"
+
+REGISTER_TYPE(PremiumCardsRoamingData)

@@ -1,0 +1,3 @@
+#include "domain/records/setting_record.h"
+
+REGISTER_TYPE(SettingRoammingData)

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+
+#include "foundation/pools/pool_manager.h"
+#include "gameplay/battle/hit_mark.h"
+#include "platform/core/object.h"
+#include "platform/core/task.h"
+
+class BattleData;
+class BoonRoll;
+
+/// The choices of a boon that a run owes its player, one for each level. They open one after another over the battle
+/// screen, and none does while a room loads.
+class BoonChoices : public Object {
+ public:
+  void Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager> units, CancelToken battleEnds);
+
+  Task<> AddForLevel();
+  /// Opens the next, unless something speaks against it.
+  void CheckAndShowPopupBoon();
+  /// A room is about to load: whatever is waiting to open is forgotten until `OnRoomStarted`.
+  void OnRoomLeft() { _cancellationShowPopupBoon.Cancel(); }
+  void OnRoomLoads() { _isNextMapInProgress = true; }
+  void OnRoomStarted();
+
+  std::shared_ptr<BoonRoll> boonRollHandler;  // none before `Begin`
+  HitMark hitMark;
+  int owed = 0;
+
+ private:
+  Task<> ShowLevelUp();
+  /// Takes the place of the wait that is pending, which ends cancelled.
+  Task<> WaitBeforePopupBoon(float seconds);
+  Task<> HandleOnClosePopupBoon();
+
+  Ref<Hero> hero;
+  Ref<BattleData> battleData;
+  CancelToken end;
+  bool _isNextMapInProgress = false;
+  bool _requestShowBoon = false;
+  float _timeShowPopupBoon = 0;  // in unscaled time
+  CancelSource _cancellationShowPopupBoon;
+  Rental _fxLevelUp;
+};

@@ -1,0 +1,303 @@
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/modes/boss_raid_table.h"
+#include "config/quests/quest_types.h"
+#include "config/setup/game_setup.h"
+#include "config/tables/game_config_table.h"
+#include "domain/cloud/cloud_save.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/premium_cards_record.h"
+#include "domain/records/ranked_records.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
+#include "foundation/logging/debug.h"
+#include "gameplay/battle/battle_services.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/data/json_reader.h"
+#include "server/boards/leaderboard_services.h"
+#include "server/title/season_config_cache.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+constexpr const char* kCacheKey = "BossRaid";
+constexpr int kCacheMinutes = 120;
+constexpr float kMostSecondsToLoad = 10;
+constexpr int kTicketId = static_cast<int>(TicketType::BossRaid);
+
+int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
+
+bool IsOnline() { return PopupUtility::ConnectInternet(false, true); }
+
+}  // namespace
+
+void BossRaidModeController::Inject(Scope& scope) {
+  gameData = scope.Resolve<GameData>();
+  server = scope.Resolve<IBossRaidServices>();
+  _leaderboard = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
+}
+
+// The seasons
+
+Task<> BossRaidModeController::Initialize() {
+  if (!GameSetup::Instance()->BossRaidServerEnable) co_return;
+  ConfigData = BaseEventSeasonConfigCachePrefs::GetConfig(kCacheKey, TimeManager::Instance().Now());
+  Database = *ConfigUtils::GetDatabase<BossRaidScriptableObject>();
+  if (ConfigData) {
+    ConfigData->Refresh();
+    OnConfigLoadSucced();
+    co_return;
+  }
+  co_await FinishesWithin(FetchConfig(), kMostSecondsToLoad, TimeKind::Scaled);
+}
+
+Task<> BossRaidModeController::FetchConfig() {
+  const std::optional<BaseEventSeasonConfigServer> fetched = co_await GetDataConfig();
+  const DateTime expired = TimeManager::Instance().Now().AddMinutes(kCacheMinutes);
+  BaseEventSeasonConfigCachePrefs::Save(kCacheKey, {.Data = fetched, .Expired = expired});
+  OnConfigLoadSucced();
+}
+
+Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetDataConfig() {
+  if (ConfigData) co_return ConfigData;
+  const auto text = ResponseExtensions::GetData<std::string>(co_await server->GetConfigServer());
+  if (text && !text->empty()) {
+    ConfigData = FromJson<BaseEventSeasonConfigServer>(Json::Parse(*text));
+    ConfigData->Refresh();
+  }
+  co_return ConfigData;
+}
+
+void BossRaidModeController::OnConfigLoadSucced() {
+  if (!ConfigData) return;
+  // TODO(shop): look up the sweep card among the offers.
+  CheckNewDay();
+}
+
+void BossRaidModeController::CheckNewDay() {
+  if (!ConfigData) return;
+  int64_t& refreshed = PlayerData::Manager().BossRaidRoammingData->timeRefreshDay;
+  const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
+  if (refreshed >= dayEnd) return;
+  refreshed = dayEnd;
+  CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;
+  wallet.SetCurrency(ItemType::Ticket, 0, kTicketId);
+  Utils::AddRewards(MakeItem(ItemType::Ticket, TicketFreePerDay, kTicketId), "new day", {.showPopup = false});
+  // TODO(shop): look up the sweep card again, and turn its day.
+  PlayerData::Manager().BossRaidRoammingData.Save();
+  wallet.SaveRoammingData();
+}
+
+int BossRaidModeController::Season() const {
+  return static_cast<int>(ConfigData->SeasonId % std::ssize(Database->SeasonConfig));
+}
+
+int64_t BossRaidModeController::BossChangeTime() const {
+  return ConfigData->GetStartSeasonTime() + ConfigData->Duration() / 2;
+}
+
+int BossRaidModeController::BossIndex() const { return Now() >= BossChangeTime() ? 1 : 0; }
+
+int64_t BossRaidModeController::TimeRemainBossChange() const {
+  return (BossIndex() == 0 ? BossChangeTime() : ConfigData->GetEndTimeCanPlay()) - Now();
+}
+
+bool BossRaidModeController::IsRestTime() const { return !ConfigData || ConfigData->IsMaintained(); }
+
+int64_t BossRaidModeController::GetTimeRemain() const {
+  return IsRestTime() ? GetTimeRemainRest() : ConfigData->GetTimeRemainCanPlay();
+}
+
+int64_t BossRaidModeController::GetTimeRemainRest() const {
+  return ConfigData ? ConfigData->GetTimeNextSeason() - Now() : 0;
+}
+
+Task<> BossRaidModeController::CalculateSeason() {
+  if (!IsOnline()) co_return;
+  if (!ConfigData) co_return Debug::LogError("ConfigServer.GetData() returned null.");
+  if (ConfigData->DurationSeason < 1 || ConfigData->DurationMaintance < 0) {
+    co_return Debug::LogError("Invalid season or rest duration in ConfigServer data.");
+  }
+  const int64_t season = ConfigData->GetSeasonCurrent();
+  const int64_t playEnd = ConfigData->GetEndTimeCanPlay();
+  auto& record = PlayerData::Manager().BossRaidRoammingData;
+  // A new record has season 0 and no end yet.
+  if (record->UserData.SeasonId != season || record->UserData.EndTimeSeason == 0) {
+    record->UserData = {.SeasonId = season, .EndTimeSeason = playEnd};
+    record.Save();
+  }
+  if (!IsRestTime()) co_await CalculateLastSeasonReward(season);
+  record->UserData.EndTimeSeason = playEnd;
+}
+
+Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
+  if (!IsOnline()) co_return;
+  try {
+    const auto standing = [this]() -> std::optional<RankServerUser>* {
+      const auto record = UserServerData();
+      return record && record->UserRankBossRaid ? &record->UserRankBossRaid : nullptr;
+    };
+    if (standing() && (*standing())->CurrentSeason != seasonId) {
+      co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
+    }
+    if (!standing()) co_return;
+    RankServerUser& rank = **standing();
+    const bool owesLast = rank.OldRank && !rank.OldRank->IsClaimed;
+    const bool owesEarlier = rank.OldRank_Skip && !rank.OldRank_Skip->IsClaimed;
+    if (!owesLast && !owesEarlier) co_return;
+    GetRewardModelsRank(owesLast ? *rank.OldRank : *rank.OldRank_Skip);
+    rank.OldRank_Skip.reset();
+    co_await gameData->Users->UpdateBossRaidUserData(false);
+  } catch (const std::exception& error) {
+    Debug::LogError(error.what());
+  }
+}
+
+void BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
+  const RankSeasonRewardsConfig* tier = Database->GetRankSeasonRewards(model.Rank);
+  if (!tier || tier->rewards.empty()) return;
+  const RankSeasonRewards& row = Database->GetRankSeasonRewards(model.Rank, model.TopN);
+  ZQAnalyticsService::get_reward_model_rank(EnumSnakeName(GameMode::BossRaid), model.TopN,
+                                            static_cast<int>(model.Rank));
+  model.IsClaimed = true;
+  Utils::AddRewards(Utils::ConvertBaseItem(row.rewards), ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
+}
+
+// The player's record
+
+UserModelsServices::BossRaidRecord BossRaidModeController::UserServerData() const {
+  const auto users = gameData->Users;
+  return users ? users->BossRaidData : nullptr;
+}
+
+int BossRaidModeController::PlayTimes() const {
+  const auto record = UserServerData();
+  return record && record->UserHistoryBattle ? record->UserHistoryBattle->Count() : 0;
+}
+
+int64_t BossRaidModeController::GetTotalDamageSeason() const {
+  const auto record = UserServerData();
+  return record ? record->GetTotalDealDamage() : 0;
+}
+
+void BossRaidModeController::AddRecord(const BattleRecordItem& item) const {
+  if (const auto record = UserServerData()) record->AddRecord(item);
+}
+
+ItemPtr BossRaidModeController::GetCostPlay() const {
+  return ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::BossRaid);
+}
+
+std::shared_ptr<IAdsRuntime> BossRaidModeController::GetAdsCostPlay() const {
+  return gameData->GetAdsRuntime(AdsType::BossRaidKey);
+}
+
+bool BossRaidModeController::CanSkip() const {
+  PlayerData& player = PlayerData::Manager();
+  return player.PremiumCardsRoamingData->BossRaidPremiumCards.IsActive &&
+         player.CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, kTicketId) >= 1;
+}
+
+void BossRaidModeController::SkipBattle() const {
+  Utils::SpentRewards(GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip);
+}
+
+bool BossRaidModeController::HasRewardsTreasurePlay() const {
+  return !IsRestTime() && std::ranges::any_of(Database->TreasurePlay, [this](const BossRaidTreasurePlayConfig& row) {
+    return row.playTimes <= PlayTimes() && !IsClaimedBossRaidTreasure(row.idPlay);
+  });
+}
+
+bool BossRaidModeController::IsClaimedBossRaidTreasure(int id) const {
+  const auto record = UserServerData();
+  return record && record->IsClaimedBossRaidTreasure(id);
+}
+
+Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
+  if (const auto record = UserServerData()) record->ClaimBossRaidTreasure(id);
+  co_await gameData->Users->UpdateBossRaidUserData(false);
+  SaveData();
+}
+
+bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }
+
+void BossRaidModeController::SaveData() const {
+  if (IsOperator()) return;
+  PlayerData::Manager().BossRaidRoammingData.Save();
+  Utils::SaveAllPlayerData(true);
+}
+
+Task<> BossRaidModeController::UpdateBossRaidUserData(bool isChangeScore) const {
+  if (!IsOperator()) co_await gameData->Users->UpdateBossRaidUserData(isChangeScore);
+}
+
+Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::SweepBossRaidUserData(
+    bool isChangeScore) const {
+  if (IsOperator()) co_return nullptr;
+  co_return co_await gameData->Users->BossRaidSweepUserData(isChangeScore);
+}
+
+Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runId, bool wasQuit) {
+  if (PopupUtility::ConnectInternet(true, true)) {
+    co_await PopupUtility::SetActiveMiniLoading(true);
+    try {
+      const int rank = co_await UploadRecord(fight);
+      const auto record = UserServerData();
+      ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
+                                          record ? static_cast<int>(record->RankCurrent()) : 0,
+                                          static_cast<int>(fight.PlayerDamageDeal));
+    } catch (const std::exception&) {
+      Log::Exception("Uploading a raid");
+    }
+    co_await PopupUtility::SetActiveMiniLoading(false);
+  }
+  SaveData();
+  if (!wasQuit) Global<BattleServices>().TriggerQuest(QuestType::PlayBossRaid, 1, /*canSave=*/true);
+}
+
+Task<int> BossRaidModeController::UploadRecord(BattleRecordItem fight) {
+  const auto users = gameData->Users;
+  if (!users) co_return -1;
+  const bool wasCreated = users->CreateBossRaidData();
+  AddRecord(fight);
+  if (wasCreated) {
+    co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, true);
+  } else {
+    co_await UpdateBossRaidUserData(true);
+  }
+  users->RequestUpdate(true);
+  co_return co_await RequestMyRank();
+}
+
+// The ladder
+
+Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::RequestRank(int topN) {
+  const auto record = UserServerData();
+  if (!IsOnline() || !record || !record->UserRankBossRaid) co_return nullptr;
+  const ResponsePtr reply = co_await _leaderboard->GetRanksAsync(
+      topN, record->UserRankBossRaid->GroupId(), record->UserRankBossRaid->CurrentSeason, RankTier::Silver);
+  const auto page = reply && reply->IsSuccess ? ResponseExtensions::GetData<Board>(reply) : nullptr;
+  if (!page) co_return nullptr;
+  page->Leaderboard.SortMembers();
+  _leaderboardCache = page->Leaderboard;
+  co_return page;
+}
+
+Task<int> BossRaidModeController::RequestMyRank() {
+  const auto record = UserServerData();
+  if (!IsOnline() || !record || !record->UserRankBossRaid) co_return -1;
+  const ResponsePtr reply =
+      co_await _leaderboard->GetUserRankAsync(gameData->Users->UID(), record->UserRankBossRaid->GroupId(),
+                                              record->UserRankBossRaid->CurrentSeason, RankTier::Silver);
+  const auto place = ResponseExtensions::GetData<RankModelsResponse<BossRaidLeaderboardScoreModel>>(reply);
+  co_return place ? place->Rank : kUnranked;
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <optional>
+
+#include "config/core/base_item.h"
+#include "platform/core/task.h"
+#include "server/sync/user_models_services.h"
+#include "server/title/schedules.h"
+
+class BossRaidScriptableObject;
+class GameData;
+class IAdsRuntime;
+struct BossRaidSeasonUserData;
+template <class TScore>
+class ILeaderboardServices;
+
+/// The boss raid between the fights: its seasons with a boss for each half, the day's tickets, the treasures for
+/// playing often, the rewards of the last season, and the ladder.
+class BossRaidModeController : public Object {
+ public:
+  static constexpr int TicketFreePerDay = 2;
+  static constexpr int kUnranked = 9999;
+
+  using Board = UserModelsServices::BossRaidBoard;
+
+  void Inject(Scope& scope) override;
+  /// Loads the seasons. It waits for them 10 s at most; they may still arrive later.
+  Task<> Initialize();
+  /// Renews the tickets, once a day. It needs the seasons.
+  void CheckNewDay();
+  /// Brings the player's records into the present season, and pays what the last one owes. Needs a connection.
+  Task<> CalculateSeason();
+
+  // The season's row of the table, and the present boss within it.
+  int Season() const;
+  int BossIndex() const;
+  /// Until the second boss comes, or else until the season rests.
+  int64_t TimeRemainBossChange() const;
+  bool IsRestTime() const;
+  /// Until the season rests, or else until the next one starts.
+  int64_t GetTimeRemain() const;
+  int64_t GetTimeRemainRest() const;
+
+  /// Null until it has been fetched.
+  UserModelsServices::BossRaidRecord UserServerData() const;
+  bool IsConnected() const { return UserServerData() != nullptr; }
+  /// This season's fights, and the damage that they did.
+  int PlayTimes() const;
+  int64_t GetTotalDamageSeason() const;
+  void AddRecord(const BattleRecordItem& item) const;
+
+  ItemPtr GetCostPlay() const;
+  /// The ad that a fight may cost in place of a ticket.
+  std::shared_ptr<IAdsRuntime> GetAdsCostPlay() const;
+  bool CanSkip() const;
+  /// Pays for a sweep.
+  void SkipBattle() const;
+
+  // The treasures for playing often.
+  bool HasRewards() const { return HasRewardsTreasurePlay(); }
+  bool HasRewardsTreasurePlay() const;
+  bool IsClaimedBossRaidTreasure(int id) const;
+  /// Marks it as claimed, here and on the server. Whoever calls this grants its rewards.
+  Task<> ClaimBossRaidTreasure(int id);
+
+  // An operator's own record is neither saved nor uploaded.
+  void SaveData() const;
+  Task<> UpdateBossRaidUserData(bool isChangeScore) const;
+  /// Uploads a sweep. Gives the ladder as it then stands.
+  Task<std::shared_ptr<Board>> SweepBossRaidUserData(bool isChangeScore) const;
+  /// What follows a fight, which may outlast the battle: with a connection the fight goes on the player's record and
+  /// counts on the ladder.
+  Task<> EndFight(BattleRecordItem fight, std::string runId, bool wasQuit);
+
+  /// Null when there is no ladder to be had.
+  Task<std::shared_ptr<Board>> RequestRank(int topN);
+  /// -1 when there is none, and 9999 for a player who is not on it.
+  Task<int> RequestMyRank();
+
+  std::optional<BaseEventSeasonConfigServer> ConfigData;
+  Ref<BossRaidScriptableObject> Database;
+  /// The last that was read.
+  std::optional<LeaderboardModels<BossRaidLeaderboardScoreModel>> _leaderboardCache;
+
+ private:
+  int64_t BossChangeTime() const;
+  bool IsOperator() const;
+
+  Task<std::optional<BaseEventSeasonConfigServer>> GetDataConfig();
+  Task<> FetchConfig();
+  void OnConfigLoadSucced();
+  Task<> CalculateLastSeasonReward(int64_t seasonId);
+  void GetRewardModelsRank(RankServerUserTopNData& model) const;
+  /// Gives the player's place on the ladder.
+  Task<int> UploadRecord(BattleRecordItem fight);
+
+  Ref<GameData> gameData;
+  Ref<IBossRaidServices> server;
+  Ref<ILeaderboardServices<BossRaidLeaderboardScoreModel>> _leaderboard;
+};

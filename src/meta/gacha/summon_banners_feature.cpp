@@ -1,0 +1,22 @@
+#include "app/game_data/game_data.h"
+#include "domain/messages/app_messages.h"
+#include "meta/menu_feature.h"
+#include "platform/core/bus.h"
+
+/// Keeps the summon banners on their schedule.
+class SummonBannersFeature : public MenuFeature {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    Bus::Subscribe<SyncTimeServer>(this, [this] { gameData->EquipmentBanner.Init(); });
+  }
+
+  void Initialize(bool force) override {
+    gameData->EquipmentBanner = {};
+    gameData->EquipmentBanner.Init();
+    gameData->HeroBanner = {};
+    gameData->HeroBanner.Init();
+  }
+};
+
+REGISTER_TYPE(SummonBannersFeature)

@@ -1,0 +1,110 @@
+#include "meta/gold_mine/gold_mine_game_controller.h"
+
+#include "combat/actors/hero.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/config_utils.h"
+#include "config/modes/gold_mine_table.h"
+#include "config/quests/quest_types.h"
+#include "domain/messages/battle_messages.h"
+#include "foundation/logging/debug.h"
+#include "gameplay/battle/battle_services.h"
+#include "map/objects/gate.h"
+#include "map/rooms/base_map_configuration.h"
+#include "platform/core/bus.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popups/lucky_wheel_items.h"
+
+REGISTER_COMPONENT(GoldMineGameController)
+
+namespace {
+
+constexpr int kGoldMineTab = 1;
+constexpr float kAfterWheel = 0.2f;
+
+const GoldMineScriptableObject& Mine() { return *ConfigUtils::GetDatabase<GoldMineScriptableObject>(); }
+
+bool IsSamePrize(const BaseItem& a, const BaseItem& b) {
+  return a.Quantity == b.Quantity && a.ItemType == b.ItemType && a.DbKey == b.DbKey;
+}
+
+}  // namespace
+
+const RoomLayoutTable& GoldMineGameController::Table() const { return Mine(); }
+
+void GoldMineGameController::OnEnable() {
+  LayoutGameController::OnEnable();
+  Bus::Subscribe<Messages::GoldMineLuckyTrigger>(this, &GoldMineGameController::OnGoldMineLuckyTrigger);
+}
+
+Task<> GoldMineGameController::Initialize() {
+  PopupUtility::ReturnToScreen("ScreenEvent", {kGoldMineTab});
+  // TODO(gold mine): `IsActiveEventX2` is whether the event that doubles the mine's rewards is on.
+  return LayoutGameController::Initialize();
+}
+
+void GoldMineGameController::OnMapLoaded(BaseMapConfiguration& map) {
+  if (map.goEndMap) map.goEndMap->SetActive(false);
+}
+
+void GoldMineGameController::DelayActiveTeleportNextMap(bool isActive) const {
+  if (const auto exit = CurrentMap()->TeleportNextMap) exit->Owner().SetActive(isActive);
+}
+
+void GoldMineGameController::OnKillAllEnemy() {
+  const Ref<SceneObject> wheel = CurrentMap()->goEndMap;
+  if (wheel) {
+    wheel->SetActive(true);
+  } else {
+    Debug::LogError("not found goEndMap");
+  }
+  DelayActiveTeleportNextMap(!wheel);
+}
+
+void GoldMineGameController::OnGoldMineLuckyTrigger() {
+  const GoldMineLuckyWheelItem* wheel = Mine().GetGoldMineLuckyWheel(battleData->WorldId, battleData->RoomId);
+  if (!wheel) throw std::runtime_error(fmt::format("Room {} of the gold mine has no wheel", battleData->RoomId));
+  const int64_t times = IsActiveEventX2 ? 2 : 1;
+  const ItemPtr prize = wheel->GetRandom().reward.GetBaseItem()->Clone();
+
+  PopupLuckyWheelData popup;
+  const auto show = [&](const ItemPtr& item) {
+    item->Quantity *= times;
+    popup.Datas.push_back(std::make_shared<RuntimeResourceLuckyWheelItem>(item, 1.0f));
+  };
+  for (const BaseItemRate& entry : wheel->itemRates) {
+    const ItemPtr item = entry.reward.GetBaseItem()->Clone();
+    if (!IsSamePrize(*item, *prize)) show(item);
+  }
+  show(prize);
+  AddReward(prize);
+  earnings.BankDrops();
+
+  hero->vitals->takeNoDamage = true;
+  popup.OnClosed = [self = Ref(this)] {
+    if (self) self->OnClosePopupLuckyWheel();
+  };
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLuckyWheel", {popup}).Forget();
+}
+
+void GoldMineGameController::OnClosePopupLuckyWheel() {
+  hero->vitals->takeNoDamage = false;
+  DelayClosePopupLuckyWheel().Forget();
+}
+
+Task<> GoldMineGameController::DelayClosePopupLuckyWheel() {
+  co_await Delay(kAfterWheel, DestroyToken());
+  if (IsLastRoom()) co_return OnComplete(BattleResultType::Win);
+  DelayActiveTeleportNextMap(true);
+}
+
+Task<> GoldMineGameController::OnBeforeEnd(BattleResultType type) {
+  Global<BattleServices>().TriggerQuest(QuestType::PlayGoldMine, 1);
+  // TODO(gold mine): a win unlocks the next world, through the event's `OnVictory`.
+  return LayoutGameController::OnBeforeEnd(type);
+}
+
+Task<> GoldMineGameController::OnShowVictoryPopup() {
+  ScreenNavigator::ContainerManager()->LoadModalAsync(PopupVictory(), {rewardsConverted}).Forget();
+  return {};
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "domain/run/battle_data.h"
+#include "gameplay/modes/layout_game_controller.h"
+
+struct GoldMineLuckyWheelItem;
+
+/// A run through the gold mine. After each fight a wheel pays, and only then does the exit open; the last wheel wins
+/// the run. Its fights bring neither experience nor boxes.
+class GoldMineGameController : public LayoutGameController {
+ public:
+  Task<> Initialize() override;
+  Task<> OnBeforeEnd(BattleResultType type) override;
+  /// The wheel, once the hero has touched it.
+  void OnGoldMineLuckyTrigger();
+
+  void OnEnable() override;
+
+ private:
+  const RoomLayoutTable& Table() const override;
+  void OnMapLoaded(BaseMapConfiguration& map) override;
+  Task<> AddExperienceStartGame() override { return {}; }
+  ItemList KillOrbs() const override { return {MakeItem(ItemType::Coin, kCoinOrbs)}; }
+  void OnKillAllEnemy() override;
+  /// Without slow motion.
+  Task<> OnShowVictoryPopup() override;
+  RoomReport Report() const override { return ReportWithin(battleData->WorldId); }
+
+  void DelayActiveTeleportNextMap(bool isActive) const;
+  void OnClosePopupLuckyWheel();
+  Task<> DelayClosePopupLuckyWheel();
+};

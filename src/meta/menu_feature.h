@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/core/object.h"
+#include "platform/core/ref.h"
+
+class GameData;
+struct OnAccountChangeLevel;
+
+/// A feature of the menus, as `GameData` knows it: what it does at the moments that all features share. The class lies
+/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in app/game_data/feature_order.cpp.
+/// Whatever concerns only one feature it hears on the Bus. See docs/boot.md.
+class MenuFeature : public Object {
+ public:
+  void Inject(Scope& scope) override;
+
+  /// At boot, and again whenever the player's records were replaced. What follows from them is made anew.
+  virtual void Initialize(bool force) {}
+  /// With the daily services: after `Initialize`, and at each midnight.
+  virtual void InitServices() {}
+  /// The player has come on another day. Runs among the daily services, before `InitServices`.
+  virtual void OnLoginDay() {}
+  /// At midnight, after `InitServices`, and possibly more than once.
+  virtual void NewDay() {}
+  virtual void OnAccountLevel(const OnAccountChangeLevel& change) {}
+  /// The main menu brings its entries up to date.
+  virtual void OnMenuRefresh() {}
+  /// The main menu has come in. This is the time to queue announcements.
+  virtual void OnMenuShown() {}
+  /// The account has gained a level while the main menu is open.
+  virtual void OnLevelInMenu() {}
+  virtual void OnFrame() {}
+
+ protected:
+  Ref<GameData> gameData;
+};

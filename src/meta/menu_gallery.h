@@ -1,0 +1,12 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/data/args.h"
+#include "platform/playtest/gallery.h"
+
+/// Adds a picture of a window that the main menu opens, taken in the booted game. `sample` gives the window's arguments
+/// and may prepare the player's records first; `script` plays on once the window is open.
+void AddOverMenu(Gallery& gallery, std::string name, std::string key, std::function<Args()> sample = {},
+                 std::string script = {});

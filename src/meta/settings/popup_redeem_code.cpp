@@ -1,0 +1,94 @@
+#include "meta/settings/popup_redeem_code.h"
+
+#include "app/game_data/game_data.h"
+#include "config/setup/game_setup.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/rewards/rewards.h"
+#include "platform/device/device.h"
+#include "platform/text/strings.h"
+#include "platform/ui/text_input.h"
+#include "server/gift_codes/gift_code_api.h"
+#include "services/analytics/analytics_names.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/popups/popup_loading_process.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(PopupRedemCode)
+
+namespace {
+
+void Grant(const RedeemGiftCodeResponse& reply) {
+  ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
+  ItemList items;
+  for (const ItemReward& reward : reply.Rewards) items.push_back(reward.GetBaseItem());
+  Utils::AddRewards(items, ZQAnalyticsService::GiftCode);
+  ZQAnalyticsService::redeem_code(reply.code);
+}
+
+}  // namespace
+
+void PopupRedemCode::OnStart() {
+  confirmButton->AddListener(this, &PopupRedemCode::OnRequestRedemCode);
+  inputFieldCode->onSubmit.Subscribe(this, &PopupRedemCode::OnRequestRedemCode);
+}
+
+Task<> PopupRedemCode::Initialize(Args args) {
+  inputFieldCode->SetText("");
+  return BasePopup::Initialize(std::move(args));
+}
+
+void PopupRedemCode::DidPushEnter(Args args) {
+  inputFieldCode->Select();
+  BasePopup::DidPushEnter(std::move(args));
+}
+
+void PopupRedemCode::OnRequestRedemCode() {
+  if (!PopupUtility::ConnectInternet()) return;
+  if (inputFieldCode->Text().empty()) return PopupUtility::ShowToast(emptyLocalize);
+  const PopupLoadingProcessData request{
+      RedeemGiftCodeRequest(Strings::ToUpper(inputFieldCode->Text()), PlayerData::Manager().AccountRoamingData->userId,
+                            /*isTester=*/true),
+      [self = Ref(this)](const ResponsePtr& response) { self->OnReceivedResponse(response); }};
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLoadingProcess", {request}).Forget();
+  inputFieldCode->SetText("");
+}
+
+Task<ResponsePtr> PopupRedemCode::RedeemGiftCodeRequest(std::string giftCode, std::string userId, bool isTester) {
+  const std::string text = co_await GiftCodeAPI::RedeemGiftCode(giftCode, userId, isTester);
+  try {
+    auto reply = std::make_shared<RedeemGiftCodeResponse>(FromJson<RedeemGiftCodeResponse>(Json::Parse(text)));
+    reply->code = giftCode;
+    co_return std::make_shared<DataResponse<RedeemGiftCodeResponse>>(reply);
+  } catch (const JsonError&) {
+    PopupUtility::SomethingWentWrong();
+    throw;
+  }
+}
+
+void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
+  const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
+  if (!reply || reply->error < 0 || reply->error >= std::ssize(responseLocalize)) return;
+  if (reply->ResponseCode() == ResponseCode::Success) return Grant(*reply);
+  if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {
+    if (reply->Rewards.empty()) return;
+    HandleSpecialGiftCode(reply->Rewards.front().Id);
+  }
+  PopupUtility::ShowToast(responseLocalize[reply->error]);
+}
+
+void PopupRedemCode::HandleSpecialGiftCode(int rewardId) {
+  if (rewardId == ItemReward::kAdminId) {
+    GameData::Instance()->UserPermission = ActionPermission::Admin;
+    // TODO(operator tools): show the main menu's `LiveOpsButton`.
+  } else if (rewardId == ItemReward::kCheatPanelId) {
+    ShowPart(GameSetup::Instance()->cheatObject, true);
+  } else {
+    return;
+  }
+  Log::Info("Device Id:{}", Device::UniqueId());
+}

@@ -1,0 +1,263 @@
+#include "meta/settings/popup_setting.h"
+
+#include "config/core/config_constants.h"
+#include "domain/cloud/cloud_save.h"
+#include "domain/messages/app_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/time/time_manager.h"
+#include "meta/settings/popup_menu_settings.h"
+#include "meta/settings/setting_views.h"
+#include "platform/core/clock.h"
+#include "platform/core/log.h"
+#include "platform/core/wait.h"
+#include "platform/device/device.h"
+#include "platform/services/game_backend_client.h"
+#include "platform/text/format.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "server/auth/auth_service.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(PopupSetting)
+
+// An upload or a restore must run to its end even if the popup closes meanwhile, so neither refers to it.
+namespace {
+
+using Action = std::function<void()>;
+using LoadLimit = PopupSetting::LoadUserDataLimit;
+
+constexpr float kSecondsBetweenClicks = 1;
+constexpr char kLoadFailed[] = "Failed to load data from server: ";
+
+auto& Account() { return PlayerData::Manager().AccountRoamingData; }
+auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
+
+void Toast(std::string message) { PopupUtility::ShowToastMessage(std::move(message)).Forget(); }
+
+void LogFailure(std::string_view what, const BackendError& error) {
+  Log::Error("{}{} Error code: {} HTTP code: {}", what, error.message, BackendError::NameOf(error.code),
+             error.httpCode);
+}
+
+/// Drops the calls that follow one too closely.
+Action Throttled(Action action) {
+  return [action, last = -std::numeric_limits<double>::infinity()]() mutable {
+    if (Clock::UnscaledTime() - last < kSecondsBetweenClicks) return;
+    last = Clock::UnscaledTime();
+    action();
+  };
+}
+
+void WhenSignedIn(Action then, Action otherwise = {}) {
+  if (GameBackendClient::Instance().IsLoggedIn()) return then();
+  PlayFabAuthService::Instance().Authenticate([=](const LoginResult* login) {
+    if (const Action& next = login ? then : otherwise) next();
+  });
+}
+
+void Upload(LocalizedString done, LocalizedString tooSoon) {
+  const int64_t sinceLast = TimeManager::Instance().NowInSeconds() - Settings()->obscuredLastTimeForceSave;
+  if (sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
+
+  const auto onSaved = [done](const UpdateUserDataResult&) {
+    Log::Info("Player data saved to cloud");
+    PopupUtility::ShowToast(done);
+    Settings()->obscuredLastTimeForceSave = TimeManager::Instance().NowInSeconds();
+    Settings().Save();
+  };
+  const auto onError = [](const BackendError& error) {
+    constexpr char kFailed[] = "Failed to sync player data with server: ";
+    Toast(kFailed + BackendError::NameOf(error.code));
+    LogFailure(kFailed, error);
+  };
+  PlayFabAuthService::Instance().CheckAuthenticated([=] { CloudSave::SaveAllPlayerData(true, onSaved, onError); });
+}
+
+void CountLoad(LoadLimit limit) {
+  limit.lastLoadUserData = TimeManager::Instance().Now();
+  --limit.freeLoadCount;
+  CloudSave::SavePlayerKey(
+      PopupSetting::LOAD_KEY, ToJson(limit).Dump(),
+      [](const UpdateUserDataResult&) { Log::Info("Saved lastLoadUserData to PlayFab"); },
+      [](const BackendError& error) { LogFailure("Failed to save lastLoadUserData to PlayFab: ", error); });
+}
+
+void AdoptRestoredSave(const LoadLimit& limit) {
+  PopupUtility::ReloadMenuScreen().Forget();
+  Bus::Publish(ReloadData{});
+  Bus::Publish(ChangeCurrency{});
+  Bus::Publish(OnRefreshMainMenu{});
+  PlayerData::Manager().InventoryRoammingData->FixData();
+  Account()->lastLoadUserData = TimeManager::Instance().Now();
+  Account().Save();
+  Utils::SaveAllPlayerData(true);
+  CountLoad(limit);
+
+  SelectLanguage(Settings()->language);
+  const Ref<PopupMenuSettings> settings = ScreenNavigator::Instance()->GetComponentInChildren<PopupMenuSettings>();
+  if (settings) settings->RefreshLanguageUI();
+}
+
+void Restore(LoadLimit limit, LocalizedString done) {
+  CloudSave::LoadAllPlayerData(
+      [=](const GetUserDataResult&) {
+        AdoptRestoredSave(limit);
+        Log::Info("Loaded all data from server");
+        PopupUtility::ShowToast(done);
+      },
+      [](const BackendError& error) {
+        Toast(kLoadFailed + BackendError::NameOf(error.code));
+        LogFailure("Failed to load all data from server: ", error);
+      },
+      [] { Toast("No data found in the server"); });
+}
+
+}  // namespace
+
+TimeSpan PopupSetting::LoadUserDataLimit::Wait() const {
+  if (freeLoadCount >= 1) return {};
+  return ConfigConstants::DayCanLoadUserData - (TimeManager::Instance().Now() - lastLoadUserData);
+}
+
+void PopupSetting::OnStart() {
+  loadButton->onClick.Subscribe(this, Throttled([this] { OnClickLoad(); }));
+  saveButton->onClick.Subscribe(this, Throttled([this] { OnClickSave(); }));
+  linkButton->onClick.Subscribe(this, &PopupSetting::OnClickLinkGoogle);
+  unlinkButton->onClick.Subscribe(this, &PopupSetting::OnClickUnlinkGoogle);
+  copyUserIdButton->onClick.Subscribe(this, &PopupSetting::OnClickCopyUserId);
+}
+
+Task<> PopupSetting::Initialize(Args args) {
+  ShowLinked(Account()->linkedGooglePlayGames);
+  PlayFabAuthService& auth = PlayFabAuthService::Instance();
+  const CancelToken closed = RentalToken();
+  auth.OnLinkGooglePlayGamesServicesAccount.Subscribe(this, &PopupSetting::OnLinked).Until(closed);
+  auth.OnLinkGooglePlayGamesServicesAccountFailed.Subscribe(this, &PopupSetting::OnLinkFailed).Until(closed);
+  auth.OnUnlinkGooglePlayGamesServicesAccount.Subscribe(this, &PopupSetting::OnUnlinked).Until(closed);
+  auth.OnUnlinkGooglePlayGamesServicesAccountFailed.Subscribe(this, &PopupSetting::OnUnlinkFailed).Until(closed);
+  StartLoadCooldown();
+  return BasePopup::Initialize(std::move(args));
+}
+
+void PopupSetting::Ask(const LocalizedString& title, const LocalizedString& description, Action yes) const {
+  PopupUtility::ShowPopupConfirmYesNo(
+      title.Text(), description.Text(), std::move(yes), [] {}, acceptText.Text(), cancelText.Text());
+}
+
+bool PopupSetting::CanUseCloud(const char* buttonName) const {
+  ZQAnalyticsService::button_click(ButtonClickCategory::profile, buttonName, 0);
+  if (!PopupUtility::ConnectInternet()) return false;
+  if (!Account()->linkedGooglePlayGames) PopupUtility::ShowToast(notAvailable);
+  return Account()->linkedGooglePlayGames;
+}
+
+void PopupSetting::OnClickSave() {
+  if (!CanUseCloud(ButtonClick::save)) return;
+  const Action upload = std::bind(Upload, playerDataSynced, intervalSaveNotice);
+  Ask(titleSaveData, descriptionSaveData, [upload] { WhenSignedIn(upload); });
+}
+
+void PopupSetting::OnClickLoad() {
+  if (!CanUseCloud(ButtonClick::load)) return;
+  const Ref<PopupSetting> self = this;
+  CloudSave::LoadPlayerKey(
+      LOAD_KEY,
+      [self](const std::string& text) {
+        const Json limit = Json::Parse(text);
+        if (self && !limit.IsNull()) self->ConfirmLoad(FromJson<LoadLimit>(limit));
+      },
+      [](const BackendError&) { Toast(kLoadFailed); },
+      [self] {
+        if (self) self->ConfirmLoad({});
+      });
+}
+
+void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
+  if (limit.Wait() > TimeSpan()) {
+    LoadCooldownCoroutine(limit).Forget();
+    return PopupUtility::ShowToast(notAvailable);
+  }
+  const Action restore = std::bind(Restore, limit, playerDataLoadSynced);
+  Ask(titleLoadData, descriptionLoadData,
+      [restore] { WhenSignedIn(restore, [] { Toast("Failed to authenticate user"); }); });
+}
+
+void PopupSetting::StartLoadCooldown() { LoadCooldownCoroutine({Account()->lastLoadUserData}).Forget(); }
+
+Task<> PopupSetting::LoadCooldownCoroutine(LoadUserDataLimit limit) {
+  if (limit.lastLoadUserData == DateTime()) {
+    Log::Info("lastLoadUserData is default");
+    co_return;
+  }
+  countdown.Cancel();
+  countdown = CancelSource::Linked({RentalToken()});
+  const CancelToken token = countdown.Token();
+  for (TimeSpan left = limit.Wait(); left > TimeSpan(); left = limit.Wait()) {
+    loadMessage->SetActive(true);
+    countdownText->SetKey(availableIn,
+                          {Format("{0}d {1}h {2}m {3}s", left.Days(), left.Hours(), left.Minutes(), left.Seconds())});
+    co_await Delay(1, token);
+  }
+  countdownText->SetText("");
+  loadMessage->SetActive(false);
+}
+
+void PopupSetting::OnClickCopyUserId() {
+  Device::SetClipboard(Account()->userId);
+  PopupUtility::ShowToast(copiedToClipboard);
+}
+
+void PopupSetting::ShowLinked(bool isLinked) {
+  linkButton->interactable = !isLinked;
+  ShowPart(unlinkButton, isLinked);
+  connectionText->SetKey(isLinked ? connected : connect);
+}
+
+void PopupSetting::OnClickLinkGoogle() {
+  if (!PopupUtility::ConnectInternet()) return;
+  linkButton->interactable = false;
+  PlayFabAuthService::Instance().LinkGooglePlayGames();
+}
+
+void PopupSetting::OnLinked() {
+  Toast("Linked Google Play Games account");
+  ShowLinked(true);
+  PlayFabAuthService::Instance().UnlinkAnonymousAuth();
+}
+
+void PopupSetting::OnLinkFailed(int code) {
+  ShowLinked(Account()->linkedGooglePlayGames);
+  Log::Info("LinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
+  switch (code) {
+    case BackendError::kLinkedAccountAlreadyClaimed:
+      return Toast("The Google Play Games account is already linked to another account");
+    case BackendError::kAccountAlreadyLinked:
+      return Toast("Account already linked");
+    case BackendError::kConnectionError:
+      return Toast("Connection error");
+  }
+}
+
+void PopupSetting::OnClickUnlinkGoogle() {
+  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle, [] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); });
+}
+
+void PopupSetting::OnUnlinked() {
+  Toast("Unlinked Google Play Games account");
+  ShowLinked(false);
+}
+
+void PopupSetting::OnUnlinkFailed(int code) {
+  Log::Info("UnlinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
+  if (code == BackendError::kAccountNotLinked) Toast("Account not linked");
+  if (code == BackendError::kConnectionError) Toast("Connection error");
+}

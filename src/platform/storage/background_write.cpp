@@ -1,0 +1,27 @@
+#include "platform/storage/background_write.h"
+
+#include "platform/core/frame_loop.h"
+#include "platform/core/log.h"
+#include "platform/storage/files.h"
+
+BackgroundWrite::BackgroundWrite() {
+  FrameLoop::On(Phase::Services).Subscribe(this, [this] {
+    if (write.valid() && write.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish();
+  });
+}
+
+void BackgroundWrite::Start(std::filesystem::path path, std::string text) {
+  Finish();
+  fileName = path.filename().string();
+  write = std::async(std::launch::async,
+                     [path = std::move(path), text = std::move(text)] { Files::WriteAtomically(path, text); });
+}
+
+void BackgroundWrite::Finish() {
+  if (!write.valid()) return;
+  try {
+    write.get();
+  } catch (const std::exception& error) {
+    Log::Error("Could not save {}: {}", fileName, error.what());
+  }
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <filesystem>
+#include <future>
+#include <string>
+
+#include "platform/core/object.h"
+
+/// Writes one file while the game goes on, so that the wait for the disk costs no frame.
+class BackgroundWrite : public Object {
+ public:
+  BackgroundWrite();
+  ~BackgroundWrite() override { Finish(); }
+
+  /// Replaces the file, once an earlier write has finished.
+  void Start(std::filesystem::path path, std::string text);
+  /// Waits for the write, if there is one, and reports its failure. Call it before touching the file otherwise.
+  void Finish();
+
+ private:
+  std::string fileName;
+  std::future<void> write;
+};

@@ -1,0 +1,76 @@
+#include "ui/framework/tutorials/feature_tutorial_service.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "domain/messages/app_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/feature_tutorial_record.h"
+#include "platform/core/bus.h"
+#include "platform/ui/button.h"
+#include "ui/framework/tutorials/tutorial_rules.h"
+#include "ui/framework/tutorials/tutorial_step.h"
+
+using FeatureTutorialExtension::RowOf;
+
+namespace {
+
+bool IsDue(const TutorialRequest& request) {
+  return request.isSkipTrigger || FeatureTutorialTrigger::IsTrigger(request.feature);
+}
+
+}  // namespace
+
+FeatureTutorialService::FeatureTutorialService() {
+  Bus::Subscribe<ReloadData>(this, &FeatureTutorialService::ResetRequest);
+}
+
+bool FeatureTutorialService::IsForceTut() const {
+  return std::ranges::any_of(
+      allTutRuntime, [](const auto& step) { return step->Data().Type == ETutorialType::Hard && !step->HasEnded(); });
+}
+
+Task<> FeatureTutorialService::RequestTutorial(std::vector<TutorialRequest> requests) {
+  std::ranges::stable_sort(requests, {}, [](const TutorialRequest& request) {
+    return std::pair(RowOf(request.feature).Priority, request.step);
+  });
+  currentTutRuntime = nullptr;
+  const auto chosen = std::ranges::find_if(requests, [this](const auto& request) { return CanShow(request); });
+  if (chosen == requests.end()) co_return;
+
+  const FeatureTutorialStep& step = RowOf(chosen->feature).Steps.at(chosen->step);
+  const auto runtime = chosen->funcCreate ? chosen->funcCreate(step, *chosen)
+                                          : std::make_shared<FeatureTutorialStepRuntime>(step, *chosen);
+  currentRequest = *chosen;
+  currentTutRuntime = runtime;
+  allTutRuntime.push_back(runtime);
+  co_await runtime->InitView();
+  // What was given up stands in nobody's way.
+  if (runtime->WasForced() && runtime == currentTutRuntime) currentRequest.reset();
+}
+
+bool FeatureTutorialService::CanShow(const TutorialRequest& request) const {
+  const bool isFree = !currentRequest || !currentRequest->view;
+  return (isFree || (request.feature == currentRequest->feature && request.step > currentRequest->step)) &&
+         RowOf(request.feature).Active && IsDue(request);
+}
+
+void FeatureTutorialService::ResetRequest() {
+  currentRequest.reset();
+  currentTutRuntime = nullptr;
+  for (const auto& step : std::exchange(allTutRuntime, {})) step->ForceFinish();
+}
+
+bool FeatureTutorialService::CanRunAny(const std::vector<TutorialRequest>& requests) const {
+  return std::ranges::any_of(requests, IsDue);
+}
+
+bool FeatureTutorialService::IsCurrentTut(ETutorialCategory category) const {
+  return !allTutRuntime.empty() && allTutRuntime.front()->Category() == category;
+}
+
+bool FeatureTutorialService::IsCurrentTut(ETutorialCategory category, int step) const {
+  return IsCurrentTut(category) && allTutRuntime.front()->Request().step == step;
+}
+
+bool FeatureTutorialService::IsRunningTut() const { return currentTutRuntime && currentTutRuntime->TargetObject(); }

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/ui/widget.h"
+
+class FeatureTutorialStepRuntime;
+class StackedWindow;
+
+/// Points at the target of a tutorial's step: a ring, and a hand on the side where there is room.
+class UIBaseTutorialView : public Widget {
+ public:
+  void Initialize(const FeatureTutorialStepRuntime& runtime);
+  virtual void EquipTargetObject();
+  virtual void UnequipTargetObject() {}
+
+  void OnLateFrame() override { FollowTarget(); }
+
+ protected:
+  Ref<const FeatureTutorialStepRuntime> stepRuntime;
+
+ private:
+  void FollowTarget();
+
+  Ref<Transform> dynamicObjectParent;
+  std::vector<Ref<SceneObject>> handSigns;  // right of, left of, below and above the target
+  FIELDS(UIBaseTutorialView, dynamicObjectParent, handSigns)
+};
+
+class UISoftTutorialView : public UIBaseTutorialView {
+  FIELDS(UISoftTutorialView)
+};
+
+/// Keeps the player from everything but the target: the rest of the window, and the back key.
+class UIForceTutorialView : public UIBaseTutorialView {
+ public:
+  void EquipTargetObject() override;
+  void UnequipTargetObject() override;
+
+  bool StopsPointer() const override { return true; }
+  /// It takes what misses the target, and nothing while that is hidden.
+  bool LetsPointerIn(Vec2 localPoint) const override;
+
+ private:
+  FIELDS(UIForceTutorialView)
+
+  Ref<StackedWindow> window;
+};

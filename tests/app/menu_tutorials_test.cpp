@@ -1,0 +1,110 @@
+#include "config/core/config_utils.h"
+#include "config/tables/feature_unlock_table.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/feature_tutorial_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/inventory_record.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/gacha/gacha_tutorials.h"
+#include "platform/assets/instantiate.h"
+#include "support/app_test.h"
+#include "ui/framework/tutorials/tutorial_rules.h"
+#include "ui/framework/utils/layout_utils.h"
+
+namespace {
+
+using enum ETutorialCategory;
+
+class MenuTutorialsTest : public AppTest {
+ protected:
+  static std::vector<FeatureTutorialData>& Rows() {
+    return ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->Tutorials;
+  }
+  /// Puts a tutorial and the feature that it introduces into this build, whatever the shipped table says.
+  static void Activate(ETutorialCategory category, EFeature feature) {
+    std::ranges::find(Rows(), category, &FeatureTutorialData::Feature)->Active = true;
+    const auto table = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>();
+    std::ranges::find(table->CacheFeatureUnlocks, feature, &FeatureRequirementUnlock::feature)->is_active = true;
+    Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+  }
+};
+
+TEST_F(MenuTutorialsTest, EveryTargetLiesInTheViewThatAsksForIt) {
+  BootToMenu();
+  const std::map<ETutorialCategory, std::vector<const char*>> views = {
+      {Battle, {"MainMenu"}},
+      {Mastery, {"MainMenu", "UIMasteryTabContent"}},
+      {Equipment_Gacha, {"MainMenu"}},
+      {Hero_Gacha, {"MainMenu", "ScreenShop", "SummonBox", "ScreenShop"}},
+      {First_Equipment, {"MainMenu"}},
+      {Hero_Upgrade, {"MainMenu", "ScreenInventory", nullptr, "UIUpgradeHero.prefab"}},
+      {Equipment_Upgrade, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2"}},
+      {Equipment_Equip, {"MainMenu", nullptr, "PopupEquipmentInfo_V2"}}};
+  for (const FeatureTutorialData& tutorial : Rows()) {
+    ASSERT_EQ(tutorial.Steps.size(), views.at(tutorial.Feature).size()) << EnumName(tutorial.Feature);
+    for (const FeatureTutorialStep& step : tutorial.Steps) {
+      const char* view = views.at(tutorial.Feature)[step.Step];
+      EXPECT_EQ(step.Target_GameObject.empty(), !view);
+      if (!view) continue;  // the view gives the button itself
+      const Ref<SceneObject> built = Instantiate(view, {.active = false});
+      EXPECT_TRUE(Utils::FindChildByRecursion(built->GetTransform(), step.Target_GameObject))
+          << EnumName(tutorial.Feature) << " " << step.Target_GameObject;
+      built->Destroy();
+    }
+  }
+}
+
+TEST_F(MenuTutorialsTest, AnIgnoredTutorialMakesWayAndAHandPointsAtTheBattleAfterTheOffers) {
+  BootToMenu();
+  Activate(Mastery, EFeature::Mastery);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 50 \n expect UIForceTutorialView \n wait 11 \n wait-gone UIForceTutorialView");
+  Play("wait 1 \n expect UISoftTutorialView");
+  EXPECT_FALSE(Player().FeatureTutorialRoamingData->IsDone(Mastery));
+  Play("tap BattleButton \n wait-for UIBattle");
+}
+
+TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
+  BootToMenu();
+  Player().FeatureTutorialRoamingData->Get(Battle).isDone = false;
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 1 \n expect UISoftTutorialView \n tap SettingsButton \n wait-for PopupMenuSettings \n back");
+  Play("wait-gone PopupMenuSettings \n wait 1 \n expect UISoftTutorialView \n tap BattleButton \n wait-for UIBattle");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Battle));
+}
+
+TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
+  BootToMenu();
+  Activate(Equipment_Upgrade, EFeature::Upgrade);
+  CurrencyRoammingData& held = *Player().CurrencyRoammingData;
+  Player().CampaignRoammingData->WorldUnlock = 1;
+  struct Case {
+    int64_t coins, weaponShards, anyShards;
+    bool isDue;
+  };
+  for (const auto& [coins, weaponShards, anyShards, isDue] :
+       {Case{2000, 2, 3, true}, {1999, 5, 0, false}, {2000, 4, 0, false}}) {
+    held.SetCurrency(ItemType::Coin, coins);
+    held.SetCurrency(ItemType::EquipmentShard, weaponShards, 0);
+    held.SetCurrency(ItemType::EquipmentShard, anyShards, -1);
+    EXPECT_EQ(FeatureTutorialTrigger::IsTrigger(Equipment_Upgrade), isDue) << coins << " " << weaponShards;
+  }
+}
+
+TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {
+  BootToMenu();
+  const auto keys = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::GachaKey, 1); };
+  Player().CurrencyRoammingData->SetCurrency(ItemType::GachaKey, 0, 1);
+  for (int visit = 0; visit < 2; ++visit) {
+    std::make_shared<FeatureTutorialGachaEquipment_2>(FeatureTutorialStep{},
+                                                      TutorialRequest{.feature = Equipment_Gacha})
+        ->InitView()
+        .Forget();
+    EXPECT_EQ(keys(), 1 - visit);
+    Player().CurrencyRoammingData->SetCurrency(ItemType::GachaKey, 0, 1);
+  }
+}
+
+}  // namespace

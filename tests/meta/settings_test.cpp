@@ -1,0 +1,108 @@
+#include "combat/heroes/hero_controller.h"
+#include "domain/cloud/cloud_save.h"
+#include "domain/records/edit_controller_profile.h"
+#include "domain/records/hero_record.h"
+#include "domain/records/setting_record.h"
+#include "meta/settings/popup_setting.h"
+#include "platform/input/on_screen_controls.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+class SettingsTest : public AppTest {
+ protected:
+  void OpenSettings() { Play("wait-for MainMenu \n wait 3 \n tap SettingsButton \n wait-for PopupMenuSettings"); }
+  /// Taps a button of the account popup, and says yes.
+  void Confirm(const std::string& button) {
+    Play("tap PopupSetting/" + button + "\n wait-for PopupConfirmYesNo \n tap Yes \n wait 1.2");
+  }
+  static SceneObject& HudPart(const char* name) {
+    return ScreenNavigator::GetScreenLast()->GetTransform().FindDescendant(name)->Owner();
+  }
+};
+
+TEST_F(SettingsTest, VolumesSurviveARestart) {
+  BootToMenu();
+  OpenSettings();
+  Play(
+      "tap MusicVolume \n drag SoundVolume -400 0 \n back \n wait-gone PopupMenuSettings \n restart \n wait-for "
+      "MainMenu");
+  EXPECT_NEAR(Player().SettingRoammingData->musicValue, 0.5, 0.02);
+  EXPECT_EQ(Player().SettingRoammingData->soundValue, 0);
+}
+
+TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
+  BootToMenu();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+  Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.25; });
+  Confirm("Save");
+  playtest->Expect("toast_message", "has been saved");
+  Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.75; });
+  Confirm("Save");
+  playtest->Expect("toast_message", "wait a minute");
+
+  const auto savedAttack = Root().GetHeroPower().attack;
+  Player().HeroRoammingData->GetCurrentHeroUserData().Level = 30;
+  Root().heroController->SetData(Root().HeroSelect);
+  ASSERT_GT(Root().GetHeroPower().attack, savedAttack);
+
+  Confirm("Load");
+  EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
+  EXPECT_EQ(Player().SettingRoammingData->musicValue, 0.25);
+  PopupSetting::LoadUserDataLimit limit;
+  CloudSave::LoadPlayerKey(PopupSetting::LOAD_KEY, [&](const std::string& text) { FromJson(Json::Parse(text), limit); },
+                           {});
+  Play("wait 1");
+  EXPECT_EQ(limit.freeLoadCount, -1);
+
+  EXPECT_FALSE(ScreenNavigator::GetPopupLast());  // The menu has been built anew.
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap PopupSetting/Load \n wait 1.5");
+  playtest->Expect("Cooldown", "2d 23h 59m");
+  EXPECT_TRUE(ScreenNavigator::GetPopupLast().Is<PopupSetting>());
+}
+
+TEST_F(SettingsTest, ARunningBattleFollowsTheControlEditorOnlyOnceItIsSaved) {
+  BootToMenu();
+  Play("wait 2 \n tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n wait 1 \n tap Pause");
+  RectTransform& dash = RectTransform::Of(HudPart("Dash"));
+  const Vec2 origin = dash.AnchoredPosition();
+  const auto edit = [&] {
+    Play("tap EditControls \n wait-for PopupEditController \n drag PopupEditController/Dash -200 -50");
+    Play("tap PopupEditController/Large \n tap Fixed \n tap PopupEditController/Back \n wait-for PopupConfirmYesNo");
+  };
+  Play("tap Settings");
+  edit();
+  Play("tap No \n wait-gone PopupEditController");
+  EXPECT_EQ(dash.AnchoredPosition(), origin);
+  EXPECT_EQ(dash.GetTransform().LocalScale().x, 1);
+
+  edit();
+  Play("tap Yes \n wait-gone PopupEditController");
+  const Vec2 moved = dash.AnchoredPosition();
+  EXPECT_NEAR(moved.x, origin.x - 300, 1);
+  EXPECT_EQ(moved.y, dash.Size().y / 2);  // It stopped at the lower edge.
+  EXPECT_GT(dash.GetTransform().LocalScale().x, 1);
+  EXPECT_EQ(HudPart("Stick").GetComponent<OnScreenStick>()->startMode, StickStartMode::Fixed);
+
+  Play("restart");
+  const EditControllerProfile& layout = EditControllerProfile::Load();
+  EXPECT_EQ(EditControllerProfile::Load().GetProfile(1)->Now(), moved);
+  EXPECT_EQ(std::pair(layout.size, layout.joystickMode), std::pair(2, 1));
+}
+
+TEST_F(SettingsTest, ResetPutsTheControlsBack) {
+  BootToMenu();
+  OpenSettings();
+  Play(
+      "tap EditControls \n wait-for PopupEditController \n drag Attack -200 100 \n tap Small \n tap Fixed \n tap Save");
+  EditControllerProfile& layout = EditControllerProfile::Load();
+  EXPECT_NE(layout.GetProfile(0)->Now(), layout.GetProfile(0)->OriginPos());
+  Play("tap Reset \n wait-for PopupConfirmYesNo \n tap Yes \n wait 1");
+  EXPECT_EQ(layout.GetProfile(0)->Now(), layout.GetProfile(0)->OriginPos());
+  EXPECT_EQ(std::pair(layout.size, layout.joystickMode), std::pair(1, 0));
+}
+
+}  // namespace
