@@ -1,44 +1,229 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
-#include "combat/boons/boon_manager.h"
 #include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
+#include "config/modes/survival_tables.h"
+#include "config/modes/tower_table.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
+#include "domain/records/ranked_records.h"
 #include "domain/records/tower_record.h"
 #include "domain/run/battle_data.h"
-#include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
+#include "gameplay/modes/timed_game_controller.h"
 #include "map/rooms/base_map_configuration.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/survival/survival_mode_controller.h"
+#include "meta/tower/tower_mode_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/scene/scenes.h"
+#include "platform/services/analytics_client.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 
 namespace {
 
+constexpr int kDay = 86400;
+
 /// Real runs of the modes, with the real windows and the local back end.
 class GameModesTest : public AppTest {
  protected:
   void StartMode(const std::string& mode) {
-    BootToMenu();
-    Play("play-mode " + mode + "\n wait-for Pause \n wait 1");
+    Play("play-mode " + mode + "\n wait-for Pause \n wait 2");
+    TheHero().vitals->IsLockHealth = true;
   }
 
   static BaseBattleGameController& Fight() { return *CurrentBattle::Manager()->Controller(); }
   static Hero& TheHero() { return *CurrentBattle::GetHero(); }
   static UnitManager& Units() { return *Scenes::FindComponent<UnitManager>(); }
+  static int64_t Tickets(TicketType type) {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, static_cast<int>(type));
+  }
+  static int64_t Held(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
+  static Ref<BaseEnemy> Boss() {
+    for (const Ref<BaseEnemy>& enemy : Units().enemiesLife) {
+      if (enemy->enemyType == EnemyType::Boss) return enemy;
+    }
+    return nullptr;
+  }
+
   void KillHero() {
-    TheHero().vitals->IsLockHealth = false;
-    TheHero().vitals->Health = 0;
-    TheHero().vitals->Die({});
+    AgentVitals& vitals = *TheHero().vitals;
+    vitals.IsLockHealth = false;
+    vitals.Health = 0;
+    vitals.Die({});
+  }
+  /// Until nothing more comes.
+  void ClearRoom() {
+    const Ref<BaseMapConfiguration> room = Fight().CurrentMap();
+    for (int turn = 0; turn < 60 && room->GetNumberEnemyDeath() < room->EnemyPoints; ++turn) {
+      playtest->Wait(0.5);
+      Units().KillAllEnemy();
+    }
+    playtest->Wait(1);
+  }
+
+  /// The value that the last such event reported.
+  static int Reported(const std::string& event, const std::string& parameter) {
+    for (Json report : Global<LocalAnalyticsClient>().log.recent | std::views::reverse) {
+      if (report["event"] == Json(event)) return static_cast<int>(report["parameters"][parameter].AsInt64());
+    }
+    return -1;
   }
 };
+
+TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
+  BootToMenu();
+  StartMode("BossRaid");
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 2);
+  for (int second = 0; second < 8 && !Boss(); ++second) Play("autoplay 1");
+  const Ref<BaseEnemy> boss = Boss();
+  ASSERT_TRUE(boss);
+  const float firstHit = boss->attributes->GetAttack();
+  EXPECT_NEAR(firstHit, 0.05f * TheHero().attributes->GetMaxHealth(), 1);
+  Play("autoplay 22");
+  EXPECT_GT(boss->attributes->GetAttack(), firstHit);
+  Fight().ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 12345.9f);
+  boss->vitals->TakeDamage(Damage(1, DamageType::Kinetic, TheHero(), boss, SourceDamageType::Weapon));
+  Play("expect DamageDealTxt 12.3K");
+  EXPECT_FALSE(boss->vitals->IsDead);
+  EXPECT_EQ(Fight().GetTotalRewards().size(), 1u) << "the first treasure's coins";
+
+  Play("autoplay 140 until PopupVictory \n allow-error ScreenEventBossRaid");
+  EXPECT_LE(TheHero().attributes->GetLevel(), 15);
+  playtest->Wait(3);
+  BossRaidModeController& raid = *Root().BossRaidMode;
+  EXPECT_EQ(raid.PlayTimes(), 1);
+  EXPECT_GE(raid.GetTotalDamageSeason(), 12345);
+  const int rank = Await(raid.RequestMyRank());
+  EXPECT_GT(rank, 1) << "there are rivals";
+  EXPECT_LT(rank, BossRaidModeController::kUnranked);
+  EXPECT_EQ(Reported("rank_battle_end", "rank"), rank);
+  EXPECT_TRUE(raid.HasRewards());
+  Await(raid.ClaimBossRaidTreasure(0));
+  EXPECT_FALSE(raid.HasRewards());
+}
+
+TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
+  BootToMenu();
+  BossRaidModeController& raid = *Root().BossRaidMode;
+  EXPECT_TRUE(raid.IsRestTime()) << "without seasons";
+  Await(raid.Initialize());
+  Await(Root().Users->CheckAndInitUserModels());
+  EXPECT_EQ(raid.BossIndex(), 0);
+  playtest->SkipTime(static_cast<double>(raid.TimeRemainBossChange()));
+  EXPECT_EQ(raid.BossIndex(), 1);
+  Player().CurrencyRoammingData->SetCurrency(ItemType::Ticket, 1, static_cast<int>(TicketType::BossRaid));
+  playtest->SkipTime(kDay);
+  playtest->Wait(2);
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 2);
+
+  Await(raid.CalculateSeason());
+  const auto standing = std::make_shared<BossRaidUserServerData>();
+  standing->UserRankBossRaid = RankServerUser{.CurrentSeason = static_cast<int>(raid.ConfigData->SeasonId)};
+  standing->UserRankBossRaid->OldRank = RankServerUserTopNData{{RankTier::Silver}, 1};
+  standing->UserRankBossRaid->OldRank_Skip = RankServerUserTopNData{{RankTier::Gold}, 1};
+  Root().Users->BossRaidData = standing;
+  const int64_t gems = Held(ItemType::Gem);
+  Await(raid.CalculateSeason());
+  const int64_t paid = Held(ItemType::Gem) - gems;
+  EXPECT_EQ(paid, 400);
+  EXPECT_FALSE(standing->UserRankBossRaid->OldRank_Skip);
+  Await(raid.CalculateSeason());
+  EXPECT_EQ(Held(ItemType::Gem), gems + paid);
+}
+
+TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
+  BootToMenu([] { Player().CurrencyRoammingData->SetCurrency(ItemType::Ticket, 2); });
+  EXPECT_EQ(Tickets(TicketType::Tower), TowerModeController::TicketFreePerDay);
+  TowerModeController& tower = *Root().TowerMode;
+
+  StartMode("Tower 0");
+  KillHero();
+  Play("wait-for PopupDefeat \n allow-error ScreenEventTower \n tap Continue \n wait-for MainMenu");
+  EXPECT_EQ(tower.GetCurrentWorldId(), 0);
+
+  const int64_t gems = Held(ItemType::Gem), coins = Held(ItemType::Coin);
+  StartMode("Tower 0");
+  Play("next-room \n next-room \n next-room");
+  EXPECT_EQ(Reported("level_end", "room_id"), 2);
+  Play("next-room \n next-room \n next-room \n next-room \n next-room \n next-room");
+  ClearRoom();
+  Play("wait-for PopupVictory \n wait 3");
+  EXPECT_EQ(Held(ItemType::Gem) - gems, 50);
+  EXPECT_EQ(Held(ItemType::Coin) - coins, 1000);
+  EXPECT_EQ(tower.GetCurrentWorldId(), 1);
+  EXPECT_EQ(Reported("rank_battle_end", "rank"), Await(tower.RequestMyRank())->Rank);
+  EXPECT_EQ(tower.GetTargetChestMilestone()->milestoneId, 10);
+  tower.MarkMilestone(10);
+  EXPECT_EQ(tower.GetTargetChestMilestone()->milestoneId, 20);
+  EXPECT_EQ(tower.GetEnemyIds(5).size(), 2u) << "one for each pool";
+}
+
+TEST_F(GameModesTest, ASurvivalRunIsTimedButPracticeLeavesNoTrace) {
+  BootToMenu();
+  SurvivalModeController& survival = *Root().SurvivalMode;
+  EXPECT_EQ(survival.GetBuffPlayer().size(), 2u);
+  const std::string debuff = survival.GetDebuffPlayer();
+  ASSERT_FALSE(debuff.empty());
+  EXPECT_EQ(Tickets(TicketType::Survival), 2);
+
+  StartMode("Survival");
+  Play("autoplay 30");
+  const float time = Fight().BattleTime;
+  KillHero();
+  Play("wait-for PopupVictory \n allow-error ScreenEvent \n tap Continue \n wait-for MainMenu");
+  ASSERT_TRUE(survival.GetBestTimeInSeason());
+  EXPECT_NEAR(survival.GetBestTimeInSeason()->Duration, time, 1);
+  EXPECT_EQ(Clock::TimeScale(), 1);
+
+  playtest->SkipTime(kDay);
+  playtest->Wait(2);
+  EXPECT_NE(survival.GetDebuffPlayer(), debuff);
+  survival.ClaimBestscoreRewards();
+  EXPECT_FALSE(survival.GetBestTimeInSeason());
+}
+
+TEST_F(GameModesTest, EachRoomOfTheGoldMineEndsAtAWheel) {
+  BootToMenu();
+  StartMode("GoldMine");
+  Play("next-room");
+  for (int room = 1; room <= 5; ++room) {
+    const Ref<BaseMapConfiguration> map = Fight().CurrentMap();
+    EXPECT_FALSE(map->goEndMap->IsActive());
+    ClearRoom();
+    EXPECT_TRUE(map->goEndMap->IsActive());
+    const int64_t earned = Fight().GetTotalRewards().at(0)->Quantity;
+    Bus::Publish(Messages::GoldMineLuckyTrigger{});
+    Play("tap Spin \n wait-gone PopupLuckyWheel");
+    EXPECT_GT(Fight().GetTotalRewards().at(0)->Quantity, earned);
+    if (room < 5) Play("wait 0.5 \n next-room");
+  }
+  Play("wait-for PopupVictory");
+}
+
+TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {
+  BootToMenu();
+  for (int win = 0; win < 2; ++win) {
+    StartMode("Dungeon 2");
+    const int rooms = static_cast<int>(CurrentBattle::Data()->GetWorldCampaignData()->Rooms().size());
+    for (int room = 1; room < rooms; ++room) {
+      Play("next-room");
+      if (room == 4) EXPECT_EQ(Reported("level_end", "room_id"), 3003);
+    }
+    Fight().OnVictory().Forget();
+    Play("wait-for PopupVictory \n allow-error ScreenEvent \n tap Continue \n wait-for MainMenu");
+  }
+  const int event = 3;
+  EXPECT_EQ(Player().EventRoammingData->GetSweepEventUserData(event).Difficulties.size(), 1u);
+  EXPECT_GT(Player().EventRoammingData->GetWeeklyEvent(event).GetRoomId(0).value, 5);
+}
 
 }  // namespace

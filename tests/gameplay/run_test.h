@@ -34,7 +34,10 @@ class RunTest : public WindowTest {
   void PlayRooms(int count);
   void KillHero();
 
-  bool IsOpen(std::string_view popup) const { return windows->IsModalOpening(popup); }
+  /// The start of its name will do.
+  bool IsOpen(std::string_view popup) const {
+    return windows->IsOpeningAModal() && windows->GetModal()->Key().starts_with(popup);
+  }
   /// What the top popup was opened with.
   const Args& PopupArgs() const;
   void ClosePopup() { Await(windows->PopModalAsync(false)); }

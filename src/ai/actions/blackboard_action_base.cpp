@@ -90,6 +90,7 @@ void BlackboardActionBase::CompleteWithCooldown(float seconds) {
 }
 
 void BlackboardActionBase::PassTurn(const NextMove& next) const {
+  if (agent && agent->Vitals()->IsDead) return;  // Death has set the script back to its start.
   if (const Ref<EnemyBrain> scripted = brain.As<EnemyBrain>()) {
     Guarded("EnemyBrain::PassTurn", [&] { scripted->PassTurn(next); });
   } else if (brain) {

@@ -29,6 +29,7 @@
 #include "domain/run/battle_data.h"
 #include "domain/time/future_times.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
+#include "meta/shop/store_catalogue.h"
 #include "platform/audio/audio.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -146,7 +147,7 @@ Task<> TapToPlay::ConfigureApp() {
   // TODO(shop, events, inventory): start preloading "ScreenShop", "ScreenEvent" and "ScreenInventory".
   co_await ServerManager::Instance()->Preload();
   RepairRecords();
-  // TODO(shop): start the store's client.
+  StoreClient().Initialize(StoreCatalogue());
   SetUpGameData();
   co_await OpenFirstScene();
 }

@@ -27,12 +27,15 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/heroes/upgrade_checks.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/workshop/fuse_checks.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
+#include "ui/framework/items/item_checks.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/utils/service_utils.h"
 
@@ -154,6 +157,7 @@ void GameData::BindServices() {
   Global<BattleServices>().triggerQuest = [quests = questManager](QuestType type, int count, bool canSave) {
     quests->Trigger(type, count, {}, canSave);
   };
+  Global<ItemChecks>() = {Utils::CanUpgrade, Utils::HasFuseItem, Utils::HasFuseItemRune};
 }
 
 void GameData::InitServices() {
@@ -252,7 +256,6 @@ void GameData::HandleReloadData() {
   Utils::FixDataCurrency();
   ConvertEquipment();
   heroController->SetData(HeroSelect);  // Its stats were worked out from the records that are gone.
-  // TODO(shop): check every offer's trigger.
   Bus::Publish(ReloadDataComplete{});
 }
 

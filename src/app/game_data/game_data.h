@@ -36,8 +36,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   static const std::string& LastScene();
   static const std::string& CurrentScene();
 
-  /// Unless it is forced, only the first call does anything.
-  void Initialize(bool force);
+  void Initialize(bool force) override;
   /// The daily services and the modes. They run again with each new day.
   void InitServices();
   Task<> InitUserModels();
@@ -80,9 +79,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   FIELDS(GameData, heroController)
 
   ActionPermission UserPermission = ActionPermission::NormalPlayer;
-  float TimeSessionGame = 0;  // the real time at which this started
   int HeroSelect = 0;
-  bool IsInitialized = false;
   std::vector<DailyLoginRuntime> WeeklyDatas;
   std::vector<DailyLoginRuntime> MonthlyDatas;
   ItemList ConvertItem;

@@ -20,6 +20,7 @@
 #include "services/analytics/button_click.h"
 #include "ui/framework/currency/resource_item.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
@@ -54,15 +55,10 @@ Task<> WhileLoading(std::function<Task<>()> work) {
   co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
-void GoToEvents() {
-  // TODO(events): go to the target `Event`.
-  PopupUtility::ShowToastCommingSoon();
-}
-
 Task<> FetchEventsAndGo() {
   if (!co_await ServerManager::Instance()->Authenticate()) throw std::runtime_error("Login  failed");
   co_await ServerManager::Instance()->WeeklyEvent.LoadData();
-  GoToEvents();
+  PopupUtility::GoTo(GotoType::Event).Forget();
 }
 
 }  // namespace
@@ -122,9 +118,7 @@ Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   const auto record = gameData->Users->FetchBossRaidUserDataFromServer(false);
   const auto topFive = bossRaid->RequestRank(5);
   co_await record;
-  co_await topFive;
-  // TODO(boss raid): go to the target `BossRaid` with those five.
-  PopupUtility::ShowToastCommingSoon();
+  PopupUtility::GoTo(GotoType::BossRaid, 0, co_await topFive).Forget();
 }
 
 void TowerButton::OnClicked() {
@@ -136,8 +130,7 @@ void TowerButton::OnClicked() {
   } catch (const JsonError&) {
     // A switch that cannot be read leaves the tower open.
   }
-  // TODO(tower): go to the target `TowerEvent`.
-  PopupUtility::ShowToastCommingSoon();
+  PopupUtility::GoTo(GotoType::TowerEvent).Forget();
 }
 
 Task<> EventButton::Enter() {
@@ -146,7 +139,8 @@ Task<> EventButton::Enter() {
     co_return co_await PopupUtility::ShowToastMessage(Utils::LocalizeUnlockFeature(EFeature::Event));
   }
   if (!PopupUtility::ConnectInternet(true, false)) co_return;
-  if (ServerManager::Instance()->WeeklyEvent.IsLoadedEventConfig()) co_return GoToEvents();
+  if (ServerManager::Instance()->WeeklyEvent.IsLoadedEventConfig())
+    co_return co_await PopupUtility::GoTo(GotoType::Event);
   co_await WhileLoading(FetchEventsAndGo);
 }
 

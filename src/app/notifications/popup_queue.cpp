@@ -8,22 +8,29 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
+#include "platform/services/store_client.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 
 void MainMenuPopupContainerService::Inject(Scope& scope) {
   Resolver = scope;
   sTut = scope.Resolve<IFeatureTutorialService>();
+  iapHandler = scope.Resolve<InAppPurchaseHandler>();
 }
 
 void MainMenuPopupContainerService::OnStart() {
   Bus::Subscribe<OnINotifyEvent>(this, &MainMenuPopupContainerService::OnSubcribeNewNofityEvent);
   Bus::Subscribe<OnAccountChangeLevel>(this, &MainMenuPopupContainerService::OnAccountChangeLevelEvent);
   Bus::Subscribe<ReloadData>(this, &MainMenuPopupContainerService::OnReloadData);
-  // TODO(shop): unlock `First_Purchase` on every purchase that the store completes.
+  StoreClient().completed.Subscribe(this, [] {
+    PlayerData::Manager().FeatureUnlockRoamingData.Update(
+        [](FeatureUnlockRoamingData& features) { features.UnlockFeature(EFeature::First_Purchase); });
+  });
   OnUpdate().Forget();
   PublishCount();
   CatchUpOnLevels().Forget();
@@ -79,8 +86,7 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    // TODO(shop): hold while purchases are being restored, too.
-    const bool isHeld = sTut->IsForceTut();
+    const bool isHeld = sTut->IsForceTut() || iapHandler->IsRestorePendingPurchasing();
     const bool isSettling = timeStep > 0;
     if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());

@@ -8,6 +8,7 @@
 #include "platform/scene/component.h"
 
 class GameData;
+class InAppPurchaseHandler;
 class IFeatureTutorialService;
 struct OnAccountChangeLevel;
 
@@ -47,5 +48,6 @@ class MainMenuPopupContainerService : public Component {
   float timeStep = 0;  // seconds for which a burst of entries is left to settle
   Ref<Scope> Resolver;
   Ref<IFeatureTutorialService> sTut;
+  Ref<InAppPurchaseHandler> iapHandler;
   CancelSource cancellationPopup;
 };

@@ -12,6 +12,8 @@
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/scene/scenes.h"
 #include "server/cloud/server_services.h"
@@ -32,7 +34,8 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterAlias<IGameData, ::GameData>();
   builder.RegisterAlias<IUserModelsOwner, ::GameData>();
   builder.RegisterInstance(GameData->heroController);
-  // TODO(shop): register the `InAppPurchaseHandler`.
+  builder.Register<IAPController>();
+  builder.RegisterInstance(InAppPurchaseHandler);
   builder.RegisterInstance(MainMenuServicePopup);
   builder.Register<IFeatureTutorialService, FeatureTutorialService>();
   builder.RegisterInstance<IRemoteConfigService>(RemoteConfig);

@@ -4,6 +4,7 @@
 
 class AutoSaveData;
 class GameData;
+class InAppPurchaseHandler;
 class MainMenuPopupContainerService;
 class RemoteConfigService;
 class UnlockFunctionService;
@@ -25,8 +26,10 @@ class UICompositionRoot : public LifetimeScope {
   Ref<AutoSaveData> SaveData;
   Ref<::GameData> GameData;
   Ref<MainMenuPopupContainerService> MainMenuServicePopup;
+  Ref<::InAppPurchaseHandler> InAppPurchaseHandler;
   Ref<RemoteConfigService> RemoteConfig;
   Ref<::UnlockFunctionService> UnlockFunctionService;
   Ref<WindowLayers> navigator;
-  FIELDS(UICompositionRoot, SaveData, GameData, MainMenuServicePopup, RemoteConfig, UnlockFunctionService, navigator)
+  FIELDS(UICompositionRoot, SaveData, GameData, MainMenuServicePopup, InAppPurchaseHandler, RemoteConfig,
+         UnlockFunctionService, navigator)
 };

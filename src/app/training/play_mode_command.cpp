@@ -18,8 +18,10 @@ void ConfigureRun(BattleData& run, GameMode mode, int world) {
   run.SetDungeonData(WorldDifficultyType::Easy, event.dungeonType, event.eventId, event.worldId);
 }
 
-Task<> PrepareRaid() {
+/// What the modes' screens have done by the time that a run starts.
+Task<> Prepare(GameMode mode) {
   co_await GameData::Instance()->Users->CheckAndInitUserModels();
+  if (mode != GameMode::BossRaid) co_return;
   co_await GameData::Instance()->BossRaidMode->Initialize();
   co_await GameData::Instance()->Users->FetchBossRaidUserDataFromServer(false);
 }
@@ -32,10 +34,8 @@ PLAYTEST_COMMAND(PlayMode, "play-mode MODE [WORLD]",
   const auto mode = ParseEnum<GameMode>(name);
   if (!mode) throw PlaytestFailure("there is no mode " + name);
   Scope& app = *Global<AppScope>().scope;
-  if (*mode == GameMode::BossRaid) {
-    const Task<> ready = PrepareRaid();
-    if (!playtest.RunUntil([&] { return ready.IsDone(); })) throw PlaytestFailure("the raid has no season");
-  }
+  const Task<> ready = Prepare(*mode);
+  if (!playtest.RunUntil([&] { return ready.IsDone(); })) throw PlaytestFailure("the back end does not answer");
   ConfigureRun(*app.Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : static_cast<int>(words.Number()));
   PopupUtility::LoadBattleScene().Forget();
 }

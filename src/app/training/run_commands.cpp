@@ -1,6 +1,8 @@
 // Commands with which a playtest sets up what it wants to see in a run.
 
 #include "combat/actors/hero.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/vitals/agent_vitals.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/player/player_data.h"
@@ -51,6 +53,14 @@ PLAYTEST_COMMAND(Socket, "socket RARITY RUNE...", "before a run: gives the playe
     rune->rarity = rarity;
     PlayerDataInventoryExtension::DoEquipRune(*rune);
   }
+}
+
+PLAYTEST_COMMAND(Sturdy, "sturdy", "in a run: gives the hero a million health, to watch what he is up against") {
+  constexpr float kHealth = 1e6f;
+  AwaitFirstRoom(playtest);
+  const Ref<Hero> hero = CurrentBattle::GetHero();
+  hero->attributes->OverrideBase(AttributeType::HealthMax, kHealth);
+  hero->vitals->SetHealth(kHealth);
 }
 
 PLAYTEST_COMMAND(GiveBoon, "boon ID...", "in a run: gives the hero boons") {

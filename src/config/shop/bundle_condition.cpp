@@ -22,11 +22,15 @@ const char* FormOf(TriggerBundleType type) {
     case LevelAnyHero:
     case ClearCampaign:
     case LoseCampaign:
+    case BasicSwordLevel:
+    case EquipmentLevel:
+    case DaggerLevel:
+    case KatanaLevel:
       return R"(-?\d+;\d+)";
     case HasEquipment:
       return R"(\d+;(\d+(;\d+)?)?)";
     case HasEquipmentRarity:
-      return R"([A-Za-z]+;[A-Za-z]+;\d+)";
+      return R"([A-Za-z]+;[A-Za-z]+;(-1|\d+))";
     case TotalIAPPurchase:
     case Tower:
       return R"(\d+(\.\d+)?;)";

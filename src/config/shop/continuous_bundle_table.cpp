@@ -34,12 +34,14 @@ void ContinuousBundleScriptableObject::CheckRules(TableRules& rules) const {
   }
   for (const ContinuousBundleConfig& chain : configs) {
     rules.Require(GetTriggerConfig(chain.bundleId), "chain {} has no trigger", chain.bundleId);
+    rules.Numbered(fmt::format("chain {}", chain.bundleId), chain.levelConfigs, &ContinuousBundleLevelConfig::level);
     for (const ContinuousBundleLevelConfig& step : chain.levelConfigs) {
       rules.Require(step.rewardType != RewardType::IAP || !step.productId.empty(), "step {} of chain {} has no product",
                     step.level, chain.bundleId);
     }
   }
   for (const ContinuousBundleTriggerConfig& trigger : triggerConfigs) {
+    rules.Text(trigger.productId);
     for (const auto* ids : {&trigger.triggerCondition, &trigger.exitCondition}) {
       for (const int id : *ids) {
         rules.Require(GetCondition(id), "chain {} names the missing condition {}", trigger.bundleId, id);

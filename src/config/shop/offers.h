@@ -25,7 +25,7 @@ struct TimedBundleConfig : IapConfigItem {
   int shopCategory = 0;  // below 1 the shop does not list it
   int loop = 0;          // 1: it starts again `loopAfter` after it has ended
   int loopAfter = 0;
-  int showPopupFirstTrigger = 0;  // 0 shows the popup as it triggers
+  int showPopupFirstTrigger = 0;  // 0: its popup never opens by itself
   FIELDS(TimedBundleConfig, profit, repeatAfter, availableDuration, durationShowPopup, exitConditionBougth,
          shopCategory, loop, loopAfter, showPopupFirstTrigger)
 };

@@ -2,8 +2,15 @@
 
 #include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
+#include "config/shop/iap_product_ids.h"
 
 REGISTER_TYPE(ShopScriptableObject)
+
+namespace {
+
+constexpr size_t kOffersOfAPeriod = 4;  // as many as the shop's page shows
+
+}  // namespace
 
 void ShopScriptableObject::Init() {
   products.Clear();
@@ -20,6 +27,17 @@ void ShopScriptableObject::Init() {
   for (const auto& product : monthly) add(product, ShopIAPType::Monthly);
   for (const auto& product : starterPack) add(product, ShopIAPType::StarterPack);
   for (const auto& entry : eventStar) add(entry.Configs, ShopIAPType::Event);
+}
+
+std::vector<const IapBaseItem*> ShopScriptableObject::StoreProducts() const {
+  std::vector<const IapBaseItem*> products;
+  const auto add = [&products](const auto&... lists) {
+    (std::ranges::transform(lists, std::back_inserter(products), [](const IapBaseItem& row) { return &row; }), ...);
+  };
+  add(gems, bundle, offer, common, premiumCards, rune_Offer, eventDice, eventLottery, eventSummer, monthly,
+      starterPack);
+  for (const EventStarBundleConfig& entry : eventStar) products.push_back(&entry.Configs);
+  return products;
 }
 
 ShopIAPType ShopScriptableObject::GetShopIAPType(const std::string& productId) const {
@@ -69,12 +87,8 @@ std::vector<const EventStarBundleConfig*> ShopScriptableObject::GetEventStarsEve
 
 void ShopScriptableObject::CheckRules(TableRules& rules) const {
   std::vector<std::string> ids;
-  const auto list = [&](const auto&... lists) {
-    (std::ranges::transform(lists, std::back_inserter(ids), &IapBaseItem::productId), ...);
-  };
-  list(gems, coins, bundle, offer, common, premiumCards, rune_Offer, eventDice, eventLottery, eventSummer, monthly,
-       starterPack);
-  for (const EventStarBundleConfig& entry : eventStar) ids.push_back(entry.Configs.productId);
+  std::ranges::transform(coins, std::back_inserter(ids), &IapBaseItem::productId);
+  std::ranges::transform(StoreProducts(), std::back_inserter(ids), &IapBaseItem::productId);
   rules.Unique("the shop", ids);
   for (const std::string& id : ids) rules.Text("shop", id);
 
@@ -89,7 +103,19 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
       CheckCondition(row.productId, row.availableCondition, rules);
       rules.Require(row.limit > 0, "{} can never be bought", row.productId);
     }
+    for (const EOfferCategory period : {EOfferCategory::Daily, EOfferCategory::Weekly, EOfferCategory::Monthly}) {
+      const auto rows = SelectRows(*offers, [&](const OfferConfigItem& row) { return row.category == period; });
+      rules.Covers(EnumName(period) + " offers", rows, kOffersOfAPeriod);
+      rules.Require(!rows.empty() && rows[0]->price == 0, "the first of the {} offers is not paid by an ad", period);
+    }
   }
   rules.Unique("starterPack", starterPack, &StarterPackItemConfig::packId);
+  for (const StarterPackItemConfig& pack : starterPack) {
+    rules.Numbered(pack.productId, pack.dayRewards, &StarterPackDayItemConfig::day);
+  }
+  for (const char* pack : {IAPProductIds::MonthlyPack, IAPProductIds::SpecialMonthlyPack, IAPProductIds::GemCard,
+                           IAPProductIds::PermanentGemCard}) {
+    rules.Require(GetMonthly(pack), "{} is no monthly pack", pack);
+  }
   rules.Unique("firstPurchase", firstPurchase, &FirstPurchaseRewardConfig::abValue);
 }

@@ -15,6 +15,8 @@ class ShopScriptableObject : public BaseDatabaseScriptableObject {
   void Init() override;
   void CheckRules(TableRules& rules) const override;
 
+  /// All but the coin packs, which are priced in gems.
+  std::vector<const IapBaseItem*> StoreProducts() const;
   /// Coin packs, price variants and the bundles of the dice, lottery and summer events are not found this way.
   const IapBaseItem* GetProduct(const std::string& productId) const { return products.Find(productId); }
   /// `None` for those too, and for the common products.

@@ -39,7 +39,7 @@ class Grant {
       case ItemType::GachaBox:
         return OpenBox(*item);
       case ItemType::SkipAds:
-        return ExtendAdFreeTime(item);
+        return item->DbKey == kAdFreeTimer ? ExtendAdFreeTime(item) : toCredit.push_back(item);
       case ItemType::Random:
         return DrawRandomItems(*item);
       default:
@@ -90,13 +90,11 @@ class Grant {
 
   void ExtendAdFreeTime(const ItemPtr& item) {
     ValueUserData& timer = player.CurrencyRoammingData->GetCurrency(ItemType::SkipAds, item->DbKey);
-    if (timer.id == kAdFreeTimer) {
-      ++timer.value;
-      // Whoever notices that the time has lapsed clears it.
-      if (timer.timeEnd == -1) timer.timeEnd = TimeManager::Instance().NowInSeconds();
-      timer.timeEnd += item->BranchType;
-      player.CurrencyRoammingData.Save();
-    }
+    ++timer.value;
+    // Whoever notices that the time has lapsed clears it.
+    if (timer.timeEnd == -1) timer.timeEnd = TimeManager::Instance().NowInSeconds();
+    timer.timeEnd += item->BranchType;
+    player.CurrencyRoammingData.Save();
     received.push_back(item);
   }
 

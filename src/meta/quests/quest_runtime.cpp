@@ -4,6 +4,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/quest_record.h"
 #include "services/analytics/analytics_service.h"
+#include "ui/framework/utils/item_rules.h"
 
 namespace {
 
@@ -69,12 +70,7 @@ void QuestRuntime::ResetQuest() {
 }
 
 void SortQuest::Sort() {
-  // These exchanges settle the order of equal targets, which a library sort would change under the player.
-  for (QuestPtr& left : quests) {
-    for (QuestPtr& right : quests) {
-      if (left->Config->count < right->Config->count) std::swap(left, right);
-    }
-  }
+  Utils::ExchangeSortBy(quests, [](const QuestPtr& quest) { return quest->Config->count; });
 }
 
 QuestPtr SortQuest::GetQuest() const {

@@ -2,22 +2,19 @@
 
 #include <vector>
 
-#include "platform/core/event.h"
 #include "platform/core/task.h"
 #include "platform/data/fields.h"
-#include "platform/scene/component.h"
+#include "platform/services/service_card.h"
 
 class Button;
 class ProgressBar;
 
-/// What stands in for a video ad: a made-up advert over everything else, which runs for a few seconds whatever the time
-/// scale. It can be closed at any moment, and counts as watched once it has run out.
-class AdCard : public Component {
+/// What stands in for a video ad: a made-up advert, which runs for a few seconds. It can be closed at any moment, and
+/// counts as watched once it has run out.
+class AdCard : public ServiceCard {
  public:
   /// The adverts take turns by `number`.
   static Ref<AdCard> Open(int number);
-  /// While one is, the back key is its own.
-  static bool IsShowing();
 
   /// Whether it was watched to the end.
   Task<bool> Closed() const { return closed.GetTask(); }
@@ -30,7 +27,6 @@ class AdCard : public Component {
 
  private:
   bool IsFinished() const { return elapsed >= seconds; }
-  void Close() { Owner().Destroy(); }
 
   float seconds = 3;
   std::vector<Ref<Button>> adverts;

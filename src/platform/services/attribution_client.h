@@ -12,6 +12,8 @@ class IAttributionClient {
 
   virtual void Initialize() = 0;
   virtual void TrackAdRevenue(const std::string& adPlatform, const std::string& currency, double revenue) = 0;
+  virtual void TrackPurchase(const std::string& productId, const std::string& transactionId,
+                             const std::string& currency, double revenue) = 0;
 };
 
 /// The stand-in for that service, as `Global<LocalAttributionClient>()`.
@@ -20,6 +22,11 @@ class LocalAttributionClient : public IAttributionClient {
   void Initialize() override { log.SetCollecting(true); }
   void TrackAdRevenue(const std::string& adPlatform, const std::string& currency, double revenue) override {
     log.Add(Json::Object({{"adPlatform", adPlatform}, {"currency", currency}, {"revenue", revenue}}));
+  }
+  void TrackPurchase(const std::string& productId, const std::string& transactionId, const std::string& currency,
+                     double revenue) override {
+    log.Add(Json::Object(
+        {{"productId", productId}, {"transactionId", transactionId}, {"currency", currency}, {"revenue", revenue}}));
   }
 
   ReportLog log{"attribution.jsonl"};

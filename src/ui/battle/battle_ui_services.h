@@ -4,6 +4,6 @@
 
 /// What the battle's windows ask of the shop, which lies in a higher layer and fills `Global<BattleUiServices>()`.
 struct BattleUiServices {
-  // TODO(shop): the sum of `SkipReroll` over the active monthly gem cards.
+  /// How many rerolls of boons cost nothing in each run.
   std::function<int()> freeRerolls = [] { return 0; };
 };

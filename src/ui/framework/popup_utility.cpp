@@ -14,11 +14,12 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/time/time_manager.h"
-#include "platform/assets/assets.h"
 #include "platform/core/global.h"
+#include "platform/data/type_registry.h"
 #include "platform/net/network.h"
 #include "services/ads/ad_manager.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popups/popup_yes_no_data.h"
 #include "ui/framework/utils/text_utils.h"
@@ -49,8 +50,9 @@ Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager
 
 void RequestPopup(const char* key, Args data) { Windows()->LoadModalAsync(key, std::move(data)).Forget(); }
 
-// TODO(shop, inventory): author the popups that are asked about here. Until then a toast or a tooltip stands in.
-bool IsAuthored(const char* popup) { return Assets::Exists(popup); }
+// TODO(shop, inventory): write the popups that are asked about here, as classes of these names. Until then a toast or a
+// tooltip stands in.
+bool IsAuthored(const char* popup) { return TypeRegistry::Find(popup); }
 
 void ToastCommon(const char* key, const TextArgs& args = {}) {
   ShowToastMessage(GetLocalizeCommon(key, args)).Forget();
@@ -246,10 +248,6 @@ void ShowPopupNotEnoughCurrency(const ItemPtr& itemReward, const ItemPtr& itemSp
   }
 }
 
-void GoToShop() {
-  // TODO(shop): bind `goToShop` to the go-to-feature helper's `ShopRaw` target.
-  const Action& goToShop = Global<PopupServices>().goToShop;
-  goToShop ? goToShop() : ShowToastCommingSoon();
-}
+void GoToShop() { GoTo(GotoType::ShopRaw).Forget(); }
 
 }  // namespace PopupUtility

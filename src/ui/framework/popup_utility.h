@@ -40,10 +40,6 @@ struct PopupServices {
   std::function<void()> checkTime;
   /// Starts those of the online services that are not running yet.
   std::function<void()> startOnlineServices;
-  /// Opens the shop's `Raw` tab.
-  std::function<void()> goToShop;
-  /// Asks the store for a product. Whoever hears its answer hides the small loading overlay.
-  std::function<void(const std::string& productId)> purchase;
 };
 
 /// The windows that every part of the game opens, and the checks that come before an action. What returns no task is
@@ -106,6 +102,7 @@ bool CanSpentCurrency(const ItemList& currency);
 void ShowNotEnoughCurrency(const ItemPtr& currency);
 /// Offers summon keys or pass experience for `itemSpent`; anything else only gets a toast.
 void ShowPopupNotEnoughCurrency(const ItemPtr& itemReward, const ItemPtr& itemSpent, Action onClick);
+/// To its `Raw` tab. For any other place see features/go_to.h.
 void GoToShop();
 
 }  // namespace PopupUtility

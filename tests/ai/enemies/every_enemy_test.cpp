@@ -6,9 +6,11 @@
 #include "config/core/config_utils.h"
 #include "map/rooms/base_map_configuration.h"
 #include "map/rooms/room_plan.h"
+#include "movement/physics/collider_component.h"
 #include "platform/assets/assets.h"
 #include "platform/core/paths.h"
 #include "platform/draw/drawable.h"
+#include "platform/math/random.h"
 #include "platform/scene/scenes.h"
 #include "platform/storage/files.h"
 
@@ -93,15 +95,21 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
     return names;
   }
 
-  void LiveAndDie(const Ref<BaseEnemy>& enemy, const std::deque<Damage>& hits) {
-    const Rental life(&enemy->Owner());
-    std::set<std::string> unused;
+  /// The classes of those that it must get to.
+  std::set<std::string> ActionsOf(const Ref<BaseEnemy>& enemy) const {
+    std::set<std::string> types;
     for (const auto& set : enemy->brain->Behavior()->ActionSets()) {
-      for (const auto& action : set->Actions()) unused.insert(TypeNameOf(*action));
+      for (const auto& action : set->Actions()) types.insert(TypeNameOf(*action));
     }
-    std::erase_if(unused, [&](const std::string& type) {
+    std::erase_if(types, [&](const std::string& type) {
       return kOccasional.contains(type) || expected.unusedActions.contains(type) || type.find("Death") != type.npos;
     });
+    return types;
+  }
+
+  void LiveAndDie(const Ref<BaseEnemy>& enemy, const std::deque<Damage>& hits) {
+    const Rental life(&enemy->Owner());
+    std::set<std::string> unused = ActionsOf(enemy);
     unused.erase(Doing(enemy));
     Subscriptions watching;
     watching += enemy->brain->OnCurrentActionChanged.Subscribe([&](Ref<ActionBase>, Ref<ActionBase> next) {
@@ -178,6 +186,42 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
+                         [](const auto& info) { return info.param; });
+
+/// The bosses that play a script, whose moves spawn things and take away their weight.
+std::vector<std::string> BossKeys() {
+  std::vector<std::string> keys = EnemyKeys();
+  std::erase_if(keys, [](const std::string& key) { return key < "3004" || key > "3021" || key == "3010"; });
+  return keys;
+}
+
+class EveryBoss : public EveryEnemy {};
+
+TEST_P(EveryBoss, LeavesNothingBehindWhicheverMoveItDiesIn) {
+  hero = SpawnHero();
+  SetStat(hero, AttributeType::HealthMax, 1e6f);
+  Await(PoolManager::PrePool(GetParam(), 1));
+  std::set<std::string> left{"all"};
+  for (bool isFirst = true; !left.empty(); isFirst = false) {
+    const Ref<BaseEnemy> boss = Await(units->SpawnEnemy(GetParam(), {14, expected.spawnHeight, 0})).As<BaseEnemy>();
+    if (isFirst) left = ActionsOf(boss);
+    Run(0.1);
+    EXPECT_TRUE(boss->characterActor->GetColliderComponent().GetCollider().IsActiveAndEnabled());
+    ASSERT_TRUE(FightUntil([&] { return left.contains(Doing(boss)); }))
+        << "Never ran: " << testing::PrintToString(left);
+    SCOPED_TRACE(Doing(boss));
+    left.erase(Doing(boss));
+    Run(Random::Range(0.1f, 1.5f));
+    EXPECT_TRUE(FightUntil([&] {
+      for (const Ref<IAgent>& living : units->GetEnemies()) {
+        if (living.As<Component>()->Owner().IsActive()) Kill(hero, living);
+      }
+      return Showing().empty();
+    })) << testing::PrintToString(Showing());
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Shipped, EveryBoss, testing::ValuesIn(BossKeys()),
                          [](const auto& info) { return info.param; });
 
 TEST_F(EnemyTest, SomewhereThePlayerMeetsEveryEnemyAndEveryTrap) {

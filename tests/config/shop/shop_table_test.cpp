@@ -44,7 +44,7 @@ TEST_F(ShopTableTest, TheRulesRefuseConditionsThatWouldNotParse) {
       R"({"offer": [{"productId": "gems_80", "limit": 1, "availableCondition": ["ClearCampaign", "2"]}]})");
   TableRules rules;
   shop->CheckRules(rules);
-  EXPECT_THAT(rules.problems, testing::ElementsAre(testing::HasSubstr("no values for ClearCampaign")));
+  EXPECT_THAT(rules.problems, testing::Contains(testing::HasSubstr("no values for ClearCampaign")));
 }
 
 TEST_F(ShopTableTest, SpreadsheetRowsAddUpToAStep) {

@@ -201,7 +201,9 @@ TEST_F(RewardsTest, PassExperienceGoesToTheSeasonalPassUntilTheNormalOneStarts) 
   EXPECT_EQ(Held(BattlePassExp), 600);
 }
 
-TEST_F(RewardsTest, AdFreeTimeAddsUp) {
+TEST_F(RewardsTest, AdFreeTimeAddsUpAndTheLastingPassIsCredited) {
+  Grant({MakeItem(SkipAds, 1)});
+  EXPECT_EQ(Held(SkipAds), 1);
   const auto day = std::make_shared<BaseItem>(1, 1, SkipAds, 86400);
   const int64_t start = TimeManager::Instance().NowInSeconds();
   Grant({day});

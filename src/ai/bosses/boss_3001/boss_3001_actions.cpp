@@ -1,9 +1,5 @@
-#include <array>
-
-#include "ai/actions/ai_action_base.h"
-#include "ai/actions/skill_actions.h"
+#include "ai/actions/boss_skill_round.h"
 #include "ai/bosses/boss_3001/boss_3001_hits.h"
-#include "ai/considerations/skill_loop_range.h"
 #include "ai/engine/brain.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/status/status_manager.h"
@@ -19,22 +15,9 @@
 #include "platform/physics/physics_2d.h"
 #include "platform/scene/transform.h"
 
-/// One of Thornjaw's skills, with its cooldown from the tuning record.
-template <class Skill, float Enemy3001Config::* kCooldown>
-class Enemy3001SkillAction : public Skill {
- public:
-  void Initialize(Ref<BlackBoard> board, Ref<CharacterActor> actor) override {
-    Skill::Initialize(std::move(board), std::move(actor));
-    if (IsTuned(*this, config.get())) this->_cooldownConfig = *config.*kCooldown;
-  }
-
- protected:
-  std::shared_ptr<const Enemy3001Config> config;
-  FIELDS(Enemy3001SkillAction, config)
-};
-
 /// The lunge. It hears the "move" of the other skills' clips too.
-class Enemy3001Skill0Action : public Enemy3001SkillAction<BaseSkillBossAction, &Enemy3001Config::skill0Cooldown> {
+class Enemy3001Skill0Action
+    : public TunedSkill<BaseSkillBossAction, Enemy3001Config, &Enemy3001Config::skill0Cooldown> {
  public:
   void AnimationStateOnEvent(TrackEntry&, const AnimationEvent& event) override {
     if (event.name != eventMove) return;
@@ -56,15 +39,15 @@ class Enemy3001Skill0Action : public Enemy3001SkillAction<BaseSkillBossAction, &
 REGISTER_COMPONENT(Enemy3001Skill0Action)
 
 /// The charge. With a wall ahead it first springs back, the harder the nearer the wall is.
-class Enemy3001Skill1Action : public Enemy3001SkillAction<SkillBoss3AnimAction, &Enemy3001Config::skill1Cooldown> {
+class Enemy3001Skill1Action
+    : public TunedSkill<SkillBoss3AnimAction, Enemy3001Config, &Enemy3001Config::skill1Cooldown> {
  public:
   static constexpr const char* dashParameter = "Dash";
   static constexpr const char* dashEvent = "move";
 
   void Initialize(Ref<BlackBoard> board, Ref<CharacterActor> actor) override {
-    Enemy3001SkillAction::Initialize(std::move(board), std::move(actor));
+    TunedSkill::Initialize(std::move(board), std::move(actor));
     _skill0 = character->GetComponent<Enemy3001Skill1>();
-    isInit = config && _skill0;
   }
 
   void BeforeWaitEndAnimation() override {
@@ -118,8 +101,6 @@ class Enemy3001Skill1Action : public Enemy3001SkillAction<SkillBoss3AnimAction, 
     SkillBoss3AnimAction::ForcePlayAnimation2();
   }
 
-  bool isInit = false;
-
  private:
   RaycastHit2D WallAhead() const {
     return Physics2D::Raycast(Vec2(characterActor->Position()), Vec2(characterActor->Forward()), rangMove,
@@ -149,7 +130,8 @@ class Enemy3001Skill1Action : public Enemy3001SkillAction<SkillBoss3AnimAction, 
 REGISTER_COMPONENT(Enemy3001Skill1Action)
 
 /// The slam.
-class Enemy3001Skill2Action : public Enemy3001SkillAction<BaseSkillBossAction, &Enemy3001Config::skill2Cooldown> {
+class Enemy3001Skill2Action
+    : public TunedSkill<BaseSkillBossAction, Enemy3001Config, &Enemy3001Config::skill2Cooldown> {
  public:
   static constexpr const char* skill2Event = "skill_2";
 
@@ -163,63 +145,22 @@ class Enemy3001Skill2Action : public Enemy3001SkillAction<BaseSkillBossAction, &
 };
 REGISTER_COMPONENT(Enemy3001Skill2Action)
 
-/// Plays Thornjaw's skills in a fixed round. A skill that is still cooling down holds the round up, unless the hero is
-/// within its range: keeping close makes him attack without a pause.
-class Enemy3001SkillsAction : public TargetedActionBase, public IBossSkillLoop {
+/// A skill that is still cooling down holds the round up, unless the hero is within its range: keeping close makes him
+/// attack without a pause.
+class Enemy3001SkillsAction : public BossSkillRound {
  public:
-  void Initialize(Brain& owner) override {
-    TargetedActionBase::Initialize(owner);
-    const auto charge = owner.GetComponent<Enemy3001Skill1Action>();
-    skills = {owner.GetComponent<Enemy3001Skill0Action>(), charge, owner.GetComponent<Enemy3001Skill2Action>()};
-    isInit = false;
-    for (const Ref<BaseSkillBossAction>& skill : skills) {
-      if (!skill) return Log::Error("{} lacks one of its three skills", owner.Owner().name);
-      skill->Initialize(blackBoard, characterActor);
-      SubscribeOnce(skill->OnChangePriority, this, &Enemy3001SkillsAction::OnChangePriority);
-    }
-    isInit = charge->isInit;
-  }
-
-  void OnFixedUpdate() override {
-    if (!isInit) return;
-    DetectTarget();
-    if (!_target) return;
-    for (int id = 0; id < std::ssize(skills); ++id) {
-      if (skills[id]->IsPlayingAnimationSkill || (!skills[id]->CanSkill() && !InSpace(id))) return;
-    }
-
-    if (const int next = GetSkillStack(); next >= 0 && next < std::ssize(skills)) skills[next]->DoSkill();
-    skillIndex = (skillIndex + 1) % skillLoop.size();
-  }
-
-  int GetSkillStack() const override { return skillLoop.at(skillIndex); }
-  float RangeOfSkill(int skill) const override { return rangeSkill.at(skill); }
+  Enemy3001SkillsAction() { skillLoop = {0, 0, 2, 1}; }
 
  private:
-  bool InSpace(int skillId) const {
-    return std::abs(_target->GetTransform().Position().x - characterActor->Position().x) <= RangeOfSkill(skillId);
+  bool MayStart() const override {
+    return All([this](int id) { return CanSkill(id) || InSpace(id); });
   }
-
-  void OnChangePriority(int skillId, int priority) {
-    if (priority != 0) _skillChangePriority = skillId;
-    if (skillId == _skillChangePriority) _priority = priority;
-  }
-
-  std::vector<float> rangeSkill;  // by skill, along x
-  std::vector<int> skillLoop{0, 0, 2, 1};
-  FIELDS(Enemy3001SkillsAction, rangeSkill, skillLoop)
-
-  std::array<Ref<BaseSkillBossAction>, 3> skills;
-  size_t skillIndex = 0;
-  int _skillChangePriority = 0;
-  bool isInit = false;
 };
 REGISTER_TYPE(Enemy3001SkillsAction)
 
 class AIEnemy3001InRangeConsideration : public SkillLoopRangeConsideration {
-  void FitReach(IBossSkillLoop& skills) override {
-    if (const int skill = skills.GetSkillStack(); skill >= 0 && skill <= 2)
-      MaxDetectionDistance = skills.RangeOfSkill(skill);
+  void FitReach(const BossSkillRound& skills) override {
+    MaxDetectionDistance = skills.RangeOfSkill(skills.GetSkillStack());
   }
 };
 REGISTER_TYPE(AIEnemy3001InRangeConsideration)

@@ -1,5 +1,6 @@
 #include "ai/bosses/boss_3006/boss_3006_skills.h"
 
+#include "ai/abilities/room_probe.h"
 #include "ai/abilities/straight_missile.h"
 #include "combat/actors/base_enemy.h"
 #include "movement/body/character_actor.h"
@@ -39,19 +40,31 @@ Task<> Enemy3006Pillar::DelayDespawn(float delay) {
   OnComplete();
 }
 
-Vec3 Enemy3006PillarCaster::Foot(Vec3 target) const { return {target.x, characterActor->Position().y, 0}; }
+SpawnOptions Enemy3006PillarCaster::At(Vec3 target, CancelToken token) const {
+  Vec3 scale(1);
+  if (widthToFit > 0) {
+    const RoomProbe room = RoomProbe::From(characterActor->Center());
+    if (room.HasWalls()) scale.x = (room.left.distance + room.right.distance) / widthToFit;
+  }
+  return {.position = {target.x, characterActor->Position().y, 0}, .scale = scale, .token = std::move(token)};
+}
 
 Task<> Enemy3006PillarCaster::ArmAtTarget(Vec3 target, CancelToken token) {
-  warning.Add(co_await agent.As<BaseEnemy>()->SpawnOwned(warningPrefab, {.position = Foot(target), .token = token}));
+  warning.Add(co_await agent.As<BaseEnemy>()->SpawnOwned(warningPrefab, At(target, token)));
+}
+
+Task<> Enemy3006HorizontalPillar::StartAim(Vec3 target, CancelToken token) {
+  if (IsAiming) co_return;
+  co_await ArmAtTarget(target, token);
+  IsAiming = false;
 }
 
 Task<> Enemy3006PillarCaster::Shoot(Vec3 target, CancelToken token) {
   if (!IsTuned(*this, config.get())) co_return;
-  const Vec3 foot = Foot(target);
-  const Ref<SceneObject> object =
-      co_await agent.As<BaseEnemy>()->SpawnOwned(bulletPrefab, {.position = foot, .token = token});
-  PoolManager::Spawn(bulletFX, {.position = foot, .token = token}).Forget();
+  const SpawnOptions place = At(target, token);
+  const Ref<SceneObject> object = co_await agent.As<BaseEnemy>()->SpawnOwned(bulletPrefab, place);
+  PoolManager::Spawn(bulletFX, place).Forget();
   const Ref<Enemy3006Pillar> pillar = object->GetComponent<Enemy3006Pillar>();
   pillar->SetSource(agent);
-  pillar->Initialize((1 + config->skill1Hit1Damage) * agent->attributes->GetAttack(), foot);
+  pillar->Initialize((1 + config->skill1Hit1Damage) * agent->attributes->GetAttack(), place.position);
 }

@@ -5,6 +5,7 @@
 #include "ai/abilities/owned_effects.h"
 #include "ai/abilities/tuned_hits.h"
 #include "config/enemies/boss_configs.h"
+#include "foundation/pools/spawn_options.h"
 
 // What Saint Nobody hurts with. His clips switch the hit boxes of his fists.
 
@@ -49,10 +50,11 @@ class Enemy3006PillarCaster : public EnemyRangedShotBase {
   AssetRef bulletPrefab;  // with an `Enemy3006Pillar`
   AssetRef warningPrefab;
   AssetRef bulletFX;
-  FIELDS(Enemy3006PillarCaster, config, bulletPrefab, warningPrefab, bulletFX)
+  float widthToFit = 0;  // that of its templates, which are then stretched from wall to wall
+  FIELDS(Enemy3006PillarCaster, config, bulletPrefab, warningPrefab, bulletFX, widthToFit)
 
  private:
-  Vec3 Foot(Vec3 target) const;
+  SpawnOptions At(Vec3 target, CancelToken token) const;
 
   OwnedEffects warning;
 };
@@ -60,4 +62,10 @@ class Enemy3006PillarCaster : public EnemyRangedShotBase {
 /// A standing pillar.
 class Enemy3006VerticalPillar : public Enemy3006PillarCaster {};
 /// One that lies from wall to wall.
-class Enemy3006HorizontalPillar : public Enemy3006PillarCaster {};
+class Enemy3006HorizontalPillar : public Enemy3006PillarCaster {
+ public:
+  /// The warning, unless somebody holds an aim by `IsAiming`.
+  virtual Task<> StartAim(Vec3 target, CancelToken token);
+
+  bool IsAiming = false;
+};

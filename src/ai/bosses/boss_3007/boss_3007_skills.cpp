@@ -2,6 +2,7 @@
 
 #include "combat/actors/base_enemy.h"
 #include "foundation/layers.h"
+#include "foundation/logging/debug.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
@@ -43,8 +44,13 @@ Task<> Enemy3007PhantomStrike::Initialize(CancelToken token) {
   ClearProjectiles();
   co_await Delay(delayspawnFXbullet, token);
   for (const Ref<Transform>& place : startPositions) {
-    projectiles.emplace_back(
-        co_await agent.As<BaseEnemy>()->SpawnOwned(projectilePrefab, {.position = place->Position(), .token = token}));
+    try {
+      projectiles.emplace_back(co_await agent.As<BaseEnemy>()->SpawnOwned(
+          projectilePrefab, {.position = place->Position(), .token = token}));
+    } catch (const std::runtime_error& error) {
+      Debug::LogError(std::string("Failed to spawn projectile: ") + error.what());
+      co_return;
+    }
     co_await Delay(delaybetweenFX, token);
   }
 }
@@ -83,6 +89,13 @@ Task<> Enemy3007RollingQuake::Initialize(CancelToken token) {
       co_await agent.As<BaseEnemy>()->SpawnOwned(rollingQuakePrefab, {.parent = projectileParent, .token = token}));
   Projectile->GetComponent<Enemy3007RollingQuakeProjectile>()->Initialize(
       agent, (1 + Tuning()->rollingQuakeDamage) * agent->attributes->GetAttack());
+}
+
+void Enemy3007RollingQuake::HandleOnTouchPlayer(Ref<IAgent> player) {
+  TunedContact::HandleOnTouchPlayer(player);
+  if (!player || !Tuning()) return;
+  const float damage = (1 + Tuning()->rollingQuakeDamage) * agent->attributes->GetAttack();
+  Debug::Log(fmt::format("RollingQuake hit {0} for {1} damage", player->MyTransform()->Owner().name, damage));
 }
 
 void Enemy3007RollingQuake::StartRoll(Vec3 direction) {

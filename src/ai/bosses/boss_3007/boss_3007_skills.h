@@ -81,6 +81,7 @@ class Enemy3007RollingQuake : public TunedContact<Enemy3007Config, &Enemy3007Con
   void StartRoll(Vec3 direction);
   void OnPhysicsStep() override;
   void OnDisable() override { Projectile = {}; }
+  void HandleOnTouchPlayer(Ref<IAgent> player) override;
 
   Rental Projectile;
 

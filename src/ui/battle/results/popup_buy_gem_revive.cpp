@@ -2,13 +2,9 @@
 
 #include "config/core/config_utils.h"
 #include "config/shop/shop_table.h"
-#include "platform/ui/button.h"
-#include "platform/ui/image.h"
-#include "platform/ui/label.h"
-#include "ui/framework/icons/sprites.h"
+#include "ui/framework/items/shop_pack_items.h"
 #include "ui/framework/utils/service_utils.h"
 
-REGISTER_COMPONENT(UIShopRawIAPItem)
 REGISTER_COMPONENT(PopupBuyGemRevive)
 
 namespace {
@@ -16,14 +12,6 @@ namespace {
 constexpr size_t kFirstBattleOffer = 6;  // those before it are the shop's own
 
 }  // namespace
-
-void UIShopRawIAPItem::SetData(const RawIapConfigItem& pack, std::function<void(const RawIapConfigItem&)> onClick) {
-  Utils::ShowSprite(icon, Utils::GetSpriteAtlasItem(pack.icon)).Forget();
-  textName->SetText(std::to_string(pack.RewardItems().at(0)->Quantity));
-  textIAP->SetText(fmt::format("${:.2f}", pack.price));
-  buttonClick->onClick.UnsubscribeAll(this);
-  buttonClick->onClick.Subscribe(this, [pack, onClick] { onClick(pack); });
-}
 
 Task<> PopupBuyGemRevive::Initialize(Args args) {
   _onClose = args.GetOr<std::function<void()>>(0, {});

@@ -13,6 +13,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/widgets/show.h"
 
@@ -41,7 +42,7 @@ void UIHero::SetData(int id, bool selected, HeroAction action, bool showNoti, Pl
   ShowFirstParts(stars, std::max(record.Star, hero.startingStar));
   ShowPart(goLock, !record.IsUnlock);
   ShowPart(noti, showNoti);
-  if (const Ref<IBadgeGroup> badges = noti->GetComponent<IBadgeGroup>()) badges->SetData(id);
+  if (const Ref<UIListNoti> badges = noti->GetComponent<UIListNoti>()) badges->SetData(id);
   ShowPart(tagNotiNew, record.IsNew);
 }
 

@@ -7,13 +7,6 @@ class Image;
 class Label;
 class PlayerData;
 
-/// A group of notification badges about one thing. The badges lie in a higher layer.
-class IBadgeGroup {
- public:
-  virtual ~IBadgeGroup() = default;
-  virtual void SetData(int id) = 0;
-};
-
 /// A hero's card: portrait, level, stars and marks.
 class UIHero : public ListCell {
  public:
@@ -36,7 +29,7 @@ class UIHero : public ListCell {
   Ref<Label> textLevel;
   std::vector<Ref<SceneObject>> stars;
   Ref<SceneObject> goLock;
-  Ref<SceneObject> noti;  // may carry an IBadgeGroup
+  Ref<SceneObject> noti;  // may carry a UIListNoti
   Ref<SceneObject> tagNotiNew;
   Ref<Button> buttonClick;
   FIELDS(UIHero, icon, rarity, rarityTier, element, isSelect, textLevel, stars, goLock, noti, tagNotiNew, buttonClick)

@@ -6,7 +6,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/device/device.h"
-#include "platform/services/ad_card.h"
+#include "platform/services/service_card.h"
 #include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/navigation/system_popup_manager.h"
 
@@ -79,7 +79,7 @@ void ScreenNavigator::ShowSystemPopup(std::string activityName, int priority, Ar
 }
 
 Task<> ScreenNavigator::OnBackKey() {
-  if (AdCard::IsShowing()) co_return;
+  if (ServiceCard::IsShowing()) co_return;
   IsBackKeyOperated = true;
   try {
     co_await HandleBackKeyOperationAsync();

@@ -124,6 +124,7 @@ void WindowContainerManager::Dismiss(Ref<ToastWindow>& remembered) {
   if (const Ref<ToastWindow> toast = std::exchange(remembered, nullptr)) toast->HideToast();
 }
 
-bool WindowContainerManager::IsNamedLike(const Ref<StackedWindow>& window, std::string_view id) {
-  return window && window->Owner().name.starts_with(id.substr(id.rfind('/') + 1));
+bool WindowContainerManager::IsNamed(const Ref<StackedWindow>& window, std::string_view id) {
+  const auto lastPart = [](std::string_view key) { return key.substr(key.rfind('/') + 1); };
+  return window && lastPart(window->Owner().name) == lastPart(id);
 }

@@ -72,9 +72,9 @@ class WindowContainerManager : public WindowLayers {
   bool IsOpeningAModal() const { return GetModelOpening() > 0; }
   bool IsOpeningMoreThanAScreen() const { return Screens() && Screens()->Count() > 1; }
   bool IsActivityShowing(const std::string& key) const { return static_cast<bool>(GetActivity(key)); }
-  /// Whether the top window's name starts with the id's last part.
-  bool IsScreenOpenning(std::string_view id) const { return IsNamedLike(TopOf(Screens()), id); }
-  bool IsModalOpening(std::string_view id) const { return IsNamedLike(TopOf(Modals()), id); }
+  /// Whether the top window is that one. Folders do not count.
+  bool IsScreenOpenning(std::string_view id) const { return IsNamed(TopOf(Screens()), id); }
+  bool IsModalOpening(std::string_view id) const { return IsNamed(TopOf(Modals()), id); }
 
   bool IsLoading = false;  // a change is under way, and the others wait
   bool IsBackKeyOperated = false;
@@ -89,7 +89,7 @@ class WindowContainerManager : public WindowLayers {
 
  private:
   static Ref<StackedWindow> TopOf(const Ref<WindowStack>& stack) { return stack ? stack->Top() : nullptr; }
-  static bool IsNamedLike(const Ref<StackedWindow>& window, std::string_view id);
+  static bool IsNamed(const Ref<StackedWindow>& window, std::string_view id);
   static void Dismiss(Ref<ToastWindow>& remembered);
   static Task<> PreLoad(Ref<WindowContainer> container, WindowOptions options);
 

@@ -25,6 +25,16 @@ void ExchangeSort(std::vector<T>& list, auto goesBefore) {
   }
 }
 
+/// Orders a list by a number, lowest first. Where two are equal, the exchanges settle an order that players know.
+template <class T>
+void ExchangeSortBy(std::vector<T>& list, auto numberOf) {
+  for (T& left : list) {
+    for (T& right : list) {
+      if (numberOf(left) < numberOf(right)) std::swap(left, right);
+    }
+  }
+}
+
 /// The definitions that are not retired, in the order of the slots.
 const std::vector<std::shared_ptr<BaseEquipment>>& GetBaseEquipments();
 /// Those of tier S.

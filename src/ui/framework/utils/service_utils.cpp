@@ -19,6 +19,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
+#include "platform/services/store_client.h"
 #include "services/ads/ad_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
@@ -110,11 +111,8 @@ void RewardShowAds(AdsType type) {
 
 void PurchaseWithId(const std::string& productId) {
   if (!PopupUtility::ConnectInternet(true, true)) return;
-  // TODO(shop): bind `purchase` to the store.
-  const auto& purchase = Global<PopupServices>().purchase;
-  if (!purchase) return PopupUtility::ShowToastCommingSoon();
   PopupUtility::SetActiveMiniLoading(true).Forget();
-  purchase(productId);
+  StoreClient().Purchase(productId);
   SaveAllPlayerData(false);
 }
 

@@ -20,6 +20,8 @@ class IGameData {
 
   virtual ~IGameData() = default;
 
+  /// Sets up the features' controllers, unless that has been done and it is not forced.
+  virtual void Initialize(bool force) {}
   /// Of the selected hero, with everything that he wears.
   virtual HeroPower GetHeroPower() = 0;
   /// None while no star event runs.
@@ -32,5 +34,8 @@ class IGameData {
   /// Shows an ad of that placement. Calls back only for one that was watched, or that the player may skip.
   void ShowAds(AdsType adsType, std::function<void()> onComplete);
 
+  /// Whether everything outside a battle is set up.
+  bool IsInitialized = false;
+  float TimeSessionGame = 0;  // the real time at which this started
   MusicController Music;
 };

@@ -1,0 +1,31 @@
+#include "app/unlocks/unlock_function_service.h"
+#include "platform/core/scope.h"
+#include "ui/framework/windows/base_popup.h"
+#include "ui/framework/windows/ui_base_tab_content.h"
+
+/// Holds menu entries that share a place in the menu, and keeps them as the menu keeps its own.
+class PopupMenuGroup : public BasePopup {
+ public:
+  Task<> Initialize(Args args) override;
+  void Inject(Scope& scope) override;
+
+ private:
+  FIELDS(PopupMenuGroup)
+  Ref<UnlockFunctionService> unlocks;
+};
+
+void PopupMenuGroup::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  unlocks = scope.TryResolve<UnlockFunctionService>();
+}
+
+Task<> PopupMenuGroup::Initialize(Args args) {
+  for (const Ref<UIButtonFeature>& button : GetComponentsInChildren<UIButtonFeature>(Inactive::Include)) {
+    co_await button->Init(unlocks);
+    button->Validate();
+  }
+  for (const Ref<IRefresh>& part : GetComponentsInChildren<IRefresh>(Inactive::Include)) part->OnRefresh().Forget();
+  co_await BasePopup::Initialize(args);
+}
+
+REGISTER_COMPONENT(PopupMenuGroup)

@@ -1,0 +1,34 @@
+#include "config/core/config_utils.h"
+#include "config/tables/feature_unlock_table.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/feature_unlock_record.h"
+#include "platform/core/bus.h"
+#include "platform/playtest/gallery.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/playtest_command.h"
+#include "platform/text/format.h"
+
+PLAYTEST_COMMAND(OpenFeatures, "open-features", "in the menu: opens every feature, also those that are switched off") {
+  for (FeatureRequirementUnlock& rule :
+       ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->CacheFeatureUnlocks) {
+    rule.is_active = true;
+    PlayerData::Manager().FeatureUnlockRoamingData->UnlockFeature(rule.feature);
+  }
+  Bus::Publish(OnRefreshMainMenu{});
+}
+
+GALLERY(MenuEntries) {
+  const auto add = [&](const char* name, const char* button) {
+    gallery
+        .Add(name,
+             [=](Playtest& playtest) {
+               playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n open-features");
+               if (*button) playtest.RunScript(Format("tap {0} \n wait-for {1}", button, name));
+             })
+        .scene = "QuickMenu";
+  };
+  add("MainMenu_all", "");
+  add("PopupMenuOffers", "OffersButton");
+  add("PopupMenuPasses", "PassesButton");
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/ui/recycling_list.h"
+
+class Button;
+class IAPController;
+class Image;
+class InAppPurchaseHandler;
+class Label;
+class UIListBaseItem;
+class UITimeRemain;
+
+/// How an offer advertises its bonus, in percent.
+std::string OfferProfit(const std::string& profit);
+
+/// One offer with everything in it, and the button that buys it. Each offer has a template of its own.
+class UIBundle : public ListCell {
+ public:
+  /// With a `sourceAnalytic`, the showing is reported.
+  void SetData(std::string shownProduct, const std::string& sourceAnalytic = {});
+  const std::string& ProductID() const { return productId; }
+  void HandleOnClickButtonIAP();
+  /// Shows the view's own close button, for a popup that has none.
+  void SetActiveButtonClose(bool isActive);
+
+  void Inject(Scope& scope) override;
+  void OnCreate() override;
+
+ private:
+  void Show(const std::string& sourceAnalytic);
+
+  Ref<Label> textProfit;
+  Ref<Label> textTitle;
+  Ref<Label> textDesc;
+  Ref<UITimeRemain> TimeRemain;
+  Ref<UIListBaseItem> ListBaseItem;
+  Ref<Button> buttonIAP;
+  Ref<Label> textPrice;
+  Ref<Image> icon;  // none in a template with a picture
+  Ref<Button> buttonClose;
+  FIELDS(UIBundle, textProfit, textTitle, textDesc, TimeRemain, ListBaseItem, buttonIAP, textPrice, icon, buttonClose)
+
+  std::string productId;
+  Ref<IAPController> iapController;
+  Ref<InAppPurchaseHandler> inAppPurchaseHandler;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "config/core/base_item.h"
+#include "platform/core/object.h"
+
+/// Something that the player can buy for real money. The offer controller knows it by its product.
+class IBundleRuntime : public Object {
+ public:
+  virtual std::string ProductId() const = 0;
+  /// Whether a purchase is confirmed by a toast. Rewards have a popup of their own.
+  virtual bool CanShowPopupToastSuccess() const { return false; }
+  /// What a purchase gives at once: new items each time.
+  virtual ItemList Rewards() const { return {}; }
+  /// The source of the rewards for analytics. Without one it is named after the product.
+  virtual std::string RewardSource() const { return {}; }
+  /// Takes note of a completed purchase. The rewards have been granted.
+  virtual void BuyBundle() = 0;
+
+  /// Once, when everything that is for sale is known.
+  virtual void Init() {}
+  virtual void Update() {}
+  virtual void OnRefreshNextDay() {}
+};

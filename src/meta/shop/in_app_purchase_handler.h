@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/assets/string_tables.h"
+#include "platform/core/task.h"
+#include "platform/data/fields.h"
+#include "platform/scene/component.h"
+#include "platform/services/store_client.h"
+
+class IAPController;
+class IGameData;
+class QuestManager;
+class Scene;
+
+/// A purchase whose rewards the player does not have yet.
+struct PendingProduct {
+  std::string productId;
+  std::string transactionId;
+  bool isSuccessful = false;  // it has been paid for
+  FIELDS(PendingProduct, productId, transactionId, isSuccessful)
+};
+
+/// Does what the game owes for a purchase, once the store reports it. What cannot be granted at once waits, across
+/// restarts, until the menu next opens.
+class InAppPurchaseHandler : public Component {
+ public:
+  /// While the menu makes up for earlier purchases.
+  bool IsRestorePendingPurchasing() const { return is_RestorePurchasing; }
+  /// Such a product is not sold again meanwhile.
+  bool IsPendingProduct(const std::string& productId) const;
+  void ClearAllPendingProducts();
+  /// Whether the product can be bought now. If not, it tells the player why.
+  bool CanPurchase(const std::string& productId) const;
+
+  void Inject(Scope& scope) override;
+  void OnEnable() override;
+
+ private:
+  void OnPurchaseFailed(const std::string& productId, const std::string& message) const;
+  void OnPurchasePending(const StorePurchase& purchase);
+  Task<> ProcessCompletePurchase(StorePurchase purchase);
+  void Track(const StorePurchase& purchase) const;
+  /// False if the rewards have to wait for the menu.
+  bool CanGiveRewardsNow(const StorePurchase& purchase);
+  void GiveRewards(const std::string& productId);
+  Task<> RestorePendingProducts();
+  void GivePendingRewards();
+  Task<> WaitForGame() const;
+  void AddPending(const StorePurchase& purchase, bool isSuccessful);
+  void LoadPending();
+  void SavePending() const;
+
+  LocalizedString purchaseFailedMessage{"common", "purchase_failed"};
+  LocalizedString purchaseSuccessMessage{"common", "purchase_success"};
+  FIELDS(InAppPurchaseHandler, purchaseFailedMessage, purchaseSuccessMessage)
+
+  std::vector<PendingProduct> _pendingProducts;
+  bool is_RestorePurchasing = false;
+  Ref<IAPController> iapController;
+  Ref<QuestManager> questManager;
+  Ref<IGameData> gameData;
+};

@@ -1,0 +1,45 @@
+#include "app/game_data/game_data.h"
+#include "config/shop/bundle_condition.h"
+#include "domain/messages/app_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "gameplay/battle/battle_services.h"
+#include "meta/menu_feature.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/bus.h"
+#include "platform/core/frame_loop.h"
+#include "platform/core/scope.h"
+#include "platform/scene/scenes.h"
+#include "ui/battle/battle_ui_services.h"
+#include "ui/framework/navigation/scene_loading.h"
+
+/// Keeps what is for sale up to date.
+class OffersFeature : public MenuFeature {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    offers = scope.Resolve<IAPController>();
+    Bus::Subscribe<CheckConditionBundle>(
+        this, [this](const CheckConditionBundle& check) { offers->CheckConditionBundle(check.triggerBundleType); });
+    Bus::Subscribe<ReloadDataComplete>(this, [this] { offers->CheckConditionBundle(); });
+    FrameLoop::OnAppPause().Subscribe(this, [this](bool paused) {
+      if (!paused && Scenes::Active().name == PopupUtility::MenuScene) offers->CheckConditionBundle();
+    });
+    Global<BattleServices>().checkConditionBundle = [offers = offers](TriggerBundleType trigger) {
+      offers->CheckConditionBundle(trigger);
+    };
+    Global<BattleUiServices>().freeRerolls = [offers = offers] { return offers->FreeRerolls(); };
+  }
+
+  void Initialize(bool force) override { offers->Initialize(); }
+  void NewDay() override { offers->NewDay(); }
+  void OnAccountLevel(const OnAccountChangeLevel&) override {
+    offers->CheckConditionBundle(TriggerBundleType::AccountLevel);
+  }
+  void OnMenuRefresh() override { offers->CheckConditionBundle(); }
+  void OnFrame() override { offers->Update(); }
+
+ private:
+  Ref<IAPController> offers;
+};
+
+REGISTER_TYPE(OffersFeature)

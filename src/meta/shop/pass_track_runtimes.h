@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+
+#include "meta/shop/i_bundle_runtime.h"
+
+enum class BasePassType;
+
+/// The premium lane of a pass. Its purchase opens the lane, whose rewards the player then claims in the pass.
+class PassTrackRuntime : public IBundleRuntime {
+ public:
+  /// `open` sets the lane's flag, and saves.
+  PassTrackRuntime(std::string productId, std::function<void()> open)
+      : productId(std::move(productId)), open(std::move(open)) {}
+
+  std::string ProductId() const override { return productId; }
+  bool CanShowPopupToastSuccess() const override { return true; }
+  void BuyBundle() override { open(); }
+
+ private:
+  std::string productId;
+  std::function<void()> open;
+};
+
+/// The first premium lane of the seasonal battle pass.
+struct BattlePassNormalBundleRuntime : PassTrackRuntime {
+  BattlePassNormalBundleRuntime();
+};
+
+/// Both of its premium lanes.
+struct BattlePassPremiumBundleRuntime : PassTrackRuntime {
+  BattlePassPremiumBundleRuntime();
+};
+
+/// A lane of the account pass, for one group of its levels.
+struct AccountPassBundleRuntime : PassTrackRuntime {
+  AccountPassBundleRuntime(int group, const std::string& productId, int premiumIndex);
+};
+
+/// The same in the pass of the tower.
+struct BasePassBundleRuntime : PassTrackRuntime {
+  BasePassBundleRuntime(BasePassType pass, int group, const std::string& productId, int premiumIndex);
+
+ protected:
+  BasePassBundleRuntime(BasePassType pass, int group, const std::string& productId, std::vector<int> premiumIndices);
+};
+
+/// The campaign's sells both lanes of a group at once.
+struct CampaignPassBundleRuntime : BasePassBundleRuntime {
+  CampaignPassBundleRuntime(int group, const std::string& productId);
+};

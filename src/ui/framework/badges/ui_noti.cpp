@@ -1,0 +1,74 @@
+#include "ui/framework/badges/ui_noti.h"
+
+#include <algorithm>
+
+#include "domain/messages/app_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "platform/core/bus.h"
+#include "platform/core/log.h"
+#include "platform/scene/transform.h"
+#include "ui/framework/badges/badge_rules.h"
+#include "ui/framework/features/feature_checks.h"
+#include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/game_data_access.h"
+
+void UINoti::OnBind() {
+  if (!goNoti && GetTransform().ChildCount() > 0) goNoti = GetTransform().Child(0).Owner();
+}
+
+void UINoti::OnEnable() {
+  ShowPart(goNoti, false);
+  Refresh();
+  Bus::Subscribe<ReloadData>(this, &UINoti::Refresh).Until(DisableToken());
+  Bus::Subscribe<RefreshNoti>(this, &UINoti::Refresh).Until(DisableToken());
+  Bus::Subscribe<ChangeCurrency>(this, &UINoti::Refresh).Until(DisableToken());
+}
+
+void UINoti::OnLateFrame() {
+  if (!std::exchange(isDue, false) || PlayerData::Manager().AccountRoamingData->isBanned) return;
+  ShowPart(goNoti, CanShowBadge(notiTypes));
+}
+
+void UINoti::SetData(int contextId) {
+  id = contextId;
+  Refresh();
+}
+
+void UINoti::SetData(std::vector<NotiType> badges) {
+  notiTypes = std::move(badges);
+  Refresh();
+}
+
+void UINoti::SetData(std::string context) {
+  value = std::move(context);
+  Refresh();
+}
+
+bool UINoti::CanShowBadge(const std::vector<NotiType>& badgeTypes) {
+  return std::ranges::any_of(badgeTypes, [this](NotiType type) { return CanShowBadge(type); });
+}
+
+bool UINoti::CanShowBadge(NotiType type) {
+  const Ref<IGameData> gameData = scope ? scope->TryResolve<IGameData>() : nullptr;
+  if (!gameData) return false;  // a test scene
+  bool canShow = false;
+  try {
+    gameData->Initialize(false);
+    const BadgeRule* rule = BadgeRules::Find(type);
+    canShow = rule && (rule->feature == EFeature::None || Utils::IsUnlockFeature(rule->feature)) && rule->test(*this);
+    AddMoreConditionNoti(type, canShow);
+  } catch (...) {
+    Log::Exception(fmt::format("Error at Noti Checking: {}", type));
+  }
+  return canShow;
+}
+
+void UIListNoti::SetData(int id) {
+  for (const Ref<UINoti>& noti : notis) noti->SetData(id);
+}
+
+REGISTER_COMPONENT(UINoti)
+REGISTER_COMPONENT(UIListNoti)

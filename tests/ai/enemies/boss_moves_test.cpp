@@ -1,0 +1,229 @@
+#include "ai/abilities/curve_move.h"
+#include "ai/abilities/fall.h"
+#include "ai/abilities/straight_missile.h"
+#include "ai/bosses/boss_3004/boss_3004_skills.h"
+#include "ai/bosses/boss_3009/boss_3009_summons.h"
+#include "ai/brains/boss_brains.h"
+#include "ai/enemy_test.h"
+#include "map/rooms/base_map_configuration.h"
+#include "platform/animation/figure_renderer.h"
+#include "platform/assets/instantiate.h"
+#include "platform/draw/line_renderer.h"
+#include "platform/math/geometry.h"
+#include "platform/physics/rigidbody_2d.h"
+#include "platform/scene/scenes.h"
+
+namespace {
+
+/// Single moves of the bosses that play a script.
+class BossMoves : public EnemyTest {
+ protected:
+  BossMoves() {
+    AddWalls(-40, 40);
+    SceneObject::Create("Room")->AddComponent<BaseMapConfiguration>()->cornerMap = {
+        {-40, 0, 0}, {40, 0, 0}, {-40, 40, 0}, {40, 40, 0}};
+    SetStat(hero, AttributeType::HealthMax, 1e6f);
+    hero->vitals->SetHealth(1e6f);
+  }
+
+  /// The boss, as it begins the action of that turn.
+  Ref<BaseEnemy> Begin(const std::string& key, int turn, const std::string& action, float x) {
+    const Ref<BaseEnemy> boss = SpawnEnemy(x, key);
+    boss->FacingTarget(hero->MidPosition());
+    EnemyBrain& script = *boss->brain.As<EnemyBrain>();
+    for (int group = 0; std::ranges::count(script.actionSequenceManager.CurrentGroup()->actions, turn) == 0; ++group) {
+      script.actionSequenceManager.SetNewGroup(group);
+    }
+    script.SetBlackBoardAction(turn);
+    TimeUntil([&] { return Doing(boss) == action; });
+    return boss;
+  }
+
+  static std::vector<Ref<StraightMissile>> Shots() { return Scenes::FindComponents<StraightMissile>(); }
+  static int Turn(const Ref<BaseEnemy>& boss) { return boss->blackBoard->GetInt(GameWorldIds::CurrentActionSequence); }
+
+  Ref<Hero> hero = SpawnHero();
+};
+
+TEST_F(BossMoves, TheHartSpringsTenBackOrPastTheHeroFromAWall) {
+  for (const auto& [from, end] : {std::pair(10, 20), {30, -10}}) {
+    const auto boss = Begin("3004", 0, "AI3004MoveDefense", from);
+    EXPECT_NEAR(TimeUntil([&] { return Doing(boss) != "AI3004MoveDefense"; }), 0.333, 0.04);
+    EXPECT_NEAR(X(boss), end, 0.5);
+    EXPECT_NEAR(boss->characterActor->Velocity().x, 0, 0.01);
+    EXPECT_EQ(boss->characterActor->IsFacingRight(), from > 20) << "it backs away";
+    PoolManager::Despawn(Ref(&boss->Owner()));
+  }
+}
+
+TEST_F(BossMoves, TheHartsLinesShowTheWaysOfHisArrows) {
+  const auto boss = SpawnEnemy(20, "3004");
+  boss->brain->SetEnabled(false);
+  const auto bow = boss->GetComponent<Enemy3004Skill1>();
+  const Vec3 highAbove(15, 30, 0);
+  Await(bow->StartAim(highAbove, 30, {}));
+  const auto line = Scenes::FindComponent<LineRenderer>()->points;
+  Await(bow->Shoot(highAbove, 30, {}));
+  const Vec2 start(Shots().at(0)->GetTransform().Position());
+  Run(0.2);
+  const Vec2 flown = Vec2(Shots().at(0)->GetTransform().Position()) - start;
+  EXPECT_NEAR(Math::Angle(line[1] - line[0], flown), 0, 0.5);
+  EXPECT_NEAR(Math::Angle(flown, Vec2(-1, 0)), 30, 0.5);
+  EXPECT_NEAR(line[1].x, -40, 0.1) << "up to the wall";
+  bow->ClearWarning();
+  EXPECT_FALSE(Scenes::FindComponent<LineRenderer>());
+}
+
+TEST_F(BossMoves, TheRainIsAsWideAsItsAreaToTheNearestArrow) {
+  for (const auto& [area, arrows] : {std::pair(0.4f, 0), {1, 1}, {2, 2}, {2.4f, 3}, {2.8f, 4}, {3.6f, 4}, {4.4f, 6}}) {
+    AddTemplate("Rain", fmt::format(R"({{"Enemy3004Skill2": {{"fallAreaRange": {}}}}})", area));
+    EXPECT_EQ(Instantiate("Rain")->GetComponent<Enemy3004Skill2>()->RainCount(), arrows) << area;
+  }
+}
+
+TEST_F(BossMoves, OldFathomsBreathGoesFiveWays) {
+  const auto boss = Begin("3005", 6, "AI3005UltimateAction", 15);
+  TimeUntil([&] { return Shots().size() == 5; });
+  const Vec2 middle(boss->characterActor->Center());
+  Run(0.2);
+  std::vector<int> ways;
+  for (const auto& shot : Shots()) {
+    const Vec2 way = Vec2(shot->GetTransform().Position()) - middle;
+    ways.push_back(static_cast<int>(std::lround(glm::degrees(std::atan2(way.y, way.x)))));
+  }
+  std::ranges::sort(ways);
+  EXPECT_EQ(ways, (std::vector{0, 30, 90, 150, 180}));
+}
+
+TEST_F(BossMoves, OldFathomLandsBesideAHeroWhoIsNotNearYet) {
+  const auto boss = Begin("3005", 1, "AI3005JumpNearTarget", -30);
+  TimeUntil([&] { return Doing(boss) != "AI3005JumpNearTarget"; });
+  EXPECT_NEAR(std::abs(X(boss) - X(hero)), 6, 0.5);
+  EXPECT_TRUE(boss->characterActor->IsGrounded());
+
+  hero->characterActor->Teleport(boss->characterActor->Position() + Vec3(3, 0, 0));
+  boss->brain->ForceDoNothing();
+  boss->blackBoard->SetBool(GameWorldIds::CooldownActive, false);
+  boss->brain.As<EnemyBrain>()->SetBlackBoardAction(1);
+  const float before = X(boss);
+  RunUntil([&] { return Turn(boss) != 1; }, 2);
+  EXPECT_FALSE(boss->blackBoard->GetBool(GameWorldIds::CooldownActive));
+  EXPECT_NEAR(X(boss), before, 0.1);
+}
+
+TEST_F(BossMoves, SaintNobodySlamsWhereTheHeroStoodAsHeLeapt) {
+  const auto boss = Begin("3006", 10, "AI3006GroundPoundAction", 20);
+  TimeUntil([&] { return boss->characterActor->Position().y > 1; });
+  hero->characterActor->Teleport(Vec3(-20, 0, 0));
+  TimeUntil([&] { return boss->characterActor->Position().y > 13; });
+  TimeUntil([&] { return boss->characterActor->IsGrounded(); });
+  EXPECT_NEAR(X(boss), 0, 0.2);
+  EXPECT_TRUE(boss->brain->GetComponent<Fall>()->EnableGravity);
+}
+
+TEST_F(BossMoves, SaintNobodyRaisesTwoPillarsUnderTheHeroAndOneAcross) {
+  const auto& spawned = Listen<Damage>();
+  const auto boss = Begin("3006", 20, "AI3006WideRangeAction", 25);
+  std::map<std::string, std::set<int>> places;
+  RunUntil(
+      [&] {
+        for (const Ref<Drawable>& part : Scenes::FindComponents<Drawable>()) {
+          const auto root = part->GetTransform().Root().Owner().name;
+          if (root.find("Pillar_3006") != root.npos)
+            places[root.substr(0, root.find("_3006"))].insert(std::lround(part->GetTransform().Root().Position().x));
+        }
+        return Doing(boss) != "AI3006WideRangeAction";
+      },
+      10);
+  EXPECT_EQ(places["LongPillar"], std::set{0});
+  EXPECT_FALSE(places["Pillar"].empty());
+  EXPECT_GE(spawned.size(), 2u);
+}
+
+TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
+  const auto boss = SpawnEnemy(14, "3007");
+  const auto script = boss->brain.As<Enemy3007Brain>();
+  boss->blackBoard->SetInt(GameWorldIds::CurrentActionSequence, script->actionSequenceManager.SetNewGroup(1));
+  TimeUntil([&] { return Turn(boss) == 32; });
+  EXPECT_TRUE(boss->IsOffField);
+  EXPECT_NEAR(std::abs(X(boss)), 50, 0.1);
+  TimeUntil([&] { return script->CrossfireTargetPositionMemory.has_value(); });
+  const Vec3 shown = *script->CrossfireTargetPositionMemory;
+  const float side = X(boss);
+
+  TimeUntil([&] { return Turn(boss) == 33 && Doing(boss) == "AI3007CrossfireDashAction"; });
+  EXPECT_FALSE(boss->vitals->takeNoDamage);
+  hero->characterActor->Teleport(Vec3(30, 0, 0));
+  float nearest = 100;
+  RunUntil(
+      [&] {
+        nearest = std::min(nearest, glm::distance(boss->characterActor->Position(), shown));
+        return Turn(boss) == 40;
+      },
+      10);
+  EXPECT_LT(nearest, 3) << side;
+  TimeUntil([&] { return !boss->IsOffField; });
+  EXPECT_NEAR(X(boss), 0, 0.2);
+}
+
+/// A brute with Glutroot's skills.
+class GlutrootSkills : public BossMoves {
+ protected:
+  GlutrootSkills() {
+    AddTemplate("Lightning",
+                R"({"layer": "Damage", "Rigidbody2D": {"bodyType": "Kinematic"}, "Enemy3009Lightning": {}})");
+    AddTemplate("Glutroot", R"({"base": "unit_boss", "children": {"HitBox": "unit_touch_box"},
+        "Enemy3009Summon": {"config": "Data-Enemy3009Config-EnemyConfiguration-enemy_3009.asset", "lightningPrefab": "Lightning",
+                            "warningPrefab": "VFX_3009_LightningWarning", "babyBossPrefab": "1001"},
+        "Enemy3009NormalStrike": {"damageOnTouch": "HitBox"}})");
+  }
+};
+
+TEST_F(GlutrootSkills, HeLeapsToTheFarWallAndHatchesHisYoungAtTheHeros) {
+  const auto boss = SpawnEnemy(0, "Glutroot");
+  const auto summon = boss->GetComponent<Enemy3009Summon>();
+  Await(summon->StartJump({-10, 2, 0}, {}));
+  EXPECT_NEAR(X(boss), 35, 0.1);
+
+  Await(summon->StartLightningAttack({}));
+  TimeUntil([&] { return units->enemiesLife.size() == 4; });
+  for (const auto& young : units->enemiesLife) {
+    if (young != boss) EXPECT_NEAR(X(young), -38, 1);
+  }
+  Kill(hero, boss);
+  Run(0.4);
+  for (const auto& young : units->enemiesLife) EXPECT_TRUE(young->vitals->IsDead);
+}
+
+TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {
+  const auto boss = SpawnEnemy(30, "Glutroot");
+  const auto strike = boss->GetComponent<Enemy3009NormalStrike>();
+  const auto landing = [&](float heroAt) { return strike->CalculateJumpPosition({heroAt, 2, 0})->x; };
+  EXPECT_NEAR(landing(0), 15, 0.1) << "his own side";
+  EXPECT_NEAR(landing(24), 9, 0.1) << "the wall is a step from 39";
+  Await(strike->StartJumping({20, 2, 0}, {}));
+  EXPECT_NEAR(X(boss), 30, 0.1) << "near enough";
+}
+
+TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {
+  const auto mover = SpawnEnemy(0);
+  const Ref<CharacterActor> body = mover->characterActor;
+  const auto halfway = [&](CurveMove move) {
+    body->Teleport(Vec3(0, 5, 0));
+    const Task<> task = MoveAlongCurve(body, std::move(move), {});
+    Run(0.5);
+    const Vec3 place = body->Position();
+    Await(task);
+    return place;
+  };
+  EXPECT_NEAR(halfway({.end = {10, 5, 0}, .duration = 1, .height = Arc(8)}).y, 9, 0.3);
+  EXPECT_GT(halfway({.end = {10, 5, 0}, .duration = 1, .ofRemainingWay = true}).x, 8);
+
+  AddWall({13, 5}, {2, 20});
+  body->Teleport(Vec3(5, 0, 0));
+  Await(MoveAlongCurve(body, {.end = {25, 0, 0}, .duration = 0.5f, .inPhysicsSteps = true}, {}));
+  EXPECT_NEAR(X(mover), 12 - body->BodySize.x / 2, 0.2);
+  EXPECT_NEAR(body->Velocity().x, 0, 0.01);
+}
+
+}  // namespace

@@ -1,0 +1,77 @@
+#include "domain/records/analytics_record.h"
+#include "domain/records/currency_record.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/shop/in_app_purchase_handler.h"
+#include "platform/core/scope.h"
+#include "platform/storage/preferences.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/utils/service_utils.h"
+
+namespace {
+
+class PurchasesTest : public AppTest {
+ protected:
+  PurchasesTest() { BootToMenu(); }
+
+  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
+  static InAppPurchaseHandler& Purchases() { return *Global<AppScope>().scope->Resolve<InAppPurchaseHandler>(); }
+
+  /// Answers the store's card with one of its buttons.
+  void Buy(const std::string& product, const std::string& button) {
+    Utils::PurchaseWithId(product);
+    Play("wait-for StoreCard \n tap \"StoreCard/" + button + "\" \n wait 1");
+  }
+};
+
+TEST_F(PurchasesTest, APackOfGemsPaysItsBonusOnlyOnce) {
+  const int64_t before = Gems();
+  Buy("gems_500", "Buy");
+  EXPECT_EQ(Gems(), before + 1000);
+  Buy("gems_500", "Buy");
+  EXPECT_EQ(Gems(), before + 1500);
+  Buy("gems_500", "Button (Close)");
+  EXPECT_EQ(Gems(), before + 1500);
+  EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 2);
+  EXPECT_FLOAT_EQ(Player().AnalyticsRoamingData->totalPurchase, 2 * 4.99f);
+}
+
+TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened) {
+  const int64_t before = Gems();
+  Buy("gems_500", "Later");
+  EXPECT_TRUE(Purchases().IsPendingProduct("gems_500"));
+  Play("restart 3600 \n wait-for MainMenu \n wait 1");
+  EXPECT_EQ(Gems(), before);
+  EXPECT_TRUE(Purchases().IsRestorePendingPurchasing());
+  Play("wait 3");
+  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
+  Play("restart 3600 \n wait-for MainMenu \n wait 5");
+  EXPECT_EQ(Gems(), before + 1000);
+}
+
+TEST_F(PurchasesTest, AnErrorMidwayNeitherPaysTwiceNorStallsTheMenu) {
+  struct Broken : IBundleRuntime {
+    std::string ProductId() const override { return "broken"; }
+    ItemList Rewards() const override { throw std::runtime_error("No such reward"); }
+    void BuyBundle() override {}
+  };
+  Global<AppScope>().scope->Resolve<IAPController>()->Join(
+      [](BundleRuntimeContainer& products) { products.Add(std::make_shared<Broken>()); });
+  Preferences::SetString("PendingProducts", R"([{"productId": "gems_80", "transactionId": "1", "isSuccessful": true},
+      {"productId": "broken", "transactionId": "2", "isSuccessful": true},
+      {"productId": "gems_80", "transactionId": "3", "isSuccessful": true},
+      {"productId": "gems_80", "transactionId": "4", "isSuccessful": false}])");
+  const int64_t before = Gems();
+  ExpectError("No such reward");
+  for (int visit = 0; visit < 2; ++visit) {
+    PopupUtility::LoadScene(PopupUtility::MenuScene).Forget();
+    Play("wait 8");
+    EXPECT_EQ(Gems(), before + 160 + 80);
+    EXPECT_FALSE(Purchases().IsRestorePendingPurchasing());
+  }
+  EXPECT_TRUE(Purchases().IsPendingProduct("broken"));
+}
+
+}  // namespace
