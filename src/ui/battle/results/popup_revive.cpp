@@ -53,7 +53,9 @@ void PopupRevive::BindThrottled(Event<>& click, void (PopupRevive::*handler)()) 
 
 Task<> PopupRevive::Initialize(Args args) {
   if (!args.Empty()) args.Read(_gameController);
+  Utils::ResumeTime();
   co_await DelayUnscaled(fallSeconds, DestroyToken());
+  Utils::PauseTime();
   Init();
   co_await BasePopup::Initialize(args);
 }
