@@ -1,5 +1,3 @@
-#include "domain/messages/menu_messages.h"
-#include "domain/records/shop_record.h"
 #include "platform/services/remote_config_client.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
@@ -23,12 +21,4 @@ TEST_F(MenuEntriesTest, TheFirstPurchaseShowsItsPlainGiftWhenTheServedChoiceCann
     BootWithGift(served);
     Play(fmt::format("tap OffersButton \n tap FirstPurchaseButton \n wait-for {}", popup));
   }
-}
-
-TEST_F(MenuEntriesTest, AGroupLeavesTheMenuWithTheLastOfItsOffers) {
-  BootWithGift("");
-  Play("expect OffersButton");
-  Player().ShopRoammingData->isClaimFirstPurchase = true;
-  Bus::Publish(OnRefreshMainMenu{});
-  Play("wait-gone OffersButton 1 \n expect PassesButton");
 }

@@ -9,6 +9,7 @@
 
 class BossRaidScriptableObject;
 class GameData;
+class IAPController;
 class IAdsRuntime;
 struct BossRaidSeasonUserData;
 template <class TScore>
@@ -60,7 +61,7 @@ class BossRaidModeController : public Object {
   bool HasRewards() const { return HasRewardsTreasurePlay(); }
   bool HasRewardsTreasurePlay() const;
   bool IsClaimedBossRaidTreasure(int id) const;
-  /// Marks it as claimed, here and on the server. Whoever calls this grants its rewards.
+  /// Marks it as claimed, here and on the server, or neither. Whoever calls this grants its rewards.
   Task<> ClaimBossRaidTreasure(int id);
 
   // An operator's own record is neither saved nor uploaded.
@@ -95,6 +96,7 @@ class BossRaidModeController : public Object {
   Task<int> UploadRecord(BattleRecordItem fight);
 
   Ref<GameData> gameData;
+  Ref<IAPController> iapController;
   Ref<IBossRaidServices> server;
   Ref<ILeaderboardServices<BossRaidLeaderboardScoreModel>> _leaderboard;
 };

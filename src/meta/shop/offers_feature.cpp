@@ -4,13 +4,17 @@
 #include "domain/messages/economy_messages.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/menu_feature.h"
+#include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
+#include "meta/shop/offer_notices.h"
 #include "platform/core/bus.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/scope.h"
 #include "platform/scene/scenes.h"
 #include "ui/battle/battle_ui_services.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/navigation/screen_roles.h"
 
 /// Keeps what is for sale up to date.
 class OffersFeature : public MenuFeature {
@@ -21,6 +25,10 @@ class OffersFeature : public MenuFeature {
     Bus::Subscribe<CheckConditionBundle>(
         this, [this](const CheckConditionBundle& check) { offers->CheckConditionBundle(check.triggerBundleType); });
     Bus::Subscribe<ReloadDataComplete>(this, [this] { offers->CheckConditionBundle(); });
+    Bus::Subscribe<CheckAndShowPopupBundleMainMenu>(this, [this] {
+      const Ref<ScreenWindow> screen = ScreenNavigator::ContainerManager()->GetScreen();
+      if (screen.Is<IMainMenuScreen>()) ShowPopupBundle();
+    });
     FrameLoop::OnAppPause().Subscribe(this, [this](bool paused) {
       if (!paused && Scenes::Active().name == PopupUtility::MenuScene) offers->CheckConditionBundle();
     });
@@ -36,9 +44,23 @@ class OffersFeature : public MenuFeature {
     offers->CheckConditionBundle(TriggerBundleType::AccountLevel);
   }
   void OnMenuRefresh() override { offers->CheckConditionBundle(); }
+  void OnMenuShown() override {
+    ShowPopupBundle();
+    if (Window::Exists("PopupStarterPack")) QueueNotify<NotifyPopupStarterPack>();
+    if (Window::Exists("PopupContinuousBundle")) QueueNotify<NotifyPopupContinuousBundle>();
+  }
   void OnFrame() override { offers->Update(); }
 
  private:
+  /// Queues the popups of all offers that are due.
+  void ShowPopupBundle() const {
+    if (!Window::Exists("PopupBundle")) return;
+    const auto shown = std::make_shared<BundleShareData>();
+    for (const auto& offer : offers->GetBundleShowInMainMenu()) {
+      QueueNotify<NotifyPopupBundle>(offer, offer->Config()->priority, shown);
+    }
+  }
+
   Ref<IAPController> offers;
 };
 
