@@ -9,8 +9,8 @@
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
 
-// Vainglass's moves, and those of his double. A leap leaves them without weight: they hang in the air until a volley or a
-// slam brings them down.
+// Vainglass's moves, and those of his double. A leap leaves them without weight: they hang in the air until a volley or
+// a slam brings them down.
 
 using ComponentUtilities::GetComponentInBranch;
 
@@ -67,7 +67,8 @@ class AI3016DashingAction : public AIDashingAction {
   void ActivateHitBox(Vec3 previousPosition, CancelToken token) override {
     AIDashingAction::ActivateHitBox(previousPosition, token);
     const auto dagger = GetComponentInBranch<Enemy3012ThrowDragger>(*brain);
-    for (const ProjectileConfig& blade : projectileConfig) dagger->ThrowDagger(blade.Angle, blade.Speed, token).Forget();
+    for (const ProjectileConfig& blade : projectileConfig)
+      dagger->ThrowDagger(blade.Angle, blade.Speed, token).Forget();
   }
 
  private:
@@ -180,9 +181,7 @@ class AIThrowingDraggerAction : public ScriptedAction {
 
   AIThrowingDraggerAction() { actionSequenceId = 1; }
 
-  NextMove Next() const override {
-    return IsVolley() ? NextMove{.inAnyGroupBut = {{0}}} : ScriptedAction::Next();
-  }
+  NextMove Next() const override { return IsVolley() ? NextMove{.inAnyGroupBut = {{0}}} : ScriptedAction::Next(); }
 
   Task<> DoSkill(CancelToken token) override {
     constexpr float kRest = 0.2f;
@@ -254,9 +253,7 @@ class AISlamingAction : public ScriptedAction {
     if (!IsCondition()) RequestCooldown(coolDownToDash);
   }
 
-  NextMove Next() const override {
-    return IsCondition() ? NextMove{.inAnyGroupBut = {{1}}} : ScriptedAction::Next();
-  }
+  NextMove Next() const override { return IsCondition() ? NextMove{.inAnyGroupBut = {{1}}} : ScriptedAction::Next(); }
 
  private:
   void HoldOnAir(bool isHoldOnAir) const { brain->GetComponent<Fall>()->EnableGravity = !isHoldOnAir; }
