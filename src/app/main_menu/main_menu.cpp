@@ -70,7 +70,6 @@ void MainMenu::OnStart() {
     RestartTutorial();
     Refresh();
   });
-  // TODO(shop): on `CheckAndShowPopupBundleMainMenu`, while showing, queue the offers that are due.
   Bus::Subscribe<AfterBuyIAPComplete>(this, &MainMenu::Refresh);
   Bus::Subscribe<ReloadData>(this, &MainMenu::Refresh);
   Bus::Subscribe<ReloadDataComplete>(this, [this] {

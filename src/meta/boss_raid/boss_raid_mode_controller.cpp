@@ -7,6 +7,7 @@
 #include "config/modes/boss_raid_table.h"
 #include "config/quests/quest_types.h"
 #include "config/setup/game_setup.h"
+#include "config/shop/iap_product_ids.h"
 #include "config/tables/game_config_table.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
@@ -18,6 +19,8 @@
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/battle_services.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/data/json_reader.h"
@@ -42,6 +45,7 @@ bool IsOnline() { return PopupUtility::ConnectInternet(false, true); }
 
 void BossRaidModeController::Inject(Scope& scope) {
   gameData = scope.Resolve<GameData>();
+  offers = scope.Resolve<IAPController>();
   server = scope.Resolve<IBossRaidServices>();
   _leaderboard = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
 }
@@ -79,7 +83,6 @@ Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetData
 
 void BossRaidModeController::OnConfigLoadSucced() {
   if (!ConfigData) return;
-  // TODO(shop): look up the sweep card among the offers.
   CheckNewDay();
 }
 
@@ -92,7 +95,8 @@ void BossRaidModeController::CheckNewDay() {
   CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;
   wallet.SetCurrency(ItemType::Ticket, 0, kTicketId);
   Utils::AddRewards(MakeItem(ItemType::Ticket, TicketFreePerDay, kTicketId), "new day", {.showPopup = false});
-  // TODO(shop): look up the sweep card again, and turn its day.
+  const auto card = offers->GetBundleRuntime<BossRaidSweepCardBundleRuntime>(IAPProductIds::BossRaidSweepCard);
+  card->GrantDailyTicket();
   PlayerData::Manager().BossRaidRoammingData.Save();
   wallet.SaveRoammingData();
 }

@@ -9,6 +9,7 @@
 
 class BossRaidScriptableObject;
 class GameData;
+class IAPController;
 class IAdsRuntime;
 struct BossRaidSeasonUserData;
 template <class TScore>
@@ -95,6 +96,7 @@ class BossRaidModeController : public Object {
   Task<int> UploadRecord(BattleRecordItem fight);
 
   Ref<GameData> gameData;
+  Ref<IAPController> offers;
   Ref<IBossRaidServices> server;
   Ref<ILeaderboardServices<BossRaidLeaderboardScoreModel>> _leaderboard;
 };

@@ -4,6 +4,8 @@
 #include "domain/messages/economy_messages.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/menu_feature.h"
+#include "meta/offers/offer_prompts.h"
+#include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/frame_loop.h"
@@ -11,6 +13,8 @@
 #include "platform/scene/scenes.h"
 #include "ui/battle/battle_ui_services.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/navigation/screen_roles.h"
 
 /// Keeps what is for sale up to date.
 class OffersFeature : public MenuFeature {
@@ -21,6 +25,9 @@ class OffersFeature : public MenuFeature {
     Bus::Subscribe<CheckConditionBundle>(
         this, [this](const CheckConditionBundle& check) { offers->CheckConditionBundle(check.triggerBundleType); });
     Bus::Subscribe<ReloadDataComplete>(this, [this] { offers->CheckConditionBundle(); });
+    Bus::Subscribe<CheckAndShowPopupBundleMainMenu>(this, [this] {
+      if (ScreenNavigator::ContainerManager()->GetScreen<IMainMenuScreen>()) QueueOffers();
+    });
     FrameLoop::OnAppPause().Subscribe(this, [this](bool paused) {
       if (!paused && Scenes::Active().name == PopupUtility::MenuScene) offers->CheckConditionBundle();
     });
@@ -36,9 +43,21 @@ class OffersFeature : public MenuFeature {
     offers->CheckConditionBundle(TriggerBundleType::AccountLevel);
   }
   void OnMenuRefresh() override { offers->CheckConditionBundle(); }
+  void OnMenuShown() override {
+    QueueOffers();
+    QueueNotify<NotifyPopupStarterPack>();
+    QueueNotify<NotifyPopupContinuousBundle>();
+  }
   void OnFrame() override { offers->Update(); }
 
  private:
+  void QueueOffers() {
+    const auto shown = std::make_shared<BundleShareData>();
+    for (const auto& offer : offers->GetBundleShowInMainMenu()) {
+      QueueNotify<NotifyPopupBundle>(offer, offer->Config()->priority, shown);
+    }
+  }
+
   Ref<IAPController> offers;
 };
 

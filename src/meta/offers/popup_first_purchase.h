@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ui/framework/windows/base_popup.h"
+
+class BaseButton;
+class MainMenu;
+class UIListBaseItem;
+class UIListSkeletonHero;
+
+/// The gift that comes with a first purchase. Its argument is the number of the gift.
+class PopupFirstPurchase : public BasePopup {
+ public:
+  Task<> Initialize(Args args) override;
+  void OnCreate() override;
+  int ABValue() const { return abValue; }
+
+ private:
+  void Refresh();
+  void Claim();
+  void GoToStarterPacks();
+
+  Ref<UIListBaseItem> m_ListRewardItem;
+  Ref<BaseButton> m_ClaimButton;
+  Ref<BaseButton> m_GotoStartPackButton;
+  FIELDS(PopupFirstPurchase, m_ListRewardItem, m_ClaimButton, m_GotoStartPackButton)
+
+  int abValue = 0;
+};
+
+/// Shows the hero that the gift brings, if it brings one.
+class FirstPurchaseHeroABTest : public Component, public IDecorator {
+ public:
+  Task<> Setup(Ref<Component> source, CancelToken token) override;
+
+ private:
+  Ref<UIListSkeletonHero> skeletonHero;
+  std::string animationRun = "appear";
+  std::string animationIdle = "idle";
+  FIELDS(FirstPurchaseHeroABTest, skeletonHero, animationRun, animationIdle)
+};
+
+class IRemoteConfigService;
+
+/// Opens the popup of the gift that the remote config has chosen.
+Task<> OpenFirstPurchase(Ref<IRemoteConfigService> remoteConfig);
