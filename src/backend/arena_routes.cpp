@@ -20,9 +20,9 @@ Record Load(const BackendCall& call, const UserModels& owner) {
     record.CurrentElo = call.rules.arena.startRankPoint;
     record.IsPlayed = false;
   }
-  if (call.now.ToUnixSeconds() >= record.Ticket.TimeRefill) {
-    record.Ticket = {std::max(record.Ticket.Ticket, call.rules.arena.ticketPerDay),
-                     call.now.Date().AddDays(1).ToUnixSeconds()};
+  // A later refill than the next was set while the clock was ahead.
+  if (const int64_t midnight = call.now.Date().AddDays(1).ToUnixSeconds(); record.Ticket.TimeRefill != midnight) {
+    record.Ticket = {std::max(record.Ticket.Ticket, call.rules.arena.ticketPerDay), midnight};
   }
   return record;
 }

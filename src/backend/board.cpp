@@ -151,7 +151,8 @@ void Board::MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const {
 bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
                  std::optional<RankServerUser>& standing) {
   const int season = Board::SeasonNow(call, mode);
-  if (standing && standing->CurrentSeason >= season) return false;
+  // One in a later season got there while the clock was ahead, and would wait for it to come.
+  if (standing && standing->CurrentSeason == season) return false;
   const bool isArena = mode == GameMode::ArenaPvP;
   if (!standing) standing = RankServerUser{std::to_string(owner.UID), owner.UserId, owner.UID};
 

@@ -89,6 +89,17 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   EXPECT_EQ(scores, (std::vector<int64_t>{1030, 1005, 988}));
 }
 
+TEST_F(BackendTest, AStartWithTheClockAheadHoldsUpNeitherSeasonNorTickets) {
+  daysLater = 365;
+  Become("ash");
+  const int ahead = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
+  daysLater = 0;
+  Become("ash");
+  const auto record = Await(Users().GetOrCreateArenaUserData(true));
+  EXPECT_LT(record->SeasonId(), ahead);
+  EXPECT_EQ(record->Ticket.TimeRefill, DateTime::UtcNow().Date().AddDays(1).ToUnixSeconds());
+}
+
 TEST_F(BackendTest, GiftCodesPayOnceAndOnlyOperatorsMakeThem) {
   using enum ResponseCode;
   const std::string me = Become("ash").UserId;

@@ -23,15 +23,25 @@
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
 
+namespace {
+
+/// A computer whose battery ran out wakes up decades before, and nothing may be pulled back to there.
+constexpr int kFirstYearOfTheGame = 2026;
+
+}  // namespace
+
 void PullBackFutureTimes() {
   const TimeManager& time = TimeManager::Instance();
   const DateTime date = time.Now();
+  if (date.Year() < kFirstYearOfTheGame) return;
   const int64_t now = date.ToUnixSeconds();
   const int64_t midnight = time.StartTimeOfDaySeconds();
   const int64_t dayEnd = time.EndTimeOfDaySeconds();
   const int64_t weekEnd = time.GetEndTimeOfWeekSeconds();
 
-  const auto past = [=](int64_t& moment, int64_t latest) { moment = std::min(moment, latest); };
+  const auto past = [=](int64_t& moment, int64_t otherwise) {
+    if (moment > now) moment = otherwise;
+  };
   const auto pastDate = [=](DateTime& moment) { moment = std::min(moment, date); };
   const auto period = [=](int64_t& end, int64_t latest) {
     if (end > latest) end = now - 1;
@@ -39,6 +49,9 @@ void PullBackFutureTimes() {
   PlayerData& player = PlayerData::Manager();
 
   past(player.CurrencyRoammingData->TimeCooldowEnergy, now);
+  // All others count only by the back end's time, and the device's may be behind it.
+  if (!time.IsSyncedTimeWithServer) return;
+
   past(player.SettingRoammingData->obscuredLastTimeAutoSave, now);
   past(player.SettingRoammingData->obscuredLastTimeForceSave, now);
   past(player.GamePassRoamingData->timeStartBattlePassNormal, now);

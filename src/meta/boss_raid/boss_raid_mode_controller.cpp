@@ -227,8 +227,15 @@ bool BossRaidModeController::IsClaimedBossRaidTreasure(int id) const {
 }
 
 Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
-  if (const auto record = UserServerData()) record->ClaimBossRaidTreasure(id);
-  co_await gameData->Users->UpdateBossRaidUserData(false);
+  const auto record = UserServerData();
+  if (!record) throw std::logic_error("There is no raid record to claim a treasure on");
+  record->ClaimBossRaidTreasure(id);
+  try {
+    co_await gameData->Users->UpdateBossRaidUserData(false);
+  } catch (...) {
+    std::erase(record->TreasurePlayTimes->TreasurePlayIdClaimed, id);
+    throw;
+  }
   SaveData();
 }
 

@@ -61,7 +61,7 @@ class BossRaidModeController : public Object {
   bool HasRewards() const { return HasRewardsTreasurePlay(); }
   bool HasRewardsTreasurePlay() const;
   bool IsClaimedBossRaidTreasure(int id) const;
-  /// Marks it as claimed, here and on the server. Whoever calls this grants its rewards.
+  /// Marks it as claimed, here and on the server, or neither. Whoever calls this grants its rewards.
   Task<> ClaimBossRaidTreasure(int id);
 
   // An operator's own record is neither saved nor uploaded.

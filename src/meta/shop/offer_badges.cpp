@@ -20,7 +20,11 @@ const BadgeRules kBadges{
     {NotiType::First_Purchase, EFeature::First_Purchase,
      [] { return Statistics().totalPurchase > 0 && !Shop().isClaimFirstPurchase; }},
     {NotiType::Starter_Pack, EFeature::Starter_Pack,
-     [] { return PlayerData::Manager().StarterPackRoammingData->CanShowNoti(); }},
+     [] {
+       // None before the offers have chosen a set of packs.
+       StarterPackRoammingData& packs = *PlayerData::Manager().StarterPackRoammingData;
+       return packs.VersionSelectedPack >= 0 && packs.CanShowNoti();
+     }},
     {NotiType::MegaAds, EFeature::None,
      [] {
        const MegaAdsUserData& ads = Shop().megaAdsUserData;

@@ -2,6 +2,7 @@
 #include "ai/abilities/fall.h"
 #include "ai/abilities/straight_missile.h"
 #include "ai/bosses/boss_3004/boss_3004_skills.h"
+#include "ai/bosses/boss_3009/boss_3009_summons.h"
 #include "ai/brains/boss_brains.h"
 #include "ai/enemy_test.h"
 #include "map/rooms/base_map_configuration.h"
@@ -163,6 +164,45 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   EXPECT_LT(nearest, 3) << side;
   TimeUntil([&] { return !boss->IsOffField; });
   EXPECT_NEAR(X(boss), 0, 0.2);
+}
+
+/// A brute with Glutroot's skills.
+class GlutrootSkills : public BossMoves {
+ protected:
+  GlutrootSkills() {
+    AddTemplate("Lightning",
+                R"({"layer": "Damage", "Rigidbody2D": {"bodyType": "Kinematic"}, "Enemy3009Lightning": {}})");
+    AddTemplate("Glutroot", R"({"base": "unit_boss", "children": {"HitBox": "unit_touch_box"},
+        "Enemy3009Summon": {"config": "Data-Enemy3009Config-EnemyConfiguration-enemy_3009.asset", "lightningPrefab": "Lightning",
+                            "warningPrefab": "VFX_3009_LightningWarning", "babyBossPrefab": "1001"},
+        "Enemy3009NormalStrike": {"damageOnTouch": "HitBox"}})");
+  }
+};
+
+TEST_F(GlutrootSkills, HeLeapsToTheFarWallAndHatchesHisYoungAtTheHeros) {
+  const auto boss = SpawnEnemy(0, "Glutroot");
+  const auto summon = boss->GetComponent<Enemy3009Summon>();
+  Await(summon->StartJump({-10, 2, 0}, {}));
+  EXPECT_NEAR(X(boss), 35, 0.1);
+
+  Await(summon->StartLightningAttack({}));
+  TimeUntil([&] { return units->enemiesLife.size() == 4; });
+  for (const auto& young : units->enemiesLife) {
+    if (young != boss) EXPECT_NEAR(X(young), -38, 1);
+  }
+  Kill(hero, boss);
+  Run(0.4);
+  for (const auto& young : units->enemiesLife) EXPECT_TRUE(young->vitals->IsDead);
+}
+
+TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {
+  const auto boss = SpawnEnemy(30, "Glutroot");
+  const auto strike = boss->GetComponent<Enemy3009NormalStrike>();
+  const auto landing = [&](float heroAt) { return strike->CalculateJumpPosition({heroAt, 2, 0})->x; };
+  EXPECT_NEAR(landing(0), 15, 0.1) << "his own side";
+  EXPECT_NEAR(landing(24), 9, 0.1) << "the wall is a step from 39";
+  Await(strike->StartJumping({20, 2, 0}, {}));
+  EXPECT_NEAR(X(boss), 30, 0.1) << "near enough";
 }
 
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {

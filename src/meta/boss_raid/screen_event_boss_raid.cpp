@@ -1,0 +1,201 @@
+#include "meta/boss_raid/screen_event_boss_raid.h"
+
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/modes/boss_raid_table.h"
+#include "config/quests/quest_types.h"
+#include "domain/messages/app_messages.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
+#include "foundation/helpers/number_extensions.h"
+#include "foundation/logging/debug.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/leaderboards/ranking_rows.h"
+#include "meta/quests/quest_manager.h"
+#include "platform/core/bus.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/text/format.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/popups/reward_popups.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(ScreenEventBossRaid)
+
+namespace {
+
+constexpr int kShownPlaces = 5;
+constexpr float kMostSecondsForRanks = 7;
+
+/// False, and the window closes, while there is no connection.
+bool IsOnlineOrLeaves() {
+  if (PopupUtility::ConnectInternet(true, true)) return true;
+  ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
+  return false;
+}
+
+const GotoTargets kBossRaid{
+    {.type = GotoType::BossRaid, .feature = EFeature::BossRaid, .online = true, .open = [](int, Arg board) -> Task<> {
+       Args args;
+       if (!board.IsNull()) args = {board};
+       co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventBossRaid", args);
+     }}};
+
+}  // namespace
+
+void ScreenEventBossRaid::Inject(Scope& scope) {
+  BaseMenu::Inject(scope);
+  controller = *scope.Resolve<GameData>()->BossRaidMode;
+}
+
+void ScreenEventBossRaid::OnStart() {
+  BaseMenu::OnStart();
+  m_ButtonRecords->onClick.Subscribe(this, &ScreenEventBossRaid::RecordsButtonBossRaidHandler);
+  m_ButtonRank->onClick.Subscribe(this, &ScreenEventBossRaid::RankButtonBossRaidHandler);
+  m_ButtonSkip->onClick.Subscribe(this, &ScreenEventBossRaid::SkipButtonBossRaidHandler);
+  Bus::Subscribe<ChangeCurrency>(this, &ScreenEventBossRaid::SetupStart);
+}
+
+void ScreenEventBossRaid::OnEnable() {
+  BaseMenu::OnEnable();
+  Bus::Subscribe<NewDay>(this, [this] { RefreshUI().Forget(); }).Until(DisableToken());
+}
+
+Task<> ScreenEventBossRaid::Initialize(Args args) {
+  data = args.GetOr<Board>(0, nullptr);
+  RefreshUI().Forget();
+  return BaseMenu::Initialize(args);
+}
+
+Task<> ScreenEventBossRaid::OnRefresh() {
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  co_await RefreshUI();
+}
+
+void ScreenEventBossRaid::EnterByPopupAction() {
+  BaseMenu::EnterByPopupAction();
+  OnRefresh().Forget();
+}
+
+void ScreenEventBossRaid::SetupStart() {
+  if (controller->ConfigData)
+    m_ButtonStart->Setup(controller->GetCostPlay(), controller->GetAdsCostPlay(), controller->Season());
+}
+
+Task<> ScreenEventBossRaid::RefreshUI() {
+  if (!IsOnlineOrLeaves()) co_return;
+  const bool canSkip = controller->CanSkip();
+  bool hasFailed = false;
+  try {
+    // After a raid that was started without this screen, or a restart, the seasons are still to be loaded.
+    if (!controller->ConfigData) co_await controller->Initialize();
+    controller->ConfigData.value().Refresh();
+    if (controller->IsConnected()) {
+      co_await PopupUtility::SetActiveMiniLoading(true);
+      co_await controller->CalculateSeason();
+      co_await PopupUtility::SetActiveMiniLoading(false);
+    }
+    m_SeasonView->Init(controller, this).Forget();
+    SetupStart();
+    co_await RefreshRanking();
+    m_ButtonRecords->Owner().SetActive(controller->IsConnected() && controller->PlayTimes() > 0);
+    m_TreasurePlayView->Init(controller);
+    const bool isResting = controller->IsRestTime();
+    ShowPart(m_ButtonStart, !isResting);
+    m_Resting->SetActive(isResting);
+    ShowPart(m_ButtonSkip, canSkip && !isResting);
+  } catch (const std::exception& error) {
+    Debug::LogError(error.what());
+    hasFailed = true;
+  }
+  if (hasFailed) {
+    co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+    PopupUtility::SomethingWentWrong();
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+}
+
+Task<> ScreenEventBossRaid::RefreshRanking() {
+  if (!data && controller->IsConnected()) {
+    co_await PopupUtility::SetActiveMiniLoading(true);
+    data = co_await WithTimeout(controller->RequestRank(kShownPlaces), kMostSecondsForRanks, TimeKind::Scaled);
+    co_await PopupUtility::SetActiveMiniLoading(false);
+  }
+  const bool isShown = data && !data->Leaderboard.Members.empty();
+  ShowPart(m_RankView, isShown);
+  ShowPart(m_ButtonRank, isShown);
+  m_NoRanking->SetActive(!isShown);
+  if (!isShown) co_return;
+
+  const auto record = controller->UserServerData();
+  auto& members = data->Leaderboard.Members;
+  const auto own =
+      std::ranges::find(members, record ? record->UID : -1, [](const auto& member) { return member.UID(); });
+  if (own != members.end()) own->ScoreModel.Rank = static_cast<int>(own - members.begin()) + 1;
+  m_RankView->Refresh(data->Leaderboard, own == members.end() ? nullptr : &own->ScoreModel,
+                      record ? record->RankCurrent() : RankTier::Silver, data->Users);
+}
+
+void ScreenEventBossRaid::RecordsButtonBossRaidHandler() {
+  if (!IsOnlineOrLeaves()) return;
+  const auto record = controller->UserServerData();
+  const auto fights = record ? record->UserHistoryBattle.value_or(BossRaidRecordUserData()) : BossRaidRecordUserData();
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBossRaidRecords", {fights}).Forget();
+}
+
+void ScreenEventBossRaid::RankButtonBossRaidHandler() {
+  if (!IsOnlineOrLeaves()) return;
+  // TODO(leaderboards): open "PopupBossRaidLeaderboard" with a `LeaderboardData` of `data`: its members with their
+  // places as `Rank`, its users, the tier, and the player's entry or else one of rank 9999 with the season's damage.
+  PopupUtility::ShowToastCommingSoon();
+}
+
+void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
+  if (!IsOnlineOrLeaves() || !PopupUtility::CanSpentCurrency(controller->GetCostPlay())) return;
+  const auto record = controller->UserServerData();
+  const auto fights =
+      record ? record->UserHistoryBattle.value_or(BossRaidRecordUserData()).Records : std::vector<BattleRecordItem>();
+  if (fights.empty()) return PopupUtility::ShowToast(m_YouNeedCompleteABattleBefore);
+  // Of equals the later.
+  const BattleRecordItem best =
+      *std::ranges::max_element(fights.rbegin(), fights.rend(), {}, &BattleRecordItem::PlayerDamageDeal);
+
+  ItemList rewards;
+  for (const SurvivalTreasureConfig& treasure :
+       ConfigUtils::GetDatabase<BossRaidScriptableObject>()->SurvivalTreasures) {
+    if (treasure.time <= best.Duration) rewards.push_back(treasure.reward.GetBaseItem()->Clone());
+  }
+  PopupConfirmRewardData popup;
+  popup.desc = Format(m_SkipSuccess.Text(), NumberExtensions::FormatNumber(best.PlayerDamageDeal, 1));
+  popup.rewards = rewards;
+  popup.callbackClose = [self = Ref(this), best, rewards] {
+    if (self) self->Sweep(best, rewards).Forget();
+  };
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmReward", {popup}).Forget();
+}
+
+Task<> ScreenEventBossRaid::Sweep(BattleRecordItem best, ItemList rewards) {
+  data = nullptr;
+  best.Time = TimeManager::Instance().Now();
+  controller->AddRecord(best);
+  controller->SkipBattle();
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  try {
+    data = co_await controller->SweepBossRaidUserData(true);
+    if (data) data->Leaderboard.SortMembers();
+  } catch (const std::exception& error) {
+    Debug::Log(error.what());
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  RefreshUI().Forget();
+  if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_skip);
+  GameData::Instance()->questManager->Trigger(QuestType::PlayBossRaid, 1);
+  controller->SaveData();
+}
