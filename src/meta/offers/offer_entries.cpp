@@ -54,7 +54,8 @@ const BadgeRules kBadges{
      }},
     {NotiType::ShopBestDeal, EFeature::Shop,
      [](const UINoti& badge) {
-       return Offers(badge)->GetBundleRuntime<BundleRuntime>(badge.value)->CanShowNotiInShop();
+       const auto offer = Offers(badge)->GetBundleRuntime<BundleRuntime>(badge.value);
+       return offer && offer->CanShowNotiInShop();
      }},
     {NotiType::ShopBestDealAll, EFeature::Shop,
      [](const UINoti& badge) { return Offers(badge)->CanShowNotiBundleAll(); }},

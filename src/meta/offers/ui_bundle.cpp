@@ -71,9 +71,11 @@ void UIBundle::Show(const std::string& sourceAnalytic) {
 }
 
 Task<> UIBundle::ShowGearQuantities() {
-  const auto slots = ListBaseItem->UIItem | std::views::take(ListBaseItem->items.size());
-  co_await WaitUntil([=] { return std::ranges::all_of(slots, [](const auto& slot) { return slot->CurrentItem(); }); },
-                     DisableToken());
+  const auto haveLoaded = [list = ListBaseItem] {
+    return std::ranges::all_of(list->UIItem | std::views::take(list->items.size()),
+                               [](const auto& slot) { return static_cast<bool>(slot->CurrentItem()); });
+  };
+  co_await WaitUntil(haveLoaded, DisableToken());
   ListBaseItem->OnUpdate([](IBaseItem& view) {
     if (view.Data->ItemType == ItemType::Equipment) view.SetTextQuantity(view.Data->Quantity);
   });
