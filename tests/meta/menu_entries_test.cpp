@@ -7,11 +7,7 @@
 class MenuEntriesTest : public AppTest {
  protected:
   void BootWithGift(const std::string& served) {
-    BootToMenu([&] {
-      Global<LocalRemoteConfigClient>().served["ab_first_purchase"] = served;
-      StarterPackRoammingData& packs = *Player().StarterPackRoammingData;
-      packs.NextTimeShow = std::numeric_limits<int64_t>::max();  // Nothing pops up over the menu.
-    });
+    BootToMenu([&] { Global<LocalRemoteConfigClient>().served["ab_first_purchase"] = served; });
     Play("open-features");
   }
 };

@@ -28,7 +28,10 @@ namespace {
 class OfferWindowsTest : public AppTest {
  protected:
   OfferWindowsTest() {
-    BootToMenu();
+    BootToMenu([] {
+      *Player().ShopRoammingData = {};
+      *Player().ContinuousBundleRoammingData = {};
+    });
     Play("wait 3");  // The menu has queued what was due.
   }
 
