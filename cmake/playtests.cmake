@@ -5,6 +5,7 @@ function(add_whole_game_test name)
 endfunction()
 
 add_whole_game_test(assets playtest --check-assets)
+set_tests_properties(game.assets PROPERTIES FAIL_REGULAR_EXPRESSION "lacks the component that it is named after")
 add_whole_game_test(monkey playtest --monkey 300)
 add_whole_game_test(same_picture ${CMAKE_SOURCE_DIR}/tests/playtests/same-picture $<TARGET_FILE:playtest>)
 

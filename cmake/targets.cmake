@@ -66,7 +66,6 @@ endforeach()
 add_program(bench bench precompiled ${libraries} benchmark::benchmark_main)
 
 enable_testing()
-include(GoogleTest)
 file(GLOB support CONFIGURE_DEPENDS tests/support/*.cpp)
 if(support)
   add_library(test_support OBJECT ${support})
@@ -80,8 +79,18 @@ foreach(row IN LISTS rows)
     string(REPLACE "/" "_" area ${layer})
     add_program(${area}_tests tests/${layer} test_precompiled ${libraries_under_${layer}} test_support)
     if(TARGET ${area}_tests)
-      gtest_discover_tests(${area}_tests TEST_PREFIX ${area}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                           NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)
+      string(APPEND test_programs " ${CMAKE_BINARY_DIR}/${area}_tests")
     endif()
   endforeach()
 endforeach()
+
+# Ctest asks the programs for their tests when it starts.
+file(CONFIGURE OUTPUT tests.cmake @ONLY CONTENT [[
+execute_process(COMMAND @Python3_EXECUTABLE@ @CMAKE_SOURCE_DIR@/cmake/list-tests @CMAKE_SOURCE_DIR@/tests@test_programs@
+                OUTPUT_FILE @CMAKE_BINARY_DIR@/listed_tests.cmake RESULT_VARIABLE result)
+if(result)
+  message(FATAL_ERROR "The tests could not be listed")
+endif()
+include(@CMAKE_BINARY_DIR@/listed_tests.cmake)
+]])
+set_property(DIRECTORY APPEND PROPERTY TEST_INCLUDE_FILES ${CMAKE_BINARY_DIR}/tests.cmake)

@@ -22,6 +22,10 @@ INTEGRITY = "sha512-/HDDZxowXgDJcOEwPspUCq5RuDdl25OyZKdtxqqiPJQNTrWIym7r4StLzIVs
 CACHE = Path(os.environ.get("XDG_CACHE_HOME") or Path.home() / ".cache") / "gloamblade" / f"game-icons-{VERSION}.json"
 
 
+INK = "#0d0b1a"
+OUTLINE = 18  # of the icon's 512 units
+
+
 def fetch():
     CACHE.parent.mkdir(parents=True, exist_ok=True)
     with tempfile.TemporaryDirectory(dir=CACHE.parent) as folder:
@@ -52,14 +56,25 @@ def names_in(folders):
     return {name.decode() for name in names}
 
 
+def outlined(body):
+    """The icon over its own shape in ink, which is a little wider all round."""
+    shape = re.sub(r' fill="(?!none)[^"]*"', "", body)
+    size = 512 + 2 * OUTLINE
+    return (f'<svg viewBox="{-OUTLINE} {-OUTLINE} {size} {size}" data-units="256">'
+            f'<g fill="{INK}" stroke="{INK}" stroke-width="{2 * OUTLINE}" stroke-linejoin="round">{shape}</g>'
+            f'{body.replace("currentColor", "url(#paint)")}</svg>\n')
+
+
 def extract(output, folders):
+    def is_current(file):
+        return file.exists() and file.stat().st_mtime >= Path(__file__).stat().st_mtime
+
     output.mkdir(parents=True, exist_ok=True)
-    missing = {name for name in names_in(folders) if not (output / f"{name}.svg").exists()}
+    missing = {name for name in names_in(folders) if not is_current(output / f"{name}.svg")}
     icons = load_icons() if missing else {}
     # A name that is no icon is reported by whatever loads it, with the file that holds it.
     for name in missing & icons.keys():
-        body = icons[name]["body"].replace("currentColor", "url(#paint)")
-        (output / f"{name}.svg").write_text(f'<svg viewBox="0 0 512 512" data-units="256">{body}</svg>\n')
+        (output / f"{name}.svg").write_text(outlined(icons[name]["body"]))
 
 
 if __name__ == "__main__":

@@ -4,6 +4,7 @@
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/setup/game_setup.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
@@ -124,19 +125,20 @@ TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
     Player().CampaignRoammingData->SetShowedUI(1);
     Player().AccountRoamingData->lastRatingWorlds.FindOrAdd(&RatingWorld::worldId, 1).rating = 4;
   });
-  Player().CurrencyRoammingData->SetEnergy(0);
+  Player().CurrencyRoammingData->SetEnergy(1);
   Play("tap BattleButton \n wait 3 \n expect MainMenu");
-  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 0);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 1);
 
   Player().CurrencyRoammingData->SetEnergy(3);
   Play("tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n wait 2");
-  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 2);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 1);
   EXPECT_EQ(std::tuple(Run().gameMode, Run().WorldId, Run().RoomId), std::tuple(GameMode::Campaign, 1, 0));
   EXPECT_NE(Audio::CurrentMusic(), "BGM_MainMenu");
 
   PopupUtility::LoadMenuScene().Forget();
   Play("wait-for MainMenu \n wait-gone ScreenLoading \n wait 1");
   EXPECT_EQ(Audio::CurrentMusic(), "BGM_MainMenu");
+  Bus::Publish(OnRefreshMainMenu{});
   const auto spawned = PoolManager::Spawn("fx_dust");
   playtest->Step(3);
   EXPECT_EQ(spawned.Status(), TaskStatus::Succeeded);

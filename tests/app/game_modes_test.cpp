@@ -12,13 +12,16 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
+#include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/tower_record.h"
 #include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
 #include "gameplay/battle/battle_manager.h"
 #include "gameplay/modes/timed_game_controller.h"
 #include "map/rooms/base_map_configuration.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/boss_raid/boss_raid_widgets.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/core/bus.h"
@@ -96,7 +99,7 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   EXPECT_FALSE(boss->vitals->IsDead);
   EXPECT_EQ(Fight().GetTotalRewards().size(), 1u) << "the first treasure's coins";
 
-  Play("autoplay 140 until PopupVictory \n allow-error ScreenEventBossRaid");
+  Play("autoplay 140 until PopupVictory ");
   EXPECT_LE(TheHero().attributes->GetLevel(), 15);
   playtest->Wait(3);
   BossRaidModeController& raid = *Root().BossRaidMode;
@@ -109,6 +112,30 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   EXPECT_TRUE(raid.HasRewards());
   Await(raid.ClaimBossRaidTreasure(0));
   EXPECT_FALSE(raid.HasRewards());
+}
+
+TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
+  BootToMenu();
+  Player().PremiumCardsRoamingData->BossRaidPremiumCards.Active(0, TimeManager::Instance().NowInSeconds() + kDay);
+  Play(
+      "open-features \n wait 2 \n tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You "
+      "100+");
+  const auto record = Root().Users->BossRaidData;
+  for (const auto [seconds, damage] : {std::pair(119, 900), {50, 7000}, {21, 7000}}) {
+    Root().BossRaidMode->AddRecord({TimeManager::Instance().Now(), seconds, damage});
+  }
+  Bus::Publish(NewDay{});
+  Play("wait 1 \n tap ButtonSkip \n wait-for PopupConfirmReward \n expect PopupConfirmReward 7000");
+  const int64_t coins = Held(ItemType::Coin);
+  Play("tap Ok \n wait 2");
+  EXPECT_EQ(Held(ItemType::Coin) - coins, 300) << "the later of the two best raids reached one treasure";
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 2) << "of three, with the card";
+  EXPECT_EQ(Root().BossRaidMode->PlayTimes(), 4);
+
+  Play("back \n wait 1 \n tap ButtonStart");
+  Scenes::FindComponent<UIBossRaidButtonStart>()->OnClicked();
+  Play("wait-for Pause");
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 1);
 }
 
 TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {

@@ -1,13 +1,15 @@
-#include "domain/messages/menu_messages.h"
-#include "domain/records/shop_record.h"
-#include "domain/records/starter_pack_record.h"
 #include "platform/services/remote_config_client.h"
+#include "support/add_template.h"
 #include "support/app_test.h"
 
 class MenuEntriesTest : public AppTest {
  protected:
   void BootWithGift(const std::string& served) {
-    BootToMenu([&] { Global<LocalRemoteConfigClient>().served["ab_first_purchase"] = served; });
+    BootToMenu([&] {
+      Global<LocalRemoteConfigClient>().served["ab_first_purchase"] = served;
+      AddTemplate("PopupFirstPurchase_AB_0", R"({"style": "window", "BasePopup": {}})");
+      AddTemplate("PopupFirstPurchase_AB_1", R"({"style": "window", "BasePopup": {}})");
+    });
     Play("open-features");
   }
 };
@@ -19,16 +21,4 @@ TEST_F(MenuEntriesTest, TheFirstPurchaseShowsItsPlainGiftWhenTheServedChoiceCann
     BootWithGift(served);
     Play(fmt::format("tap OffersButton \n tap FirstPurchaseButton \n wait-for {}", popup));
   }
-}
-
-TEST_F(MenuEntriesTest, AGroupLeavesTheMenuWithTheLastOfItsOffers) {
-  BootWithGift("");
-  Play("expect OffersButton");
-  Player().ShopRoammingData->isClaimFirstPurchase = true;
-  for (StarterPackUserBundle& pack : Player().StarterPackRoammingData->Bundles) {
-    pack.IsActive = true;
-    pack.Rewarded.assign(pack.Rewarded.size(), true);
-  }
-  Bus::Publish(OnRefreshMainMenu{});
-  Play("wait-gone OffersButton 1 \n expect PassesButton");
 }

@@ -63,7 +63,7 @@ Task<> NotifyDailyLogin::Action() {
 
 Task<> NotifyPopupRating::Action() {
   const auto setting = ConfigService->GetValue("rating");
-  if (!setting || !setting->Boolean()) return {};
+  if (!setting || !setting->Boolean()) co_return;
 
   const PlayerData& player = PlayerData::Manager();
   const bool hasRated = std::ranges::any_of(player.AccountRoamingData->lastRatingWorlds, &RatingWorld::rating);
@@ -71,7 +71,7 @@ Task<> NotifyPopupRating::Action() {
   const bool isNewEarlyWorld = (campaign.WorldUnlock == 1 || campaign.WorldUnlock == 2) && campaign.roomId == 0;
   const std::string& cameFrom = GameData::LastScene();
   const bool isAfterBattle = cameFrom == PopupUtility::BattleScene || cameFrom == PopupUtility::TutorialScene;
-  return !hasRated && isNewEarlyWorld && isAfterBattle ? ShowPopupUntilClosed("PopupInAppReview") : Task<>();
+  if (!hasRated && isNewEarlyWorld && isAfterBattle) co_await ShowPopupUntilClosed("PopupInAppReview");
 }
 
 Task<> NotifyUnlockMap::Action() {

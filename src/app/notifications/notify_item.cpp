@@ -4,24 +4,20 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/windows/base_popup.h"
 
-namespace {
-
-Task<> OpenPopup(std::string key, Args args, FinishNotify finish) {
-  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  co_await windows->LoadModalAsync(key, args);
-  const Ref<BasePopup> popup = windows->GetModal<BasePopup>();
-  if (!popup || popup->Key() != key) co_return finish();
-  popup->callbackExit.Subscribe(finish);
-}
-
-}  // namespace
-
 Task<> ShowUntilFinished(std::function<Task<>(FinishNotify finish)> open) {
   const auto isFinish = std::make_shared<bool>(false);
   co_await open([isFinish] { *isFinish = true; });
   co_await WaitUntil([isFinish] { return *isFinish; });
 }
 
-Task<> ShowPopupUntilClosed(std::string key, Args args) {
-  return ShowUntilFinished([=](FinishNotify finish) { return OpenPopup(key, args, finish); });
+Task<bool> ShowPopupUntilClosed(std::string key, Args args) {
+  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  co_await windows->LoadModalAsync(key, args);
+  const Ref<BasePopup> popup = windows->GetModal<BasePopup>();
+  if (!popup || popup->Key() != key) co_return false;
+  co_await ShowUntilFinished([&](FinishNotify finish) {
+    popup->callbackExit.Subscribe(finish);
+    return Task<>();
+  });
+  co_return true;
 }

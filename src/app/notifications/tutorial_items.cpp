@@ -59,7 +59,10 @@ Task<> NotifyActionTutorialEnterBattle::Action() {
   if (!menu) return {};
   Debug::Log("Soft tut enter battle");
   service->ResetRequest();
-  service->RequestTutorial({{.feature = ETutorialCategory::Battle, .view = menu, .isSkipTrigger = true}}).Forget();
+  service
+      ->RequestTutorial(
+          {{.feature = ETutorialCategory::Battle, .view = menu, .callback = CallbackTutorial, .isSkipTrigger = true}})
+      .Forget();
   return {};
 }
 

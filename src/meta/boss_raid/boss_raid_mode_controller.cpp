@@ -45,7 +45,7 @@ bool IsOnline() { return PopupUtility::ConnectInternet(false, true); }
 
 void BossRaidModeController::Inject(Scope& scope) {
   gameData = scope.Resolve<GameData>();
-  offers = scope.Resolve<IAPController>();
+  iapController = scope.Resolve<IAPController>();
   server = scope.Resolve<IBossRaidServices>();
   _leaderboard = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
 }
@@ -82,8 +82,7 @@ Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetData
 }
 
 void BossRaidModeController::OnConfigLoadSucced() {
-  if (!ConfigData) return;
-  CheckNewDay();
+  if (ConfigData) CheckNewDay();
 }
 
 void BossRaidModeController::CheckNewDay() {
@@ -95,8 +94,8 @@ void BossRaidModeController::CheckNewDay() {
   CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;
   wallet.SetCurrency(ItemType::Ticket, 0, kTicketId);
   Utils::AddRewards(MakeItem(ItemType::Ticket, TicketFreePerDay, kTicketId), "new day", {.showPopup = false});
-  const auto card = offers->GetBundleRuntime<BossRaidSweepCardBundleRuntime>(IAPProductIds::BossRaidSweepCard);
-  card->GrantDailyTicket();
+  const auto card = iapController->GetBundleRuntime<BossRaidSweepCardBundleRuntime>(IAPProductIds::BossRaidSweepCard);
+  if (card) card->GrantDailyTicket();
   PlayerData::Manager().BossRaidRoammingData.Save();
   wallet.SaveRoammingData();
 }

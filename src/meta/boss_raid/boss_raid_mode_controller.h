@@ -96,7 +96,7 @@ class BossRaidModeController : public Object {
   Task<int> UploadRecord(BattleRecordItem fight);
 
   Ref<GameData> gameData;
-  Ref<IAPController> offers;
+  Ref<IAPController> iapController;
   Ref<IBossRaidServices> server;
   Ref<ILeaderboardServices<BossRaidLeaderboardScoreModel>> _leaderboard;
 };

@@ -17,6 +17,7 @@
 #include "domain/records/starter_pack_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "meta/menu_gallery.h"
 #include "platform/core/bus.h"
 #include "services/analytics/analytics_service.h"
@@ -124,6 +125,24 @@ Task<> FirstPurchaseHeroABTest::Setup(Ref<Component> source, CancelToken token) 
   co_await skeletonHero->SetData(heroId, weapon).WithCancellation(token);
   SoundFXWrapper::PlaySFXHeroVoice(heroId);
   skeletonHero->SetAnimation(animationRun, false).AddAnimation(animationIdle, true);
+}
+
+Task<> NotifyPopupFirstPurchase::Action() {
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  auto& shop = Shop();
+  if (!Utils::IsUnlockFeature(EFeature::First_Purchase) || shop->IsClaimedFirstPurchase() ||
+      now < shop->nextTimeFirstPurchaseShow) {
+    co_return;
+  }
+  shop->nextTimeFirstPurchaseShow = now + ConfigConstants::First_Purchase_Show_Popup_Duration();
+  shop.Save();
+  co_await OpenFirstPurchase(remoteConfig);
+  const Ref<PopupFirstPurchase> popup = ScreenNavigator::ContainerManager()->GetModal<PopupFirstPurchase>();
+  if (!popup) co_return;
+  co_await ShowUntilFinished([&](FinishNotify finish) {
+    popup->callbackExit.Subscribe(finish);
+    return Task<>();
+  });
 }
 
 GALLERY(FirstPurchase) {

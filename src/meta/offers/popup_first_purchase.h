@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/notifications/notify_item.h"
+#include "config/core/config_constants.h"
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
@@ -43,3 +45,14 @@ class IRemoteConfigService;
 
 /// Opens the popup of the gift that the remote config has chosen.
 Task<> OpenFirstPurchase(Ref<IRemoteConfigService> remoteConfig);
+
+/// Opens the gift of the first purchase, at long intervals, until it was claimed.
+class NotifyPopupFirstPurchase : public Object, public INotifyPopup {
+ public:
+  explicit NotifyPopupFirstPurchase(Ref<IRemoteConfigService> remoteConfig) : remoteConfig(std::move(remoteConfig)) {}
+  int Priority() const override { return ConfigConstants::PriorityShow_First_Purchase(); }
+  Task<> Action() override;
+
+ private:
+  Ref<IRemoteConfigService> remoteConfig;
+};

@@ -4,9 +4,9 @@
 #include "domain/messages/economy_messages.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/menu_feature.h"
-#include "meta/offers/offer_prompts.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
+#include "meta/shop/offer_notices.h"
 #include "platform/core/bus.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/scope.h"
@@ -26,7 +26,8 @@ class OffersFeature : public MenuFeature {
         this, [this](const CheckConditionBundle& check) { offers->CheckConditionBundle(check.triggerBundleType); });
     Bus::Subscribe<ReloadDataComplete>(this, [this] { offers->CheckConditionBundle(); });
     Bus::Subscribe<CheckAndShowPopupBundleMainMenu>(this, [this] {
-      if (ScreenNavigator::ContainerManager()->GetScreen<IMainMenuScreen>()) QueueOffers();
+      const Ref<ScreenWindow> screen = ScreenNavigator::ContainerManager()->GetScreen();
+      if (screen.Is<IMainMenuScreen>()) ShowPopupBundle();
     });
     FrameLoop::OnAppPause().Subscribe(this, [this](bool paused) {
       if (!paused && Scenes::Active().name == PopupUtility::MenuScene) offers->CheckConditionBundle();
@@ -44,14 +45,16 @@ class OffersFeature : public MenuFeature {
   }
   void OnMenuRefresh() override { offers->CheckConditionBundle(); }
   void OnMenuShown() override {
-    QueueOffers();
-    QueueNotify<NotifyPopupStarterPack>();
-    QueueNotify<NotifyPopupContinuousBundle>();
+    ShowPopupBundle();
+    if (Window::Exists("PopupStarterPack")) QueueNotify<NotifyPopupStarterPack>();
+    if (Window::Exists("PopupContinuousBundle")) QueueNotify<NotifyPopupContinuousBundle>();
   }
   void OnFrame() override { offers->Update(); }
 
  private:
-  void QueueOffers() {
+  /// Queues the popups of all offers that are due.
+  void ShowPopupBundle() const {
+    if (!Window::Exists("PopupBundle")) return;
     const auto shown = std::make_shared<BundleShareData>();
     for (const auto& offer : offers->GetBundleShowInMainMenu()) {
       QueueNotify<NotifyPopupBundle>(offer, offer->Config()->priority, shown);

@@ -9,6 +9,7 @@
 #include "platform/assets/assets.h"
 #include "platform/assets/template_plan.h"
 #include "platform/core/global.h"
+#include "platform/core/log.h"
 #include "platform/scene/scenes.h"
 
 namespace {
@@ -127,6 +128,16 @@ void BuildSceneFromFile(Scene& scene) {
   for (const Ref<SceneObject>& root : plan->Build(nullptr)) root->Bind();
 }
 
+/// A layout may be drawn before the class that it is for exists, but should carry it soon afterwards.
+bool HasClassOfItsName(const SceneObject& object) {
+  const std::string_view name = std::string_view(object.name).substr(object.name.rfind('/') + 1);
+  const TypeInfo* type = TypeRegistry::Find(name.substr(0, name.find('.')));
+  if (!type || !type->addTo) return true;
+  return std::ranges::any_of(object.GetComponentsInChildren<Component>(Inactive::Include), [&](const auto& component) {
+    return TypeRegistry::Derives(typeid(*component), *type->type);
+  });
+}
+
 [[maybe_unused]] const bool kBuildsScenes = (Scenes::SetDefaultBuilder(BuildSceneFromFile), true);
 
 }  // namespace
@@ -162,7 +173,12 @@ void detail::DiscardForLackOf(const std::type_info& component, SceneObject& obje
 
 ASSET_CHECK(Templates) {
   // They stay inactive, because most components need a running game around them.
-  const auto build = [](const std::string& key) { Instantiate(key, {.active = false})->DestroyNow(); };
+  const auto build = [](const std::string& key) {
+    const Ref<SceneObject> object = Instantiate(key, {.active = false});
+    if (!HasClassOfItsName(*object))
+      Log::Warning("{}: lacks the component that it is named after", Assets::FileOf(key));
+    object->DestroyNow();
+  };
   check.Each("templates", build);
   check.Each(kScenesFolder, build);
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kPopStartScale = 0.88f;
+constexpr float kPopStartScale = 0.9f;
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "platform/assets/instantiate.h"
 #include "platform/core/log.h"
 #include "platform/navigation/window_layers.h"
+#include "platform/ui/button.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 
@@ -104,8 +105,12 @@ Task<> ModalContainer::Enter(Ref<StackedWindow> window, Ref<StackedWindow>, bool
         backdrop->Destroy();
       })
       .Keep();
-  window.As<ModalWindow>()->backdrop = backdrop;
-  return AnimateWithBackdrop(window.As<ModalWindow>(), true, playAnimation);
+  const Ref<ModalWindow> modal = window.As<ModalWindow>();
+  modal->backdrop = backdrop;
+  if (const auto button = backdrop->GetComponent<Button>()) {
+    button->onClick.Subscribe(modal.Get(), &ModalWindow::OnBackdropClick);
+  }
+  return AnimateWithBackdrop(modal, true, playAnimation);
 }
 
 Task<> ModalContainer::Exit(Ref<StackedWindow> window, Ref<StackedWindow>, bool playAnimation) {

@@ -23,8 +23,9 @@ class Playtest;
 class Gallery {
  public:
   struct Entry {
-    /// Sets the scene, lets it settle and takes the picture. Throws PlaytestFailure if a text in it does not fit.
-    void Draw(Playtest& playtest, const std::filesystem::path& file) const;
+    /// Sets the scene, lets it settle and takes the picture. Throws PlaytestFailure if a text in it does not fit, be it
+    /// on a screen of 16:9, 4:3 or 21:9. With `allShapes` those two are drawn too.
+    void Draw(Playtest& playtest, const std::filesystem::path& file, bool allShapes = false) const;
 
     /// The picture's file, without ".png". It may lie in a folder: "rigs/brute".
     std::string name;
@@ -41,6 +42,9 @@ class Gallery {
   static bool Register(void (*addEntries)(Gallery&));
   /// Sorted by name. It needs a running Engine.
   static std::vector<Entry> Entries();
+
+  /// The bare layout of a template, whose class need not exist yet.
+  static Entry Layout(const std::string& key);
 
   Entry& Add(std::string name, std::function<void(Playtest&)> show);
   /// A screen, popup, activity or toast. `sample` runs in the started game, and may also set up the player's data.

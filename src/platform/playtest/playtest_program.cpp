@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "platform/assets/asset_check.h"
+#include "platform/assets/assets.h"
 #include "platform/core/log.h"
 #include "platform/host/command_line.h"
 #include "platform/playtest/gallery.h"
@@ -21,6 +22,7 @@ struct Request {
   std::string script;
   std::string galleryFolder;
   std::string only;
+  bool allShapes = false;
   int monkeySteps = 0;
   bool checkAssets = false;
   bool verbose = false;
@@ -28,7 +30,7 @@ struct Request {
 
 class LoggedErrors final : public IErrorJudge {
  public:
-  explicit LoggedErrors(bool verbose) : verbose(verbose) {}
+  LoggedErrors(bool verbose, bool printsWarnings) : verbose(verbose), printsWarnings(printsWarnings) {}
 
   void Allow(std::string text) override { allowed.push_back(std::move(text)); }
 
@@ -42,11 +44,12 @@ class LoggedErrors final : public IErrorJudge {
 
  private:
   bool verbose;
+  bool printsWarnings;
   std::vector<std::string> allowed;
   std::vector<std::string> errors;
   LogCapture capture{[this](LogLevel level, std::string_view text) {
     if (level == LogLevel::Error) errors.emplace_back(text);
-    if (verbose) fmt::print(stderr, "{}\n", text);
+    if (verbose || (printsWarnings && level == LogLevel::Warning)) fmt::print(stderr, "{}\n", text);
   }};
 };
 
@@ -57,7 +60,7 @@ bool Play(const Request& request, const GameStart& start, const std::function<vo
     const TemporaryFolder freshData;
     if (launch.dataFolder.empty()) launch.dataFolder = freshData.Path();
     const DataFolderLock lock(launch.dataFolder);
-    LoggedErrors errors(request.verbose);
+    LoggedErrors errors(request.verbose, request.checkAssets);
     std::optional<Engine> engine;
     Playtest playtest(engine, errors, launch, start);
     try {
@@ -101,13 +104,14 @@ bool DrawGallery(Request request, const GameStart& start) {
   std::vector<Gallery::Entry> entries;
   if (!Play(request, [](const LaunchOptions&) {}, [&](Playtest&) { entries = Gallery::Entries(); })) return false;
   std::erase_if(entries, [&](const Gallery::Entry& entry) { return !Strings::Contains(entry.name, request.only); });
+  if (entries.empty() && Assets::Exists(request.only)) entries.push_back(Gallery::Layout(request.only));
   if (entries.empty()) fmt::print(stderr, "No picture of the gallery has \"{}\" in its name\n", request.only);
 
   bool allDrawn = !entries.empty();
   for (const Gallery::Entry& entry : entries) {
     const auto file = std::filesystem::path(request.galleryFolder) / (entry.name + ".png");
     request.launch.scene = entry.scene;
-    const bool drawn = Play(request, start, [&](Playtest& playtest) { entry.Draw(playtest, file); });
+    const bool drawn = Play(request, start, [&](Playtest& playtest) { entry.Draw(playtest, file, request.allShapes); });
     fmt::print(drawn ? stdout : stderr, "{}{}\n", file.string(), drawn ? "" : " FAILED");
     allDrawn &= drawn;
   }
@@ -125,7 +129,8 @@ int RunPlaytestProgram(int argc, char** argv, const GameStart& start) {
                   "Tap and press at random, after the script if there is one");
   commandLine.AddFlag("--check-assets", request.checkAssets, "Load every asset and resolve every key");
   commandLine.Add("--gallery", "DIR", request.galleryFolder, "Draw every window and every rig's clips");
-  commandLine.Add("--only", "TEXT", request.only, "Draw only the pictures with this in their name");
+  commandLine.Add("--only", "TEXT", request.only, "Draw only the pictures with this in their name, or that template");
+  commandLine.AddFlag("--shapes", request.allShapes, "Draw each picture of the gallery in 4:3 and 21:9 too");
   commandLine.AddFlag("--verbose", request.verbose, "Print the game's log");
   commandLine.SetFooter("Commands:\n" + PlaytestCommands::Help());
   if (const auto exitCode = commandLine.Parse(argc, argv)) return *exitCode;

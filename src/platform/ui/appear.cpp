@@ -3,6 +3,11 @@
 #include "platform/core/clock.h"
 #include "platform/draw/painter.h"
 
+void Appear::Restart(float newDelay) {
+  delay = newDelay;
+  OnEnable();
+}
+
 void Appear::OnEnable() { shownAt = Clock::UnscaledTime(); }
 
 void Appear::Affect(Painter& painter) {

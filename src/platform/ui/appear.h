@@ -14,6 +14,10 @@ class Appear : public Widget {
   Ease ease = Ease::OutBack;
   FIELDS(Appear, delay, seconds, scale, from, ease)
 
+  void Restart(float newDelay);
+  /// Shows it at rest.
+  void Finish() { shownAt = -Math::kInfinity; }
+
   void OnEnable() override;
   void Affect(Painter& painter) override;
 

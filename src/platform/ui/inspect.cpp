@@ -6,14 +6,12 @@
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointer_router.h"
+#include "platform/ui/scroll_view.h"
 
-namespace UiInspect {
+namespace {
 
-Rect VisibleRect(const SceneObject& object) {
-  const Canvas* root = Canvas::RootOf(object);
-  if (!object.IsActive() || !root || !root->IsEnabled() || CanvasGroup::AlphaOf(object) <= 0) return {};
-  UiLayout::Flush();
-  Rect visible = object.GetComponentInParent<RectTransform>()->ScreenRect();
+/// What the screen and the masks on and above the object leave of a rectangle.
+Rect Unmasked(const SceneObject& object, Rect visible) {
   for (const SceneObject* above = &object; above; above = UiTree::Parent(*above)) {
     if (const RectMask* mask = UiTree::Find<RectMask>(*above)) {
       visible = visible.Intersection(mask->GetRectTransform().ScreenRect());
@@ -21,6 +19,36 @@ Rect VisibleRect(const SceneObject& object) {
     if (UiTree::Find<Canvas>(*above)) break;
   }
   return visible.Intersection(Rect::FromMinMax(Vec2(0), Screen::Size()));
+}
+
+/// Where the letters are on the screen, without the room above and below them.
+Rect InkRect(Label& label) {
+  const TextLayout& text = label.Layout();
+  const Vec2 topLeft = text.OriginIn(label.LocalRect());
+  const Vec2 room(0, text.FontSize() * 0.2f);
+  const Affine toScreen = UiTree::ToScreen(label.Owner());
+  const Vec2 from = toScreen * (topLeft - room), to = toScreen * (topLeft + Vec2(text.Size().x, -text.Size().y) + room);
+  return Rect::FromMinMax(glm::min(from, to), glm::max(from, to));
+}
+
+bool IsCutOff(Label& label) {
+  constexpr float kTolerance = 2;
+  const SceneObject& object = label.Owner();
+  if (label.Text().empty() || label.GetComponentInParent<ScrollView>() || !UiInspect::IsShowing(object)) return false;
+  const Rect ink = InkRect(label);
+  const Vec2 lost = ink.Size() - Unmasked(object, ink).Size();
+  return std::max(lost.x, lost.y) > kTolerance;
+}
+
+}  // namespace
+
+namespace UiInspect {
+
+Rect VisibleRect(const SceneObject& object) {
+  const Canvas* root = Canvas::RootOf(object);
+  if (!object.IsActive() || !root || !root->IsEnabled() || CanvasGroup::AlphaOf(object) <= 0) return {};
+  UiLayout::Flush();
+  return Unmasked(object, object.GetComponentInParent<RectTransform>()->ScreenRect());
 }
 
 bool IsShowing(const SceneObject& object) { return !VisibleRect(object).IsEmpty(); }
@@ -47,7 +75,10 @@ std::vector<std::string> Overflows(const SceneObject& root) {
   UiLayout::Flush();
   std::vector<std::string> problems;
   for (const Ref<Label>& label : root.GetComponentsInChildren<Label>()) {
-    if (!label->IsActiveAndEnabled() || !label->Overflows()) continue;
+    if (!label->IsActiveAndEnabled()) continue;
+    if (IsCutOff(*label))
+      problems.push_back(fmt::format("{}: \"{}\" is cut off", label->Owner().Path(), label->Text()));
+    if (!label->Overflows()) continue;
     const Vec2 needed = label->Layout().Size(), box = label->LocalRect().Size();
     problems.push_back(fmt::format("{}: \"{}\" takes {:.0f} x {:.0f} in a box of {:.0f} x {:.0f}",
                                    label->Owner().Path(), label->Text(), needed.x, needed.y, box.x, box.y));

@@ -25,7 +25,8 @@ SceneObject* Obstacle(const SceneObject& object);
 /// The texts that show on and below the object, without tags, joined by spaces.
 std::string TextOf(const SceneObject& object);
 
-/// One line for each active text on or below the object that does not fit its box.
+/// One line for each active text on or below the object that does not fit its box, or that a mask or the edge of the
+/// screen cuts off. What scrolls may be cut off.
 std::vector<std::string> Overflows(const SceneObject& root);
 /// The same for everything on screen.
 std::vector<std::string> Overflows();

@@ -1,10 +1,12 @@
 #include "platform/ui/key_focus.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "platform/assets/asset_check.h"
 #include "platform/assets/assets.h"
 #include "platform/core/clock.h"
+#include "platform/core/global.h"
 #include "platform/draw/painter.h"
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
@@ -14,6 +16,7 @@
 #include "platform/ui/inspect.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
+#include "platform/ui/tab_strip.h"
 
 namespace {
 
@@ -62,11 +65,39 @@ bool IsPlaying() {
   });
 }
 
+int Depth(const SceneObject& object) {
+  const SceneObject* parent = UiTree::Parent(object);
+  return parent ? Depth(*parent) + 1 : 0;
+}
+
+/// The tabs that the player means: a page's own lie further out than those of its panels.
+Ref<ITabStrip> OutermostTabs() {
+  Ref<ITabStrip> outermost;
+  int leastDepth = std::numeric_limits<int>::max();
+  for (const Ref<ITabStrip>& strip : Scenes::FindComponents<ITabStrip>()) {
+    const auto tabs = strip->TabControls();
+    const auto tab = std::ranges::find_if(tabs, [](const auto& control) { return control && IsWithinReach(*control); });
+    const int depth = tab == tabs.end() ? leastDepth : Depth((*tab)->Owner());
+    if (depth < leastDepth) outermost = strip;
+    leastDepth = std::min(leastDepth, depth);
+  }
+  return outermost;
+}
+
+/// Shows which keys do something, to those who use keys.
+class KeySigns : public Widget {
+ public:
+  void Affect(Painter& painter) override {
+    if (Global<KeyFocus>().IsTouched()) painter.Tint(Color::kWhite.WithAlpha(0));
+  }
+};
+
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
 
 }  // namespace
 
 REGISTER_COMPONENT(FirstChoice)
+REGISTER_COMPONENT(KeySigns)
 
 ASSET_CHECK(KeyFocus) { Style(); }
 
@@ -77,6 +108,7 @@ KeyFocus::KeyFocus() {
     if (std::ranges::find(pointers, kPointerId, &Pointer::id) != pointers.end()) return;
     focused = nullptr;
     usesKeys = false;
+    isTouched = std::ranges::none_of(pointers, [](const Pointer& pointer) { return pointer.id == Pointer::kMouse; });
   });
 }
 
@@ -88,9 +120,12 @@ void KeyFocus::Update() {
   if (focused && !IsWithinReach(*focused)) focused = nullptr;
   const Vec2 direction = ReadStep();
   const bool confirms = WasAnyPressed({Control::Enter, Control::Space, Control::ButtonSouth});
-  const bool pressed = confirms || direction != Vec2(0);
+  const int tabStep =
+      WasAnyPressed({Control::E, Control::RightShoulder}) - WasAnyPressed({Control::Q, Control::LeftShoulder});
+  const bool pressed = confirms || direction != Vec2(0) || tabStep != 0;
   // With a finger down, it is the on-screen controls that press.
   usesKeys |= pressed && Input::Pointers().empty();
+  isTouched &= !usesKeys;
   const float now = Clock::UnscaledTime();
   if (!usesKeys || (!pressed && now < nextLook)) return;
   nextLook = now + kSecondsBetweenLooks;
@@ -99,11 +134,12 @@ void KeyFocus::Update() {
   if ((confirms && now < playingUntil) || IsPlaying()) playingUntil = now + kPauseSeconds;
   if (now < playingUntil) return;
 
+  if (tabStep != 0) return ChangeTab(tabStep);
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
-  if (focused && pressed) return confirms ? Tap() : Step(direction);
+  if (focused && pressed) return confirms ? Tap(*focused) : Step(direction);
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
   if (!focused || !wasMoved) FocusFirstChoice();
-  if (confirms && focused && !focused->feedback) Tap();
+  if (confirms && focused && !focused->feedback) Tap(*focused);
 }
 
 void KeyFocus::FocusFirstChoice() {
@@ -118,11 +154,25 @@ void KeyFocus::FocusFirstChoice() {
   if (const auto candidates = Candidates(); !candidates.empty()) focused = std::ranges::max(candidates, {}, rank);
 }
 
-void KeyFocus::Tap() const {
-  if (focused.Is<Slider>()) return;
-  const Vec2 point = UiInspect::ScreenCenter(TappedPart(*focused));
+void KeyFocus::Tap(const Selectable& control) {
+  if (dynamic_cast<const Slider*>(&control)) return;
+  const Vec2 point = UiInspect::ScreenCenter(TappedPart(control));
   InputFeed::PointerDown(kPointerId, point);
   InputFeed::PointerUp(kPointerId, point);
+}
+
+void KeyFocus::ChangeTab(int step) const {
+  const Ref<ITabStrip> strip = OutermostTabs();
+  if (!strip) return;
+  const auto tabs = strip->TabControls();
+  const int count = static_cast<int>(tabs.size());
+  const int open = std::max(strip->OpenTab(), 0);
+  for (int i = 1; i < count; ++i) {
+    const Ref<Selectable>& tab = tabs[(open + count + i * step % count) % count];
+    if (!tab || !tab->IsActiveAndEnabled() || !tab->IsInteractable()) continue;
+    if (const auto scroll = tab->GetComponentInParent<ScrollView>()) scroll->Reveal(tab->GetRectTransform());
+    return Tap(*tab);
+  }
 }
 
 Vec2 KeyFocus::ReadStep() {

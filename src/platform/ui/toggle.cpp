@@ -57,6 +57,11 @@ int ToggleGroup::SelectedIndex() const {
 
 void ToggleGroup::Select(int index) { Toggles().at(index)->SetOn(true); }
 
+std::vector<Ref<Selectable>> Tabs::TabControls() const {
+  const std::vector<Toggle*> toggles = Toggles();
+  return {toggles.begin(), toggles.end()};
+}
+
 void Tabs::OnEnable() {
   if (SelectedIndex() < 0 && !Toggles().empty()) Toggles().front()->SetOnWithoutNotify(true);
   OnSelectionChanged();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "platform/ui/button.h"
+#include "platform/ui/tab_strip.h"
 
 class ToggleGroup;
 
@@ -52,10 +53,13 @@ class ToggleGroup : public Component {
 };
 
 /// A row of toggles, each of which shows one page. The first is on unless another is.
-class Tabs : public ToggleGroup {
+class Tabs : public ToggleGroup, public ITabStrip {
  public:
   std::vector<Ref<SceneObject>> pages;
   FIELDS(Tabs, pages)
+
+  std::vector<Ref<Selectable>> TabControls() const override;
+  int OpenTab() const override { return SelectedIndex(); }
 
   void OnEnable() override;
 

@@ -50,10 +50,6 @@ Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager
 
 void RequestPopup(const char* key, Args data) { Windows()->LoadModalAsync(key, std::move(data)).Forget(); }
 
-// TODO(shop, inventory): write the popups that are asked about here, as classes of these names. Until then a toast or a
-// tooltip stands in.
-bool IsAuthored(const char* popup) { return TypeRegistry::Find(popup); }
-
 void ToastCommon(const char* key, const TextArgs& args = {}) {
   ShowToastMessage(GetLocalizeCommon(key, args)).Forget();
 }
@@ -170,12 +166,12 @@ Task<Ref<ToastWindow>> ShowListItemToolTip(ItemList dataItems, Vec3 position) {
 }
 
 Task<> ShowItemInfo(const ItemPtr& data, Vec3 position, bool isShowMine) {
-  if (data->ItemType == ItemType::Equipment && IsAuthored("PopupEquipmentInfo_V2")) {
+  if (data->ItemType == ItemType::Equipment && Window::Exists("PopupEquipmentInfo_V2")) {
     return ShowEquipmentInfo(*data, isShowMine);
   }
-  if (data->ItemType == ItemType::Rune && IsAuthored("PopupRuneInfor")) {
+  if (data->ItemType == ItemType::Rune && Window::Exists("PopupRuneInfor")) {
     if (const auto rune = RuneToShow(*data, isShowMine)) return Windows()->LoadModalAsync("PopupRuneInfor", {rune});
-  } else if (data->ItemType == ItemType::Artifact && IsAuthored("PopupArtifactInfo")) {
+  } else if (data->ItemType == ItemType::Artifact && Window::Exists("PopupArtifactInfo")) {
     if (const auto artifact = ArtifactToShow(*data, isShowMine)) {
       return Windows()->LoadModalAsync("PopupArtifactInfo", {ArtifactItemInfoData{artifact}});
     }
@@ -226,9 +222,9 @@ bool CanSpentCurrency(const ItemPtr& currency, bool canShowPopup) {
 bool CanSpentCurrency(const ItemList& currency) { return PlayerDataCurrencyExtension::CanSpentCurrency(currency); }
 
 void ShowNotEnoughCurrency(const ItemPtr& currency) {
-  if (currency->ItemType == ItemType::Energy && IsAuthored("PopupBuyEnergy")) {
+  if (currency->ItemType == ItemType::Energy && Window::Exists("PopupBuyEnergy")) {
     RequestPopup("PopupBuyEnergy", {currency});
-  } else if (currency->ItemType == ItemType::Coin && IsAuthored("PopupNotEnoughCoin")) {
+  } else if (currency->ItemType == ItemType::Coin && Window::Exists("PopupNotEnoughCoin")) {
     RequestPopup("PopupNotEnoughCoin", {currency});
   } else if (currency->ItemType == ItemType::Gem && Utils::IsUnlockFeature(EFeature::Shop)) {
     const std::string name = LocalizeUtils::GetLocalizeItem(*currency);
@@ -241,7 +237,7 @@ void ShowNotEnoughCurrency(const ItemPtr& currency) {
 
 void ShowPopupNotEnoughCurrency(const ItemPtr& itemReward, const ItemPtr& itemSpent, Action onClick) {
   const bool isForSale = itemReward->ItemType == ItemType::GachaKey || itemReward->ItemType == ItemType::BattlePassExp;
-  if (isForSale && IsAuthored("PopupNotEnoughCurrency")) {
+  if (isForSale && Window::Exists("PopupNotEnoughCurrency")) {
     RequestPopup("PopupNotEnoughCurrency", {itemReward, itemSpent, onClick});
   } else {
     ToastNotEnough(*itemReward);

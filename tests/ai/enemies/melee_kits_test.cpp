@@ -277,19 +277,25 @@ TEST_F(MeleeKits, WardenMeasuresHisGroundUpToAWallAndAnEdge) {
   EXPECT_NEAR(warden->characterActor->Position().y, 10, 0.1);
 }
 
-TEST_F(MeleeKits, SummonedWardenQuakesOnceForEachWaking) {
+TEST_F(MeleeKits, ASummonedSoldierStrikesOnceForEachWaking) {
   const auto& reports = Listen<OnEnemyCompleteAction>();
-  const auto warden = SpawnEnemy(30, "2106_Summon");
-  Run(8);
-  EXPECT_EQ(reports.size(), 1);
-  EXPECT_EQ(Taken(hero), Values{136});
+  for (const auto& [key, factor] : {std::pair("2106_Summon", 1.7f), {"1203_Summon", 1.5f}}) {
+    SCOPED_TRACE(key);
+    PlaceHero(0);
+    const size_t hits = Taken(hero).size(), reported = reports.size();
+    const auto soldier = SpawnEnemy(30, key);
+    Run(8);
+    EXPECT_EQ(reports.size(), reported + 1);
+    EXPECT_EQ(Taken(hero).size(), hits + 1);
+    EXPECT_NEAR(Taken(hero).back(), factor * soldier->attributes->GetAttack(), 0.1);
 
-  warden->brain->SetEnabled(true);
-  Run(8);
-  EXPECT_EQ(reports.size(), 2);
+    soldier->brain->SetEnabled(true);
+    Run(8);
+    EXPECT_EQ(reports.size(), reported + 2);
 
-  Kill(hero, warden);
-  EXPECT_TRUE(RunUntil([&] { return !warden->Owner().IsActive(); }, 2)) << "killed in his sleep";
+    Kill(hero, soldier);
+    EXPECT_TRUE(RunUntil([&] { return !soldier->Owner().IsActive(); }, 2)) << "killed in his sleep";
+  }
 }
 
 TEST_F(MeleeKits, ThornjawLungesTwiceSlamsAndCharges) {

@@ -8,7 +8,6 @@
 #include "config/core/table_rules.h"
 #include "config/tables/game_config_table.h"
 #include "config/tables/music_table.h"
-#include "keys/config_data.h"
 #include "platform/assets/asset_store.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
@@ -47,8 +46,8 @@ class RegistryTest : public EngineTest {
     Global<AssetStore>().Add("data/BootTables.json", Json::Object({{"keys", ToJson(keys)}}).Dump());
   }
 
-  const std::string music = K::ConfigData::Data_MusicScriptableObject_BackgroundMusic_BackgroundMusicasset;
-  const std::string general = K::ConfigData::Data_GameConfigScriptableObject_GameConfig_Languageasset;
+  const std::string music = "Data-MusicScriptableObject-BackgroundMusic-BackgroundMusic.asset";
+  const std::string general = "Data-GameConfigScriptableObject-GameConfig-Language.asset";
 };
 
 TEST_F(RegistryTest, TheBootLoadsTheGeneralTableFirstAndTheRestOverSeveralFrames) {

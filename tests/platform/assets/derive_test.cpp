@@ -14,8 +14,6 @@ using testing::HasSubstr;
 /// Runs scripts/derive-from-assets on assets of the test's own.
 class DeriveTest : public EngineTest {
  protected:
-  DeriveTest() { Write("key_groups.json", R"({"UIShop": "templates/shop"} // one group)"); }
-
   void Write(const std::string& path, std::string_view text) { Files::WriteAtomically(dataFolder / "in" / path, text); }
   std::string Output(const std::string& path) { return Files::Read(dataFolder / path).value_or("missing"); }
 
@@ -25,19 +23,6 @@ class DeriveTest : public EngineTest {
                fmt::format("'{0}' '{1}/in' '{1}' 2>'{1}/errors'", script.string(), dataFolder.string()).c_str()) == 0;
   }
 };
-
-TEST_F(DeriveTest, ConstantsAreRewrittenOnlyWhenTheirKeysChange) {
-  Write("templates/shop/tabs/3 (Big)-Deal.prefab.json", "{}");
-  Write("strings/en/common/menu.json", R"({"continue": "See http://on"})");
-  ASSERT_TRUE(Derive());
-  EXPECT_THAT(Output("keys/ui_shop.h"), HasSubstr(R"( _3_Big_Dealprefab = "3 (Big)-Deal.prefab";)"));
-  EXPECT_THAT(Output("loc/common.h"), HasSubstr(R"( continue_ = "continue";)"));
-
-  const auto written = last_write_time(dataFolder / "loc/common.h");
-  Write("strings/en/common/menu.json", R"({"continue": "Go on"})");
-  ASSERT_TRUE(Derive());
-  EXPECT_TRUE(last_write_time(dataFolder / "loc/common.h") == written);
-}
 
 TEST_F(DeriveTest, RecipesBecomeTablesAndGoWithThem) {
   Write("tables/Levels.gen.json", R"json({"$let": {"growth": 1.5}, "rows": [

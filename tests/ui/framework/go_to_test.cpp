@@ -116,4 +116,17 @@ TEST_F(GoToTest, AnEntryOpensByItsLockAndComesAndGoesByItsRule) {
   }
 }
 
+TEST_F(GoToTest, AGroupLeavesTheMenuWithTheLastOfItsEntries) {
+  Scope scope;
+  AddTemplate("Group", R"({"children": {"Button": {"style": "button.gold game", "MenuGroupButton": {
+    "entries": [{"feature": "Mastery"}, {"rule": "GoToTest"}, {"rule": "NotBuilt"}]}}}})");
+  const Ref<SceneObject> entry = Instantiate("Group", windows->GetScreen()->GetTransform());
+  entry->Inject(scope);
+  for (const bool due : {false, true}) {
+    isDue = due;
+    entry->GetComponentInChildren<IRefresh>(Inactive::Include)->OnRefresh().Forget();
+    EXPECT_EQ(entry->IsActive(), due);
+  }
+}
+
 }  // namespace

@@ -15,6 +15,7 @@
 
 REGISTER_COMPONENT(UIBossRaidGameplayDamageDealView)
 REGISTER_COMPONENT(UIBossRaidGameplayView)
+REGISTER_COMPONENT(UIGameplayTimeView)
 REGISTER_COMPONENT(UISurvivalGameplayView)
 
 namespace {

@@ -38,6 +38,9 @@ class UIBossRaidGameplayView : public UIBaseGameView {
   FIELDS(UIBossRaidGameplayView, survivalTreasure, damageDealView, battleTime)
 };
 
+/// Marks a clock on the battle screen, for layouts that have one.
+class UIGameplayTimeView : public Component {};
+
 /// Lies over the battle screen in the survival event: the clock, the warning of a boss and, unless this is practice,
 /// the time bar with its treasures.
 class UISurvivalGameplayView : public UIBaseGameView {

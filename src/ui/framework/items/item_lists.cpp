@@ -4,6 +4,12 @@
 #include "ui/framework/utils/un_register.h"
 #include "ui/framework/widgets/show.h"
 
+void UIListBaseItem::OnBind() {
+  for (const auto& slot : UIItem) {
+    if (slotSize > 0) slot->SetSize(slotSize);
+  }
+}
+
 void UIListBaseItem::SetData(ItemList shown, UIBaseItem::ClickAction onClick, bool canShowInfo,
                              const std::vector<bool>& blackItems, bool isMine, const std::string& source,
                              int indexSelectRow) {

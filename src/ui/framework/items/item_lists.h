@@ -23,8 +23,11 @@ class UIListBaseItem : public Component {
   /// Visits the views that have loaded.
   void OnUpdate(const std::function<void(IBaseItem&)>& onUpdateItem);
 
+  void OnBind() override;
+
   std::vector<Ref<UIBaseItem>> UIItem;
-  FIELDS(UIListBaseItem, UIItem)
+  float slotSize = 0;  // unless each slot has its own
+  FIELDS(UIListBaseItem, UIItem, slotSize)
   ItemList items;
 };
 

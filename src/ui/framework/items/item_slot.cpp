@@ -7,12 +7,15 @@
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
 #include "platform/ui/button.h"
+#include "platform/ui/image.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/tooltips/tooltips.h"
 #include "ui/framework/widgets/show.h"
 
 namespace {
+
+constexpr float kDrawnSize = 128;  // of its parts
 
 const char* ViewKey(ItemType type) {
   switch (type) {
@@ -36,6 +39,20 @@ const char* ViewKey(ItemType type) {
 }  // namespace
 
 void UIBaseItem::Inject(Scope& scope) { Resolver = scope; }
+
+void UIBaseItem::OnBind() {
+  ListCell::OnBind();
+  if (slotSize > 0) SetSize(slotSize);
+}
+
+void UIBaseItem::SetSize(float size) {
+  GetRectTransform().SetSize(Vec2(size));
+  const Vec3 scale(size / kDrawnSize);
+  for (const Ref<SceneObject>& part : {goBlack, goClaim, goHighlight}) {
+    if (part) part->GetTransform().SetLocalScale(scale);
+  }
+  transformInit->SetLocalScale(scale);
+}
 
 void UIBaseItem::OnStart() {
   buttonClick->onClick.Subscribe(this, &UIBaseItem::OnClickButton);
@@ -125,6 +142,12 @@ void UIBaseItem::SetActiveClaimAndBlack(bool isActive) {
 }
 
 void UIBaseItem::SetActiveHighlight(bool activeHighlight) { ShowPart(goHighlight, activeHighlight); }
+
+void UIBaseItem::SetHighlightColor(Color color) {
+  const Ref<Image> image = goHighlight->GetComponent<Image>();
+  image->box->fill = color;
+  image->box->glow = color.WithAlpha(image->box->glow.a);
+}
 
 void UIBaseItem::SetSetQuantity(int64_t quantity) {
   if (_currentItem) _currentItem->SetTextQuantity(quantity);

@@ -25,10 +25,13 @@ class UIBaseItem : public ListCell {
   bool IsBlack() const { return isBlack; }
   bool IsClaimed() const { return isClaimed; }
 
+  /// A row heeds it, which ignores a scale.
+  void SetSize(float size);
   void SetBlack(bool black);
   void SetActiveClaim(bool claimed);
   void SetActiveClaimAndBlack(bool isActive);
   void SetActiveHighlight(bool activeHighlight);
+  void SetHighlightColor(Color color);
   void SetSetQuantity(int64_t quantity);
   void SetActiveQuantity(bool isActive);
   void SetShowInforIsMine(bool showInforMine) { isMine = showInforMine; }
@@ -43,6 +46,7 @@ class UIBaseItem : public ListCell {
   void HandleOnClaimItem(ItemPtr itemOutput) { TakePick(itemOutput, onClaimItem, ItemSelectData.onClaim); }
 
   void Inject(Scope& scope) override;
+  void OnBind() override;
   void OnStart() override;
 
   bool CanShowInfo = true;
@@ -65,8 +69,9 @@ class UIBaseItem : public ListCell {
   Ref<SceneObject> goBlack;
   Ref<SceneObject> goClaim;
   Ref<SceneObject> goHighlight;
+  float slotSize = 0;                       // in place of 128
   std::vector<Ref<IBaseItem>> _itemCaches;  // a template may bring its own, named after their keys
-  FIELDS(UIBaseItem, buttonClick, transformInit, goBlack, goClaim, goHighlight, CanShowInfo, _itemCaches)
+  FIELDS(UIBaseItem, buttonClick, transformInit, goBlack, goClaim, goHighlight, slotSize, CanShowInfo, _itemCaches)
 
   ItemPtr data;
   ItemPtr userData;

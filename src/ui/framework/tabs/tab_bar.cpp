@@ -55,8 +55,12 @@ void UIListButtonTab::Refresh() {
     ShowPart(goLines[line], line < _indexTab - 1 || line > _indexTab);
 }
 
+std::vector<Ref<Selectable>> UIListButtonTab::TabControls() const {
+  return TabRow::Controls(ButtonTabs, [this](int index) { return CanOpen(index); });
+}
+
 void UIListButtonTab::Press(int index) {
-  const bool isOpen = index < std::ssize(_canShowClick) && _canShowClick[index];
+  const bool isOpen = CanOpen(index);
   if (isOpen) SetData(index);
   // A copy, because the action may set the bar up anew.
   if (const TabAction action = isOpen ? _onClickTab : _onClickFailedTab) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/tab_strip.h"
 #include "ui/framework/buttons/base_button.h"
 
 class Animator;
@@ -20,7 +21,7 @@ class ButtonTab : public BaseButton {
 };
 
 /// A row of tabs of which one is selected and some may be closed. Its owner shows the pages.
-class UIListButtonTab : public Component {
+class UIListButtonTab : public Component, public ITabStrip {
  public:
   using TabAction = std::function<void(int)>;
 
@@ -29,10 +30,13 @@ class UIListButtonTab : public Component {
   void SetData(int indexTab);
   void Refresh();
   Ref<BaseButton> GetButton(int index) const { return ButtonTabs.at(index); }
+  std::vector<Ref<Selectable>> TabControls() const override;
+  int OpenTab() const override { return _indexTab; }
 
   void OnCreate() override;
 
  private:
+  bool CanOpen(int index) const { return index < std::ssize(_canShowClick) && _canShowClick[index]; }
   void Press(int index);
 
   std::vector<Ref<ButtonTab>> ButtonTabs;

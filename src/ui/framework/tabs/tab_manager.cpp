@@ -27,6 +27,19 @@ void TabManager::Initialize() {
   });
 }
 
+std::vector<Ref<Selectable>> TabManager::TabControls() const {
+  std::vector<Ref<Selectable>> controls;
+  for (const auto& [button, content] : tabComponents) {
+    controls.push_back(button && content && content->CanOpen() ? button->buttonClick : nullptr);
+  }
+  return controls;
+}
+
+int TabManager::OpenTab() const {
+  const auto open = std::ranges::find(tabComponents, _currentTab.Value());
+  return open == tabComponents.end() ? -1 : static_cast<int>(open - tabComponents.begin());
+}
+
 void TabManager::Reload(int tabIndex) {
   _isReload = true;
   OnClickTab(tabComponents.at(tabIndex));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/reactive.h"
+#include "platform/ui/tab_strip.h"
 #include "ui/framework/buttons/base_button.h"
 
 /// How the opening of a tab ended. Without an error it succeeded.
@@ -37,7 +38,7 @@ struct TabComponent {
 };
 
 /// Closes the page that loses the selection and opens the one that gains it. If that fails, it goes back.
-class TabManager : public Component {
+class TabManager : public Component, public ITabStrip {
  public:
   /// Once, before anything else.
   void Initialize();
@@ -46,6 +47,8 @@ class TabManager : public Component {
   void OnClickTab(const TabComponent& tab);
   /// Without asking the page.
   void SetTab(const TabComponent& tab);
+  std::vector<Ref<Selectable>> TabControls() const override;
+  int OpenTab() const override;
 
   std::vector<TabComponent> tabComponents;
   float timeOutOpenTab = 10;  // after which the tab stays selected, and is no longer waited for

@@ -18,4 +18,14 @@ void MarkSelected(const std::vector<Ref<Tab>>& tabs, int selected) {
   for (int i = 0; i < std::ssize(tabs); ++i) tabs[i]->SetActiveButton(i == selected, true, true);
 }
 
+/// For `ITabStrip`.
+template <class Tab, class CanOpen>
+std::vector<Ref<Selectable>> Controls(const std::vector<Ref<Tab>>& tabs, CanOpen canOpen) {
+  std::vector<Ref<Selectable>> controls(tabs.size());
+  for (int i = 0; i < std::ssize(tabs); ++i) {
+    if (tabs[i] && canOpen(i)) controls[i] = tabs[i]->buttonClick;
+  }
+  return controls;
+}
+
 }  // namespace TabRow

@@ -35,6 +35,10 @@ void UITabSystem::Initialize(const Args& args) {
   for (const Ref<UIBaseTabContent>& page : contents) page->Initialize(args);
 }
 
+std::vector<Ref<Selectable>> UITabSystem::TabControls() const {
+  return TabRow::Controls(tabs, [](int) { return true; });
+}
+
 void UITabSystem::LimitTab(int limit) { ShowFirstParts(tabs, limit); }
 
 void UITabSystem::UpdateButtonTab(const std::function<void(UIButtonTab&, int)>& tabAction) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/tab_strip.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
@@ -10,7 +11,7 @@ using ButtonTabAction = Event<int>;
 using ButtonTabActivateCondition = std::function<bool(int)>;
 
 /// Tabs and their pages, which it finds below itself unless its template lists them. It starts on the first.
-class UITabSystem : public Component {
+class UITabSystem : public Component, public ITabStrip {
  public:
   /// Hands a window's arguments to every page.
   void Initialize(const Args& args);
@@ -18,6 +19,8 @@ class UITabSystem : public Component {
   void LimitTab(int limit);
   void UpdateButtonTab(const std::function<void(UIButtonTab&, int)>& tabAction);
   int CurrentIndex() const { return currentIndex; }
+  std::vector<Ref<Selectable>> TabControls() const override;
+  int OpenTab() const override { return currentIndex; }
 
   void OnBind() override;
   void OnStart() override;

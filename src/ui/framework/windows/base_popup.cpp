@@ -36,6 +36,10 @@ void BasePopup::Close(std::function<void()> callback) {
   ScreenNavigator::ContainerManager()->ClosePopup(std::function<void()>(afterClose)).Forget();
 }
 
+void BasePopup::OnBackdropClick() {
+  if (buttonClose && buttonClose->IsActiveAndEnabled() && buttonClose->IsInteractable()) buttonClose->Click();
+}
+
 Task<> BasePopup::ForceClose() { return ScreenNavigator::ContainerManager()->PopModalAsync(false); }
 
 void BasePopup::DidPopExit(Args) {

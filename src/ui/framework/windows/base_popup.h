@@ -31,6 +31,9 @@ class BasePopup : public ModalWindow {
   /// Closes the top popup even if it refuses the back key.
   virtual Task<> ForceClose();
 
+  /// Closes a popup that has a close button.
+  void OnBackdropClick() override;
+
   void Inject(Scope& scope) override;
   void OnBind() override;
   void OnCreate() override;

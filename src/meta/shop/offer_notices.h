@@ -8,13 +8,16 @@ class IAPController;
 class IRemoteConfigService;
 class MonthlyPackBundleRuntime;
 
-/// How many offers have popped up since the menu came in. Two are enough.
+// The offers that open by themselves over the main menu. Each makes sure that it does not come back too soon.
+
+/// How many offers one visit to the menu has shown.
 struct BundleShareData {
-  static constexpr int kMost = 2;
+  bool IsFull() const { return count >= 2; }
+
   int count = 0;
 };
 
-/// Opens an offer's popup, once in its life and only if its row asks for it.
+/// An offer that has just become available. It opens once at most.
 class NotifyPopupBundle : public Object, public INotifyPopup {
  public:
   NotifyPopupBundle(std::shared_ptr<BundleRuntime> bundleRuntime, int index, std::shared_ptr<BundleShareData> data)
@@ -28,46 +31,41 @@ class NotifyPopupBundle : public Object, public INotifyPopup {
   std::shared_ptr<BundleShareData> data;
 };
 
-/// Opens the popup of each trail that is on show, once in a season.
+/// The trails of rewards, each once a season.
 class NotifyPopupContinuousBundle : public Object, public INotifyPopup {
  public:
+  void Inject(Scope& scope) override;
   int Priority() const override { return ConfigConstants::PriorityShowPopupContinuousBundle; }
   Task<> Action() override;
-  void Inject(Scope& scope) override;
 
  private:
-  Ref<IAPController> iapController;
+  Ref<IAPController> offers;
   Ref<IRemoteConfigService> remoteConfig;
 };
 
-/// Opens the starter packs, at long intervals.
 class NotifyPopupStarterPack : public Object, public INotifyPopup {
  public:
   int Priority() const override { return ConfigConstants::PriorityShow_Starter_Pack(); }
   Task<> Action() override;
 };
 
-/// Opens the monthly packs.
 class NotifyPopupMonthlyPass : public Object, public INotifyPopup {
  public:
-  NotifyPopupMonthlyPass(std::vector<std::shared_ptr<MonthlyPackBundleRuntime>> bundles,
-                         std::shared_ptr<BundleShareData> data)
+  using Bundles = std::vector<std::shared_ptr<MonthlyPackBundleRuntime>>;
+
+  NotifyPopupMonthlyPass(Bundles bundles, std::shared_ptr<BundleShareData> data)
       : bundles(std::move(bundles)), data(std::move(data)) {}
   int Priority() const override;
   Task<> Action() override;
 
  private:
-  std::vector<std::shared_ptr<MonthlyPackBundleRuntime>> bundles;
+  Bundles bundles;
   std::shared_ptr<BundleShareData> data;
 };
 
-/// Opens the gift of the first purchase, at long intervals, until it was claimed.
-class NotifyPopupFirstPurchase : public Object, public INotifyPopup {
+/// Introduces the premium cards, once.
+class NotifyPopupCards : public Object, public INotifyPopup {
  public:
-  explicit NotifyPopupFirstPurchase(Ref<IRemoteConfigService> remoteConfig) : remoteConfig(std::move(remoteConfig)) {}
-  int Priority() const override { return ConfigConstants::PriorityShow_First_Purchase(); }
+  int Priority() const override { return ConfigConstants::PriorityShowPopupCards; }
   Task<> Action() override;
-
- private:
-  Ref<IRemoteConfigService> remoteConfig;
 };

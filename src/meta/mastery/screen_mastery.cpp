@@ -1,0 +1,64 @@
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/mastery_record.h"
+#include "meta/menu_gallery.h"
+#include "platform/ui/toggle.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/features/feature_checks.h"
+#include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/base_loading_menu.h"
+
+/// The masteries and, once they are open, the artifacts.
+class ScreenMastery : public BaseLoadingMenu {
+ public:
+  void OnStart() override {
+    BaseLoadingMenu::OnStart();
+    tabs->onSelected.Subscribe(this, &ScreenMastery::ShowTab);
+  }
+
+  Task<> Initialize(Args args) override {
+    ShowPart(artifactLock, !Utils::IsUnlockFeature(EFeature::Artifact));
+    co_await Refresh();
+    co_await BaseLoadingMenu::Initialize(args);
+  }
+
+ private:
+  static constexpr int kArtifacts = 1;
+
+  void ShowTab(int index) {
+    if (index == TabSelect) return;
+    if (index == kArtifacts && !Utils::IsUnlockFeature(EFeature::Artifact, true)) return tabs->Select(TabSelect);
+    ActionTabHandler(index);
+    TabSelect = index;
+    Refresh().Forget();
+  }
+
+  static void ActionTabHandler(int index) {
+    ZQAnalyticsService::button_click(ButtonClickCategory::mastery, index == kArtifacts ? "artifact" : "talent_card", 0);
+  }
+
+  Ref<Tabs> tabs;
+  Ref<SceneObject> artifactLock;
+  FIELDS(ScreenMastery, tabs, artifactLock)
+};
+
+REGISTER_COMPONENT(ScreenMastery)
+
+GALLERY(Mastery) {
+  const auto trained = [] {
+    PlayerData& player = PlayerData::Manager();
+    player.AccountRoamingData->level = 20;
+    player.CurrencyRoammingData->SetCurrency(ItemType::Coin, 20000);
+    for (const int type : {0, 1, 2, 3, 4, 5, 6, 8, 9}) {
+      player.MasteryRoamingData->GetMasteryItemUserData(static_cast<MasteryType>(type)).Level = 1 + type % 3;
+    }
+    return Args();
+  };
+  AddOverMenu(gallery, "ScreenMastery", "ScreenMastery", trained);
+  AddOverMenu(gallery, "PopupMasteryInfo", "PopupMasteryInfo",
+              [=] { return trained(), Args{MasteryType::DamageIncrement}; });
+  AddOverMenu(gallery, "PopupMasteryUpgraded", "PopupMasteryUpgraded",
+              [=] { return trained(), Args{MasteryType::HealIncrementLevelUp, std::function<void(MasteryType)>()}; });
+}

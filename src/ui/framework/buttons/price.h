@@ -1,0 +1,9 @@
+#pragma once
+
+#include "config/core/base_item.h"
+
+class BaseButton;
+
+/// Writes a price into the `Price` of a button with the styles "price game", and turns the button red while the player
+/// cannot pay. It can still be pressed, to be told what is missing.
+void ShowPrice(BaseButton& button, const ItemPtr& price);

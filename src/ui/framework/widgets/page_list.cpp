@@ -1,0 +1,3 @@
+#include "ui/framework/widgets/page_list.h"
+
+REGISTER_COMPONENT(PageList)
