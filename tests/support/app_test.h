@@ -28,6 +28,12 @@ class AppTest : public PlaytestTest {
     }
   }
 
+  /// For a test of just that. The starter packs still wait.
+  static void ForgetOffers() {
+    *Player().ShopRoammingData = {};
+    *Player().ContinuousBundleRoammingData = {};
+  }
+
   static PlayerData& Player() { return PlayerData::Manager(); }
   static GameData& Root() { return *GameData::Instance(); }
 };

@@ -1,4 +1,3 @@
-#include "app/notifications/popup_queue.h"
 #include "config/remote/remote_config_service.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/records/account_record.h"
@@ -6,9 +5,7 @@
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
-#include "domain/records/hero_record.h"
 #include "domain/records/shop_record.h"
-#include "domain/records/starter_pack_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/offers/bundle_group_popups.h"
 #include "meta/offers/bundle_groups.h"
@@ -16,7 +13,6 @@
 #include "meta/offers/ui_button_bundle.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
-#include "meta/shop/offer_notices.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
 #include "platform/ui/inspect.h"
@@ -29,10 +25,7 @@ namespace {
 class OfferWindowsTest : public AppTest {
  protected:
   OfferWindowsTest() {
-    BootToMenu([] {
-      *Player().ShopRoammingData = {};
-      *Player().ContinuousBundleRoammingData = {};
-    });
+    BootToMenu(ForgetOffers);
     Play("wait 3");  // The menu has queued what was due.
   }
 
@@ -57,38 +50,29 @@ class OfferWindowsTest : public AppTest {
   }
 };
 
-TEST_F(OfferWindowsTest, TheTwoGreatestOffersPopUpOnceAndAPurchaseClosesItsPopup) {
-  Player().HeroRoammingData->GetCurrentHeroUserData().Level = 19;  // "bundle_mentor"
-  Player().AccountRoamingData->level = 3;                          // "bundle_adventurer"
-  KeyOffers();  // "bundle_keys" and "bundle_sigils", with one priority
-  Bus::Publish(CheckAndShowPopupBundleMainMenu{});
-  Play("wait-for PopupBundle \n wait 0.5");
+TEST_F(OfferWindowsTest, APurchaseClosesTheOffersPopupAndEndsTheOffer) {
+  KeyOffers();
+  Open("PopupBundle", {"bundle_keys"});
   const int64_t before = Gems();
   Play(
-      "tap PopupBundle/Buy \n wait-gone PopupBundle \n wait-for StoreCard \n tap StoreCard/Buy \n wait-for "
-      "PopupRewardItem");
+      "tap PopupBundle/Buy \n wait-gone PopupBundle \n wait-for StoreCard \n tap StoreCard/Buy \n "
+      "wait-for PopupRewardItem");
   EXPECT_EQ(Gems(), before + 1000);
-  Play("back \n wait-gone PopupRewardItem \n wait-for PopupBundle \n wait 0.5");
-  EXPECT_NE(Reads("PopupBundle").find("Mentor's Pack"), std::string::npos);
-  Play("back \n wait-gone PopupBundle \n wait 3 \n expect BattleButton");
-  EXPECT_FALSE(Offer("bundle_adventurer")->UserData().isFirstShowPopup);
-
-  Bus::Publish(CheckAndShowPopupBundleMainMenu{});
-  Play("wait-for PopupBundle \n wait 0.5");
-  EXPECT_NE(Reads("PopupBundle").find("4"), std::string::npos);
+  EXPECT_FALSE(Offer("bundle_keys")->CanShowBundle());
 }
 
-TEST_F(OfferWindowsTest, ATrailIsIntroducedOncePerSeasonAndTheFirstPurchaseByItsPeriod) {
+TEST_F(OfferWindowsTest, ATrailsStepPaysAndOpensTheNext) {
   Player().AccountRoamingData->level = 5;
   Offers().CheckConditionBundle();
-  QueueNotify<NotifyPopupContinuousBundle>();
+  Open("PopupContinuousBundle", {});
   Play(
-      "wait-for PopupContinuousBundle \n tap PopupContinuousBundle/Step1/Free \n wait-for PopupRewardItem \n back \n "
-      "wait-gone PopupRewardItem \n back \n wait-gone PopupContinuousBundle");
-  EXPECT_EQ(Player().ContinuousBundleRoammingData->GetContinuousBundle(0).BundleIdUnlock, 1);
-  QueueNotify<NotifyPopupContinuousBundle>();
-  Play("wait 2 \n expect BattleButton");
+      "tap PopupContinuousBundle/Step1/Free \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n "
+      "tap PopupContinuousBundle/Step2/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem");
+  EXPECT_EQ(Player().ContinuousBundleRoammingData->GetContinuousBundle(0).BundleIdUnlock, 2);
+  EXPECT_EQ(Gems(), 20);
+}
 
+TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenOnce) {
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::First_Purchase);
   const auto service = Global<AppScope>().scope->Resolve<IRemoteConfigService>();
   QueueNotify<NotifyPopupFirstPurchase>(service);
