@@ -19,6 +19,13 @@ using enum ETutorialCategory;
 
 class MenuTutorialsTest : public AppTest {
  protected:
+  /// With the battle as the only lesson learned.
+  void BootToMenu() {
+    AppTest::BootToMenu();
+    Player().FeatureTutorialRoamingData->isSkipAll = false;
+    Player().FeatureTutorialRoamingData->TickDone(Battle, 0);
+  }
+
   static std::vector<FeatureTutorialData>& Rows() {
     return ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->Tutorials;
   }
