@@ -4,6 +4,7 @@
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/setup/game_setup.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
@@ -137,6 +138,7 @@ TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
   PopupUtility::LoadMenuScene().Forget();
   Play("wait-for MainMenu \n wait-gone ScreenLoading \n wait 1");
   EXPECT_EQ(Audio::CurrentMusic(), "BGM_MainMenu");
+  Bus::Publish(OnRefreshMainMenu{});
   const auto spawned = PoolManager::Spawn("fx_dust");
   playtest->Step(3);
   EXPECT_EQ(spawned.Status(), TaskStatus::Succeeded);

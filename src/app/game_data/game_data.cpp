@@ -27,6 +27,7 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/equipment/item_sorters.h"
 #include "meta/heroes/upgrade_checks.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/workshop/fuse_checks.h"
@@ -213,6 +214,21 @@ void GameData::LogRemoveAdsLeftTime() const {
   if (timed.value <= 0) return;
   const int64_t left = timed.timeEnd - TimeManager::Instance().NowInSeconds();
   Log::Info("[Remove Ads Time Left]: {}", TimeManager::FormatByAutoDetect(left).first);
+}
+
+std::vector<std::shared_ptr<ItemState>> GameData::GetEquipment(EquipmentType equipmentType) {
+  CheckAndSortEquipment();
+  return PlayerData::Manager().InventoryRoammingData->GetEquipment(equipmentType);
+}
+
+void GameData::CheckAndSortEquipment() {
+  PlayerData::Manager().InventoryRoammingData.Update([](InventoryRoammingData& inventory) {
+    SortEquipment sorter;
+    sorter.AddEquipment(inventory.Items);
+    sorter.DoSort();
+    inventory.Items = sorter.GetItem();
+    inventory.IsSorted = true;
+  });
 }
 
 Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController->GetHeroAttributes(); }

@@ -19,12 +19,14 @@ class BattleData;
 class BossRaidModeController;
 class HeroController;
 class IRemoteConfigService;
+class ItemState;
 class MainMenuPopupContainerService;
 class QuestManager;
 class SurvivalModeController;
 class TowerModeController;
 class UnlockFunctionService;
 enum class AdsType;
+enum class EquipmentType;
 enum class QuestType;
 struct OnAccountChangeLevel;
 
@@ -51,7 +53,10 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   UserPowerModels GetProfilePower() override;
   ActionPermission GetUserPermission() const override { return UserPermission; }
   const BaseEventSeasonConfigServer* BossRaidSeasons() const override;
-  // TODO(inventory): `GetEquipment`, which has the equipment sorter order the record's items first.
+  /// All that the player owns of one type, in the order in which lists show it.
+  std::vector<std::shared_ptr<ItemState>> GetEquipment(EquipmentType equipmentType);
+  /// Brings the record's items into that order.
+  void CheckAndSortEquipment();
   // TODO(passes): `GetBasePassController`, which makes one controller of each type on demand.
 
   // The daily services, in daily_services.cpp. Most wait for a clock that is synced with the back end.

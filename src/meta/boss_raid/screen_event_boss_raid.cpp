@@ -14,6 +14,7 @@
 #include "foundation/logging/debug.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/leaderboards/leaderboard_data.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
@@ -152,9 +153,16 @@ void ScreenEventBossRaid::RecordsButtonBossRaidHandler() {
 
 void ScreenEventBossRaid::RankButtonBossRaidHandler() {
   if (!IsOnlineOrLeaves()) return;
-  // TODO(leaderboards): open "PopupBossRaidLeaderboard" with a `LeaderboardData` of `data`: its members with their
-  // places as `Rank`, its users, the tier, and the player's entry or else one of rank 9999 with the season's damage.
-  PopupUtility::ShowToastCommingSoon();
+  const auto record = controller->UserServerData();
+  LeaderboardScoreModel own;
+  own.UID = GameData::Instance()->Users->UID();
+  own.UserId = GameData::Instance()->Users->UserId();
+  own.Score = controller->GetTotalDamageSeason();
+  own.Rank = LeaderboardData::kUnranked;
+  const RankTier tier = record ? record->RankCurrent() : RankTier::Silver;
+  ScreenNavigator::ContainerManager()
+      ->LoadModalAsync("PopupBossRaidLeaderboard", {LeaderboardData::Of(*data, own, GameMode::BossRaid, tier)})
+      .Forget();
 }
 
 void ScreenEventBossRaid::SkipButtonBossRaidHandler() {

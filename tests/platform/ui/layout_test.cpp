@@ -82,6 +82,20 @@ TEST_F(UiLayoutTest, FittedTextsGrowWrapAndGiveWay) {
   EXPECT_NE(overflows[0].find("Window/Tight"), std::string::npos);
 }
 
+TEST_F(UiLayoutTest, ATextMayBeCutOffOnlyWhereItScrolls) {
+  Show(R"({"Edge": {"style": "heading", "text": "Off the edge", "anchor": "left", "at": [-80, 0], "size": [400, 60]},
+           "Card": {"size": [300, 100], "RectMask": {}, "children": {
+             "Masked": {"style": "heading", "text": "Behind its card", "at": [200, 0], "size": [400, 60]}}},
+           "List": {"style": "scroll", "anchor": "bottom", "size": [400, 100], "content": {"column": 0, "children": {
+             "Scrolled": {"style": "heading", "text": "Half a line", "size": [400, 170]}}}},
+           "Whole": {"style": "heading", "text": "Whole", "anchor": "top", "size": [400, 60]}})");
+  std::string cut;
+  for (const std::string& problem : UiInspect::Overflows()) cut += problem + "\n";
+  EXPECT_EQ(cut,
+            "Canvas/Window/Edge: \"Off the edge\" is cut off\n"
+            "Canvas/Window/Card/Masked: \"Behind its card\" is cut off\n");
+}
+
 TEST_F(UiLayoutTest, KeyedTextsFollowTheLocaleUntilTheyAreGivenAFixedOne) {
   Global<AssetStore>().Add("strings/en/probe.json", R"({"level": "Level <b>{0}</b>"})");
   Global<AssetStore>().Add("strings/de/probe.json", R"({"level": "Stufe {0}"})");

@@ -119,6 +119,23 @@ TEST_F(CommonWindowsTest, ARatingIsKeptPerWorldAndLeadsToTheStoreOrTheCommunity)
   EXPECT_THAT(Desktop::Current().openedUrls, ElementsAre(EndsWith("community"), EndsWith("download")));
 }
 
+TEST_F(CommonWindowsTest, AClickBesideAPopupClosesOnlyOneWithACloseButton) {
+  const auto clickBeside = [&](const std::string& popup, const char* frame) {
+    AddTemplate(
+        popup,
+        fmt::format(R"({{"style": "window", "BasePopup": {{}}, "children": {{"Frame": {{"style": "{}"}}}}}})", frame));
+    Await(windows->LoadModalAsync(popup));
+    Settle();
+    InputFeed::PointerDown(0, {5, 5});
+    Step(2);
+    InputFeed::PointerUp(0, {5, 5});
+    Settle();
+    return Open();
+  };
+  EXPECT_EQ(clickBeside("PopupWithButton", "popup"), "");
+  EXPECT_EQ(clickBeside("PopupWithout", "panel"), "PopupWithout");
+}
+
 TEST_F(CommonWindowsTest, EachShortfallHasItsOwnReaction) {
   for (const char* key : {"PopupBuyEnergy", "PopupNotEnoughCoin", "PopupYesNo"})
     AddTemplate(key, R"({"BasePopup": {}})");

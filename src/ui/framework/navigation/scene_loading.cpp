@@ -1,5 +1,6 @@
 #include "ui/framework/navigation/scene_loading.h"
 
+#include "foundation/helpers/app_scope.h"
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
@@ -64,7 +65,11 @@ const Subject<std::string>& OnChangeScene() { return Global<SceneState>().change
 
 Task<> LoadScene(std::string sceneName) {
   const bool toMenu = sceneName == MenuScene;
-  if (toMenu) co_await Windows()->PopScreenAsync(false);
+  if (toMenu) {
+    co_await Windows()->PopScreenAsync(false);
+    // The menu opens while the battle's scope is still there, and outlives it.
+    if (const Ref<Scope> scope = Global<AppScope>().scope) Windows()->Inject(*scope);
+  }
   co_await Windows()->LoadScreenAsync(toMenu ? "MainMenu" : "UIBattle");
   co_await Scenes::Load(sceneName);
   co_await Windows()->PopAllModalAsync();

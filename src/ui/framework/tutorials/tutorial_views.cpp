@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float kReach = 70;
+constexpr float kLow = 0.35f;  // of the screen's height, below its middle
 constexpr std::array<Vec2, 4> kSides{Vec2(1, 0), Vec2(-1, 0), Vec2(0, -1), Vec2(0, 1)};
 
 }  // namespace
@@ -24,7 +25,8 @@ void UIBaseTutorialView::Initialize(const FeatureTutorialStepRuntime& runtime) {
 
 void UIBaseTutorialView::EquipTargetObject() {
   FollowTarget();
-  const Vec2 fromCenter = Vec2(dynamicObjectParent->Position()) - GetRectTransform().ScreenRect().Center();
+  const Rect screen = GetRectTransform().ScreenRect();
+  const Vec2 fromCenter = Vec2(dynamicObjectParent->Position()) - screen.Center();
   const bool beside = stepRuntime->Request().handSignHorizontal;
   const size_t side = beside ? (fromCenter.x < 0 ? 0 : 1) : (fromCenter.y > 0 ? 2 : 3);
   SceneObject& hand = *handSigns.at(side);
@@ -32,6 +34,10 @@ void UIBaseTutorialView::EquipTargetObject() {
   // It reaches in from the edge, so that it does not cover what a wide button says.
   const Vec2 edge = glm::max(stepRuntime->TargetObject()->LocalRect().Size() / 2.0f - kReach, Vec2(0));
   RectTransform::Of(hand).SetAnchoredPosition(kSides.at(side) * edge);
+  if (!beside || fromCenter.y > -kLow * screen.height) return;
+  // The arm comes from below, where there is no room. Mirrored, it comes from above.
+  hand.GetTransform().SetLocalRotation(glm::inverse(hand.GetTransform().LocalRotation()));
+  hand.GetTransform().SetLocalScale(hand.GetTransform().LocalScale() * Vec3(1, -1, 1));
 }
 
 void UIBaseTutorialView::FollowTarget() {

@@ -1,0 +1,61 @@
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/core/localize_utils.h"
+#include "config/modes/boss_raid_table.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/leaderboards/popup_base_reward_ranking.h"
+#include "platform/core/scope.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/decorator.h"
+
+/// Adds to the raid's ladder what the season brings: the player's tier, the time left and the rewards.
+class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
+ public:
+  Task<> Setup(Ref<Component>, CancelToken) override {
+    const BossRaidModeController& raid = *_gameData->BossRaidMode;
+    _leaderboardTimeRemain->StopUpdateTimeRemain();
+    _leaderboardTimeRemain->SetEndTimeCallback([] { ScreenNavigator::ContainerManager()->ClosePopup(false).Forget(); });
+    _leaderboardTimeRemain->SetTimeRemain(raid.GetTimeRemain(),
+                                          (raid.IsRestTime() ? _restTimeLcl : _remainTimeLcl).Text(),
+                                          TimeRemainFormatType::AutoFull);
+    const auto record = raid.UserServerData();
+    rankView->SetData(record && record->UserRankBossRaid ? &*record->UserRankBossRaid : nullptr);
+    return {};
+  }
+
+  void Inject(Scope& scope) override { _gameData = scope.Resolve<GameData>(); }
+  void OnStart() override {
+    _rewardRankingButton->onClick.Subscribe(this, &UIBossRaidLeaderboardDecorator::OnRewardRankButtonClick);
+  }
+
+ private:
+  void OnRewardRankButtonClick() {
+    const BossRaidModeController& raid = *_gameData->BossRaidMode;
+    const auto record = raid.UserServerData();
+    const RankTier tier = record ? record->RankCurrent() : RankTier::Silver;
+    PopupBaseRewardRankingDataSource source{._database = raid.Database->GetRankSeasonRewards(tier),
+                                            .title = LocalizeUtils::GetRankRewardTitle(tier)};
+    if (raid._leaderboardCache) {
+      const auto& members = raid._leaderboardCache->Members;
+      const auto own =
+          std::ranges::find(members, _gameData->Users->UID(), [](const auto& member) { return member.UID(); });
+      if (own != members.end()) source.myRank = static_cast<int>(own - members.begin()) + 1;
+    }
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBaseRewardRanking", {source}).Forget();
+  }
+
+  Ref<UIBossRaidSeasonRankView> rankView;
+  Ref<UITimeRemain> _leaderboardTimeRemain;
+  Ref<Button> _rewardRankingButton;
+  LocalizedString _restTimeLcl;
+  LocalizedString _remainTimeLcl;
+  FIELDS(UIBossRaidLeaderboardDecorator, rankView, _leaderboardTimeRemain, _rewardRankingButton, _restTimeLcl,
+         _remainTimeLcl)
+
+  Ref<GameData> _gameData;
+};
+
+REGISTER_COMPONENT(UIBossRaidLeaderboardDecorator)
