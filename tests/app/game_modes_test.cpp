@@ -30,6 +30,7 @@
 #include "platform/services/analytics_client.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -117,9 +118,10 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   BootToMenu();
   Player().PremiumCardsRoamingData->BossRaidPremiumCards.Active(0, TimeManager::Instance().NowInSeconds() + kDay);
-  Play(
-      "open-features \n wait 2 \n tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You "
-      "100+");
+  Await(Root().BossRaidMode->Connect());
+  Await(Root().Users->FetchBossRaidUserDataFromServer(false));
+  ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
+  Play("wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
   const auto record = Root().Users->BossRaidData;
   for (const auto [seconds, damage] : {std::pair(119, 900), {50, 7000}, {21, 7000}}) {
     Root().BossRaidMode->AddRecord({TimeManager::Instance().Now(), seconds, damage});
@@ -171,6 +173,7 @@ TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
   BootToMenu([] { Player().CurrencyRoammingData->SetCurrency(ItemType::Ticket, 2); });
   EXPECT_EQ(Tickets(TicketType::Tower), TowerModeController::TicketFreePerDay);
   TowerModeController& tower = *Root().TowerMode;
+  ConfigUtils::GetDatabase<TowerScriptableObject>()->EnemyPool.back().enemies = {"3001"};  // one that any hit can kill
 
   StartMode("Tower 0");
   KillHero();

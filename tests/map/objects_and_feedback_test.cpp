@@ -44,7 +44,7 @@ TEST_F(RoomTest, MusicFollowsTheKindOfRoom) {
   EXPECT_EQ(Audio::CurrentMusic(), "BGM_World_2");
   const std::tuple<RoomDifficulty, RoomType, const char*> rooms[] = {
       {RoomDifficulty::Free, RoomType::Angel, "BGM_WitchRoom"},
-      {RoomDifficulty::Boss, RoomType::Angel, "BGM_BossRoom"},
+      {RoomDifficulty::Boss, RoomType::Angel, "BGM_BossRoom_Beasts"},
       {RoomDifficulty::Easy, RoomType::A, "BGM_World_2"}};
   for (const auto& [difficulty, type, piece] : rooms) {
     Bus::Publish(OnRoomStarted{3, 1, difficulty, type});

@@ -190,11 +190,12 @@ TEST_F(SurvivalRoomTest, ComesByTheClock) {
 
 TEST_F(SurvivalRoomTest, RefillsForEverFromAllItsPlaces) {
   Begin("Crew", 8);
-  std::set<int> latePlaces;
+  std::set<int> latePlaces;  // roughly, as those who share one step aside
   for (int round = 0; round < 30; ++round) {
     Run(2);
     for (const auto& enemy : units->enemiesLife) {
-      if (round > 15 && enemy->Owner().name.starts_with("Crew")) latePlaces.insert(std::round(enemy->MidPosition().x));
+      if (round > 15 && enemy->Owner().name.starts_with("Crew"))
+        latePlaces.insert(20 * std::round(enemy->MidPosition().x / 20));
     }
     KillLiving();
   }

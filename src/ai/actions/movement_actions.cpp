@@ -30,7 +30,7 @@ void GroundMovementAction::PostCharacterSimulation(float) {
   SetFloatAnimation(planarSpeedParameter, glm::length(characterActor->PlanarVelocity()));
 }
 
-float GroundMovementAction::BaseSpeed() const { return agent->Attributes()->GetBase(AttributeType::MovementSpeed); }
+float GroundMovementAction::Speed() const { return agent->Attributes()->GetMoveSpeed(); }
 
 void AIMoveTowardsTargetAction::OnStart() {
   GroundMovementAction::OnStart();
@@ -60,7 +60,7 @@ void AIMoveTowardsTargetAction::DoMove() {
 }
 
 float AIMoveTowardsTargetAction::ChasingSpeed() const {
-  return BaseSpeed() * (1 + static_cast<float>(std::max(boostSpeedPercent, 0)) / 100);
+  return Speed() * (1 + static_cast<float>(std::max(boostSpeedPercent, 0)) / 100);
 }
 
 void AIMoveTowardsTargetAction::OnFinish() {
@@ -159,7 +159,7 @@ void AIMoveAndPatrolAction::ProcessPlanarMovement(float dt) {
   }
   blackBoard->SetVector2(GameWorldIds::EnemyDirection, _direction);
 
-  const float speed = BaseSpeed();
+  const float speed = Speed();
   const Vec3 wanted = ToVec3(Math::Normalized(_direction) * speed);
   characterActor->SetPlanarVelocity(Math::MoveTowards(characterActor->PlanarVelocity(), wanted, speed));
 }

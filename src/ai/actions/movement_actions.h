@@ -20,7 +20,7 @@ class GroundMovementAction : public BlackboardActionBase {
   FIELDS(GroundMovementAction, avoidFalling, groundedParameter, planarSpeedParameter)
 
  protected:
-  float BaseSpeed() const;
+  float Speed() const;
 };
 
 /// Chases the target along the ground.

@@ -77,7 +77,7 @@ class Enemy1205MoveTowardsTargetAction : public AIMoveTowardsTargetAction {
     const Ref<Character> hero = _target ? _target->GetComponentInChildren<Character>() : nullptr;
     if (!hero) return;
     hover.Watch(*hero->characterActor);
-    MoveUpdateVelocity(hover.For(*characterActor, *hero->characterActor, hight), BaseSpeed(), {}, true, kNearEnough);
+    MoveUpdateVelocity(hover.For(*characterActor, *hero->characterActor, hight), Speed(), {}, true, kNearEnough);
   }
 
  private:

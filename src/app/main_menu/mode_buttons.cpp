@@ -105,12 +105,8 @@ Task<> BossRaidButton::Enter() {
 Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   ServerManager::Instance()->CheckTime().Forget();
   if (!PopupUtility::ConnectInternet(true, true)) co_return;
-  if (GameSetup::Instance()->UserServerEnable && !co_await gameData->Users->CheckAndInitUserModels()) {
-    throw std::runtime_error("User Models Null");
-  }
   const std::shared_ptr<BossRaidModeController> bossRaid = gameData->BossRaidMode;
-  co_await bossRaid->Initialize();
-  if (!bossRaid->ConfigData) throw std::runtime_error("Config server is null");
+  co_await bossRaid->Connect();
   if (bossRaid->IsRestTime() && !mayEnterAtRest) {
     co_await PopupUtility::SetActiveMiniLoading(false);
     co_return co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("bossraid_resting_time"));

@@ -22,7 +22,7 @@ void ConfigureRun(BattleData& run, GameMode mode, int world) {
 Task<> Prepare(GameMode mode) {
   co_await GameData::Instance()->Users->CheckAndInitUserModels();
   if (mode != GameMode::BossRaid) co_return;
-  co_await GameData::Instance()->BossRaidMode->Initialize();
+  co_await GameData::Instance()->BossRaidMode->Connect();
   co_await GameData::Instance()->Users->FetchBossRaidUserDataFromServer(false);
 }
 

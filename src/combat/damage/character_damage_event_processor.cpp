@@ -26,7 +26,7 @@ namespace {
 
 constexpr float kListenDelay = 0.05f;  // for the battle to set the hero's team
 constexpr int kFilterOrder = 10;
-constexpr int kHitFadeMilliseconds = 150;
+constexpr float kHurtClipSeconds = 0.2f;  // it flashes by itself
 constexpr int kDashFadeMilliseconds = 250;
 
 }  // namespace
@@ -92,7 +92,7 @@ void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
     agent->vitals->takeNoDamage = false;
     agent->characterActor->unstablePostSimulationVelocity = initUnstableSimulationVelocity;
   });
-  propertyModifier->ToggleHeroImmortal(kHitFadeMilliseconds).Forget();
+  propertyModifier->BlinkHeroImmortal(kHurtClipSeconds, invulnerabilityTime).Forget();
 }
 
 void CharacterDamageEventProcessor::ApplyHaptic(const Damage& message) {

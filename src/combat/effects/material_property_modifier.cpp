@@ -2,11 +2,12 @@
 
 #include <array>
 
-#include "combat/actors/character.h"
+#include "combat/actors/base_enemy.h"
 #include "foundation/helpers/component_utilities.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
+#include "platform/draw/effect.h"
 #include "platform/math/scalar.h"
 
 REGISTER_COMPONENT(MaterialPropertyModifier)
@@ -15,6 +16,9 @@ REGISTER_COMPONENT(ShadowHeroMaterialPropertyModifier)
 namespace {
 
 constexpr float kJitterSeconds = 0.1f;
+constexpr float kBlinkSeconds = 0.07f;
+constexpr float kBossFlashSeconds = 0.05f;
+constexpr float kBossFlash = 0.4f;
 
 struct Parameter {
   Parameter(std::string_view name, float on = 1, float off = 0) : id(Material::PropertyId(name)), on(on), off(off) {}
@@ -81,7 +85,31 @@ Task<> MaterialPropertyModifier::Flash(Look look, float seconds) {
 }
 
 Task<> MaterialPropertyModifier::ToggleJitter() {
-  return WhenAll({Flash(Look::Vibrate, kJitterSeconds), Flash(Look::Recolor, kJitterSeconds)});
+  const Ref<BaseEnemy> enemy = character.As<BaseEnemy>();
+  if (!enemy || !HasFlag(enemy->enemyType, EnemyType::Boss)) {
+    return WhenAll({Flash(Look::Vibrate, kJitterSeconds), Flash(Look::Recolor, kJitterSeconds)});
+  }
+  // A boss is hit all the time, and his wind-up must be seen.
+  const auto effects = character->GetComponentsInChildren<Effect>();
+  const bool isWindingUp =
+      std::ranges::any_of(effects, [](const auto& effect) { return effect->kind == EffectKind::Warning; });
+  return isWindingUp ? Flash(Look::Vibrate, kBossFlashSeconds) : FlashFaintly();
+}
+
+Task<> MaterialPropertyModifier::FlashFaintly() {
+  Write(Look::Recolor, kBossFlash);
+  co_await Delay(kBossFlashSeconds, DestroyToken());
+  Set(Look::Recolor, false);
+}
+
+Task<> MaterialPropertyModifier::BlinkHeroImmortal(float from, float until) {
+  const CancelToken token = character->vitals->DeadCancellationTokenRef() | DestroyToken();
+  const float end = Clock::Time() + until;
+  co_await Delay(from, token);
+  while (Clock::Time() + kBlinkSeconds < end) {
+    co_await Flash(Look::Dissolve, kBlinkSeconds);
+    co_await Delay(kBlinkSeconds, token);
+  }
 }
 
 void MaterialPropertyModifier::ActiveHologram(Curve fadeInCurve, float fadeInDuration) {

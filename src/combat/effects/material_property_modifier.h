@@ -28,6 +28,8 @@ class MaterialPropertyModifier : public Component {
   Task<> ToggleJitter();
   Task<> Active0008(int milliseconds) { return Flash(Look::Poison, static_cast<float>(milliseconds) / 1000); }
   Task<> ToggleHeroImmortal(int milliseconds) { return Flash(Look::Dissolve, static_cast<float>(milliseconds) / 1000); }
+  /// Blinks while nothing can hurt the hero, from and until so many seconds from now.
+  Task<> BlinkHeroImmortal(float from, float until);
   Task<> ToggleHeroBoon73(float seconds) { return Flash(Look::HolyShield, seconds); }
   /// Each frame closes the curve's share of the gap to a full hologram; then it is gone at once.
   void ActiveHologram(Curve fadeInCurve, float fadeInDuration);
@@ -43,6 +45,7 @@ class MaterialPropertyModifier : public Component {
   void Set(Look look, bool on);
   void Write(Look look, float value);
   Task<> Flash(Look look, float seconds);
+  Task<> FlashFaintly();
   Task<> FadeInHologram(Curve curve, float duration);
   void HandleOnKilled();
 

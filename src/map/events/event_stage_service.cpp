@@ -57,7 +57,7 @@ void EventStageService::Inject(Scope& scope) {
   _resolver = scope;
   _battleData = scope.Resolve<BattleData>();
   _unitManager = scope.Resolve<UnitManager>();
-  mapManager = scope.Resolve<MapManager>();
+  mapManager = scope.TryResolve<MapManager>();
 }
 
 void EventStageService::OnStart() {
@@ -90,7 +90,8 @@ std::optional<Vec3> EventStageService::PlaceBeside(Vec3 point, EEventInGame type
   if (!ground) return std::nullopt;
   Vec3 place(ground.point.x + (type == EEventInGame::ResourceBountyHunt ? kResourceHuntShift : kShift), ground.point.y,
              0);
-  if (const auto& room = mapManager->CurrentMap; room && room->GetBottomRightCorner()) {
+  const Ref<BaseMapConfiguration> room = mapManager ? mapManager->CurrentMap : nullptr;
+  if (room && room->GetBottomRightCorner()) {
     place.x = Math::Clamp(place.x, room->GetBottomLeftCorner()->x, room->GetBottomRightCorner()->x - wallMargin);
   }
   // The exit stays shut until the figure has been touched, so that must not cost health.

@@ -51,7 +51,7 @@ class EventStageService : public Component, public IEventStageService {
   Ref<BattleData> _battleData;
   Ref<Scope> _resolver;
   Ref<UnitManager> _unitManager;
-  Ref<MapManager> mapManager;
+  Ref<MapManager> mapManager;  // the arena has none
   std::optional<TaskSource<>> completeSourceEventStage;
   Ref<IEventStage> currentEventStage;
 };

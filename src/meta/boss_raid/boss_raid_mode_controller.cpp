@@ -52,6 +52,14 @@ void BossRaidModeController::Inject(Scope& scope) {
 
 // The seasons
 
+Task<> BossRaidModeController::Connect() {
+  if (GameSetup::Instance()->UserServerEnable && !co_await gameData->Users->CheckAndInitUserModels()) {
+    throw std::runtime_error("User Models Null");
+  }
+  co_await Initialize();
+  if (!ConfigData) throw std::runtime_error("Config server is null");
+}
+
 Task<> BossRaidModeController::Initialize() {
   if (!GameSetup::Instance()->BossRaidServerEnable) co_return;
   ConfigData = BaseEventSeasonConfigCachePrefs::GetConfig(kCacheKey, TimeManager::Instance().Now());

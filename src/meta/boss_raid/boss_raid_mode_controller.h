@@ -25,6 +25,8 @@ class BossRaidModeController : public Object {
   using Board = UserModelsServices::BossRaidBoard;
 
   void Inject(Scope& scope) override;
+  /// Has the player's profile and the seasons loaded. Throws when that cannot be done.
+  Task<> Connect();
   /// Loads the seasons. It waits for them 10 s at most; they may still arrive later.
   Task<> Initialize();
   /// Renews the tickets, once a day. It needs the seasons.

@@ -79,6 +79,8 @@ class CharacterActor : public PhysicsActor {
   VerticalReferenceMode upDirectionReferenceMode = VerticalReferenceMode::Away;
   Vec3 constraintUpDirection{0, 1, 0};
 
+  /// On foot it cannot walk into a body on these layers, but always away from one. In the air it passes them.
+  LayerMask bodiesLayerMask;
   bool canPushDynamicRigidbodies = true;
   LayerMask pushableRigidbodyLayerMask = LayerMask::Everything();
   bool applyWeightToGround = true;
@@ -301,6 +303,7 @@ class CharacterActor : public PhysicsActor {
   void ProcessVelocity(float dt);
   HitInfoFilter MovementFilter() const;
   bool CanPush(const HitInfo& hit) const;
+  Vec3 StopAtBodies(Vec3 displacement) const;
   void StableCollideAndSlide(Vec3& position, Vec3 displacement, bool useFullBody);
   void UnstableCollideAndSlide(Vec3& position, Vec3 displacement);
   Vec3 SlideAlong(Vec3 displacement, const CollisionInfo& collision) const;
@@ -347,6 +350,7 @@ class CharacterActor : public PhysicsActor {
          maxGroundVelocityChange, inheritedGroundPlanarVelocityThreshold, inheritedGroundPlanarVelocityMultiplier,
          inheritedGroundVerticalVelocityThreshold, inheritedGroundVerticalVelocityMultiplier, slideOnWalls,
          resetVelocityOnTeleport, stablePostSimulationVelocity, unstablePostSimulationVelocity, constraintRotation,
-         upDirectionReference, upDirectionReferenceMode, constraintUpDirection, canPushDynamicRigidbodies,
-         pushableRigidbodyLayerMask, applyWeightToGround, applyWeightLayerMask, weightGravity)
+         upDirectionReference, upDirectionReferenceMode, constraintUpDirection, bodiesLayerMask,
+         canPushDynamicRigidbodies, pushableRigidbodyLayerMask, applyWeightToGround, applyWeightLayerMask,
+         weightGravity)
 };

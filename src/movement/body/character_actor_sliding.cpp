@@ -3,15 +3,16 @@
 #include "movement/body/character_actor.h"
 #include "movement/physics/custom_utilities.h"
 #include "movement/physics/physics_component.h"
+#include "platform/physics/physics_2d.h"
 
 using namespace CharacterConstants;
 
 LayerMask CharacterActor::ObstaclesLayerMask() const {
-  return physicsComponent->CollisionLayerMask() | oneWayPlatformsLayerMask;
+  return (physicsComponent->CollisionLayerMask() & ~bodiesLayerMask) | oneWayPlatformsLayerMask;
 }
 
 LayerMask CharacterActor::ObstaclesWithoutOWPLayerMask() const {
-  return physicsComponent->CollisionLayerMask() & ~oneWayPlatformsLayerMask;
+  return physicsComponent->CollisionLayerMask() & ~(bodiesLayerMask | oneWayPlatformsLayerMask);
 }
 
 HitInfoFilter CharacterActor::MovementFilter() const {
@@ -31,13 +32,28 @@ void CharacterActor::ProcessVelocity(float dt) {
   if (IsStable()) {
     ApplyWeight(GroundContactPoint());
     SetVerticalVelocity(Vec3(0));
-    StableCollideAndSlide(position, AlongGround(Velocity() * dt), false);
+    StableCollideAndSlide(position, StopAtBodies(AlongGround(Velocity() * dt)), false);
     RecordGroundReference(position);
   } else {
     ProcessInheritedVelocity();
     UnstableCollideAndSlide(position, Velocity() * dt);
   }
   GetRigidbodyComponent().Move(position, dt);
+}
+
+Vec3 CharacterActor::StopAtBodies(Vec3 displacement) const {
+  const LayerMask bodies = bodiesLayerMask & physicsComponent->CollisionLayerMask();
+  if (bodies.IsEmpty() || !Is2D() || displacement.x == 0) return displacement;
+  const float wanted = std::abs(displacement.x);
+  const float heading = displacement.x > 0 ? 1 : -1;
+  float room = wanted;
+  const Vec2 middle = Vec2(Center()) + Vec2(displacement.x / 2, 0);
+  for (const Ref<Collider2D>& other : Physics2D::OverlapBox(middle, BodySize + Vec2(wanted, 0), 0, bodies)) {
+    const Bounds body = other->GetBounds();
+    const float ahead = (body.center.x - Position().x) * heading;
+    if (ahead > 0) room = std::clamp(ahead - (body.size.x + BodySize.x) / 2, 0.0f, room);
+  }
+  return displacement * (room / wanted);
 }
 
 void CharacterActor::StableCollideAndSlide(Vec3& position, Vec3 displacement, bool useFullBody) {

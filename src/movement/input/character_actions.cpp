@@ -19,7 +19,10 @@ void BoolAction::Initialize() {
 }
 
 void BoolAction::Update(float dt) {
-  Started |= !previousValue && value;
+  if (!previousValue && value) {
+    Started = true;
+    ++Presses;
+  }
   Canceled |= previousValue && !value;
   StartedElapsedTime = Started ? 0 : StartedElapsedTime + dt;
   CanceledElapsedTime = Canceled ? 0 : CanceledElapsedTime + dt;

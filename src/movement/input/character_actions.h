@@ -19,6 +19,7 @@ struct BoolAction {
   bool Started = false;
   bool Canceled = false;
   float StartedElapsedTime = 0;  // infinite until the first press
+  int Presses = 0;               // so far
   float CanceledElapsedTime = 0;
   float ActiveTime = 0;
   float InactiveTime = 0;

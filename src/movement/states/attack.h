@@ -113,7 +113,7 @@ class Attack : public CharacterState {
 };
 
 /// The combo on the ground. A step stands still until its "move_combo" event, and cannot be left between its
-/// "lock_action" and "cancel_attack".
+/// "lock_action" and "cancel_attack". A dash or a jump pressed meanwhile follows at once.
 class GroundAttack : public Attack {
  public:
   StateRole Role() const override { return StateRole::GroundAttack; }
@@ -142,6 +142,7 @@ class GroundAttack : public Attack {
 
   bool startChangeVelocity = false;
   bool disableMovement = false;
+  bool dashFollows = false;  // pressed while the step was locked, so it comes as soon as the lock ends
 };
 
 /// The combo in the air, which holds the hero up while it lasts. After its last step it needs a rest.

@@ -1,6 +1,7 @@
 #include "movement/body/character_actor.h"
 #include "movement/states/attack.h"
 #include "movement/states/dash.h"
+#include "movement/states/jump.h"
 
 REGISTER_COMPONENT(GroundAttack)
 
@@ -24,6 +25,7 @@ bool GroundAttack::CheckEnterTransition(CharacterState&) {
 }
 
 void GroundAttack::EnterBehaviour(float dt, CharacterState& fromState) {
+  dashFollows = false;
   const auto* fromDash = dynamic_cast<Dash*>(&fromState);
   if (fromDash && fromDash->RequestAttackInNextState) characterActor->alwaysNotGrounded = false;
   Attack::EnterBehaviour(dt, fromState);
@@ -33,14 +35,17 @@ void GroundAttack::EnterBehaviour(float dt, CharacterState& fromState) {
 bool GroundAttack::HasLostFooting() const { return !characterActor->IsGrounded(); }
 
 void GroundAttack::CheckExitTransition() {
-  if (currentAttack.IsInBufferCursor()) return;
+  if (currentAttack.IsInBufferCursor()) {
+    dashFollows |= WantsDash();
+    return;
+  }
   if (!currentAttack.inProgress) OnComplete();
   CheckExitToMovement();
-  if (WantsDash()) {
+  if (std::exchange(dashFollows, false) || WantsDash()) {
     ResetCombo();
     Enqueue(StateRole::Dash);
   }
-  if (Actions().jump.Started) {
+  if (Actions().jump.Started || jumpState->HasEarlyPress()) {
     ResetCombo();
     Stop();
     Enqueue(StateRole::Jump);

@@ -26,8 +26,15 @@ void Jump::ResetJumpChain() {
 }
 
 bool Jump::CheckEnterTransition(CharacterState&) {
+  if (HasEarlyPress()) return true;
   return Actions().jump.Started &&
          (characterActor->IsGrounded() || JumpChain.air < verticalMovementParameters.availableNotGroundedJumps);
+}
+
+bool Jump::HasEarlyPress() const {
+  const BoolAction button = Actions().jump;
+  return characterActor->IsStable() && button.Presses != answeredPress &&
+         button.StartedElapsedTime <= verticalMovementParameters.preGroundedJumpTime;
 }
 
 void Jump::EnterBehaviour(float, CharacterState& fromState) {
@@ -141,6 +148,7 @@ Vec3 Jump::SetJumpDirection() { return characterActor->Up(); }
 void Jump::TakeOff(JumpResult kind) {
   CharacterActor& body = *characterActor;
   const VerticalMovementParameters& vertical = verticalMovementParameters;
+  answeredPress = Actions().jump.Presses;
   if (kind == JumpResult::Grounded) {
     groundedJumpAvailable = false;
     ++JumpChain.grounded;

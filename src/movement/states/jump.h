@@ -29,6 +29,9 @@ class Jump : public SteeredState {
   void UpdateBehaviour(float dt) override;
   void ProcessGravity(float dt) override { ApplyGravity(verticalMovementParameters, dt); }
 
+  /// He stands, and has not yet answered a press of at most `preGroundedJumpTime` ago: one just before he landed.
+  bool HasEarlyPress() const;
+
   void OnCreate() override;
   void OnEnable() override;
 
@@ -72,6 +75,7 @@ class Jump : public SteeredState {
   bool fromDash = false;
   float jumpCursor = 0;  // the time off the ground, as a share of the time to the apex
   bool hasBufferedJump = false;
+  int answeredPress = 0;  // the number of the press that made the last jump
 };
 
 /// Drops a hero through the one-way platform that he stands on, and steers his fall.

@@ -66,7 +66,7 @@ void ZQMovement::EnterBehaviour(float, CharacterState&) {
 void ZQMovement::CheckExitTransition() {
   const CharacterActions actions = Actions();
   if (actions.dash.Started) Enqueue(StateRole::Dash);
-  if (actions.jump.Started) Enqueue(StateRole::Jump);
+  if (actions.jump.Started || jumpState->HasEarlyPress()) Enqueue(StateRole::Jump);
   if (actions.attack.Started) RequestAttack();
   if (actions.movement.Down()) Enqueue(StateRole::JumpDown);
 }

@@ -61,9 +61,23 @@ void Camera::OnDisable() {
 // In real time, so that a pause does not freeze the picture askew.
 void Camera::OnLateFrame() { shakeLeft = std::max(shakeLeft - Clock::UnscaledDeltaTime(), 0.0f); }
 
-void CameraFollow::Cut() { Move({1, 1}, {0, 0}); }
+void CameraFollow::Cut() {
+  ahead = 0;
+  lastX.reset();
+  Move({1, 1}, {0, 0});
+}
+
+void CameraFollow::LookAhead() {
+  const float dt = Clock::DeltaTime();
+  if (!target || lead == 0 || dt <= 0) return;
+  const float x = DrawnTransform(*target).origin.x;
+  const float speed = lastX ? (x - *lastX) / dt : 0;
+  lastX = x;
+  ahead = std::lerp(ahead, lead * std::clamp(speed / fullSpeed, -1.0f, 1.0f), 1 - std::exp(-dt / turnSeconds));
+}
 
 void CameraFollow::OnLateFrame() {
+  LookAhead();
   Move(1.0f - glm::exp(-Clock::DeltaTime() / glm::max(damping, 1e-6f)), deadZone / 2.0f);
 }
 
@@ -78,7 +92,7 @@ void CameraFollow::Move(Vec2 share, Vec2 slack) {
   const Vec3 from = moved->GetTransform().Position();
   Vec2 centre(from);
   if (target) {
-    const Vec2 away = DrawnTransform(*target).origin + offset - centre;
+    const Vec2 away = DrawnTransform(*target).origin + offset + Vec2(ahead, 0) - centre;
     // Confining the goal too lets the camera ease up to a wall.
     centre = glm::mix(centre, confined(centre + away - glm::clamp(away, -slack, slack)), share);
   }

@@ -57,7 +57,10 @@ class CameraFollow : public Component {
   Vec2 deadZone{2, 5};           // the target moves this freely before the camera does
   Vec2 damping{0.2f, 0.3f};      // seconds to cover two thirds of the way
   std::optional<Rect> confiner;  // in the world. A view larger than it is centred on it
-  FIELDS(CameraFollow, camera, target, offset, deadZone, damping, confiner)
+  float lead = 0;                // how far its goal lies ahead of a target that runs at full speed
+  float fullSpeed = 20;
+  float turnSeconds = 0.4f;  // for two thirds of the way to a new lead
+  FIELDS(CameraFollow, camera, target, offset, deadZone, damping, confiner, lead, fullSpeed, turnSeconds)
 
   /// Jumps to the target.
   void Cut();
@@ -66,6 +69,10 @@ class CameraFollow : public Component {
 
  private:
   void Move(Vec2 share, Vec2 slack);
+  void LookAhead();
+
+  float ahead = 0;  // the lead that it has come to
+  std::optional<float> lastX;
 };
 
 /// Shakes the main camera when told to: a slam, a heavy blow.

@@ -178,8 +178,8 @@ void Effect::DrawWarning(Painter& painter) const {
   painter.DrawBox(filled, {.fill = Faded(paint.bottom, 0.45f * opacity), .radius = radius});
   painter.DrawBox(zone, {.fill = Faded(paint.bottom, 0.28f * opacity),
                          .radius = radius,
-                         .outline = Faded(paint.At(0.3f), flash * opacity),
-                         .outlineWidth = 0.1f,
+                         .outline = Faded(Math::Lerp(paint.At(0.3f), Color::kWhite, 0.6f), flash * opacity),
+                         .outlineWidth = 0.14f,
                          .glow = Faded(paint.bottom, 0.35f * flash * opacity),
                          .glowWidth = 0.5f});
 }

@@ -183,9 +183,11 @@ void Painter::DrawTextured(const Picture& picture, float pixelsPerUnit, std::spa
                            std::span<const int> indices) {
   using enum TextureAtlas::Variant;
   const TextureAtlas::Region& region = atlas.Place(picture, pixelsPerUnit, state.look.grey ? Grey : Plain);
+  if (region.area.IsEmpty()) return;
   Emit(region.page, region.uvOrigin, region.uvScale, false, vertices, indices);
   if (!HasLight(state.look)) return;
   const TextureAtlas::Region& shape = atlas.Place(picture, pixelsPerUnit, Silhouette);
+  if (shape.area.IsEmpty()) return;
   Emit(shape.page, shape.uvOrigin, shape.uvScale, true, vertices, indices);
 }
 

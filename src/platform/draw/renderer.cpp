@@ -4,6 +4,7 @@
 
 #include "platform/draw/camera.h"
 #include "platform/draw/drawable.h"
+#include "platform/draw/picture_crew.h"
 #include "platform/draw/rasteriser.h"
 #include "platform/draw/screen.h"
 #include "platform/draw/surface.h"
@@ -23,14 +24,18 @@ Renderer::~Renderer() = default;
 void Renderer::SetWindow(SDL_Window* newWindow) {
   window.reset();
   atlas.reset();  // a new window has none of its textures
-  if (newWindow) window = WindowTarget::Create(newWindow);
+  crew.reset();
+  if (!newWindow) return;
+  window = WindowTarget::Create(newWindow);
+  crew = std::make_unique<PictureCrew>();
 }
 
 const DrawList& Renderer::Record() {
-  if (!atlas) atlas = std::make_unique<TextureAtlas>();
+  if (!atlas) atlas = std::make_unique<TextureAtlas>(crew.get());
   list.width = std::max(Math::ToInt(Screen::Width() * Screen::RenderScale()), 1);
   list.height = std::max(Math::ToInt(Screen::Height() * Screen::RenderScale()), 1);
   atlas->Trim(kScreensInAtlas * list.width * list.height);
+  atlas->TakeFinished();
   list.background = std::bit_cast<Pixel>(Camera::MainBackground().WithAlpha(1).ToBytes());
   list.vertices.clear();
   list.indices.clear();

@@ -7,6 +7,7 @@
 #include "platform/draw/draw_list.h"
 
 class Painter;
+class PictureCrew;
 class TextureAtlas;
 class WindowTarget;
 struct SDL_Window;
@@ -43,6 +44,7 @@ class Renderer {
  private:
   DrawList list;
   Bitmap captured;
+  std::unique_ptr<PictureCrew> crew;  // only a window has one: a screenshot must be complete
   std::unique_ptr<TextureAtlas> atlas;
   std::unique_ptr<WindowTarget> window;
 };

@@ -172,7 +172,7 @@ const Rect& SvgPicture::Bounds() const {
 }
 
 float SvgPicture::Resolution(float pixelsPerUnit) const {
-  const float side = std::max(Bounds().width, Bounds().height), pixels = side * pixelsPerUnit;
+  const float side = LongerSide(), pixels = side * pixelsPerUnit;
   const float sharpened = pixels < 400 ? pixels * 1.25f : pixels;  // small things move by fractions of a pixel
   return std::clamp(sharpened, 12.0f, source.maxTexels) / side;
 }

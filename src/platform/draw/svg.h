@@ -30,6 +30,7 @@ class SvgPicture : public Picture {
   const Rect& Bounds() const;
   Raster Rasterise(float texelsPerUnit) const override;
   float Resolution(float pixelsPerUnit) const override;
+  float LongerSide() const override { return std::max(Bounds().width, Bounds().height); }
 
   /// The copy with some colours replaced, made once for each palette.
   std::shared_ptr<const SvgPicture> Recoloured(const std::map<std::string, std::string>& palette) const;

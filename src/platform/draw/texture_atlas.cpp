@@ -3,12 +3,14 @@
 #include <atomic>
 
 #include "platform/core/memory.h"
-#include "platform/draw/picture.h"
+#include "platform/draw/picture_crew.h"
 #include "platform/draw/rasteriser.h"
 
 namespace {
 
 constexpr int kPadding = 2;
+constexpr float kLargeTexels = 128;  // along the longer side
+constexpr int kStandInLevels = 6;    // up or down
 
 uint64_t NextPictureId() {
   static std::atomic<uint64_t> last;
@@ -21,7 +23,9 @@ Pixel* TexelAt(const TextureAtlas::Page& page, int x, int y) { return &page.texe
 
 Picture::Picture() : id(NextPictureId()) {}
 
-TextureAtlas::TextureAtlas() { AddPage(); }
+float TexelsPerUnit(int level) { return std::exp2(level / 2.0f); }
+
+TextureAtlas::TextureAtlas(PictureCrew* crew) : crew(crew) { AddPage(); }
 
 void TextureAtlas::AddPage() {
   constexpr int kWhiteBlock = 4;
@@ -99,13 +103,57 @@ const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pi
   const int level = static_cast<int>(std::ceil(2 * std::log2(picture.Resolution(pixelsPerUnit)) - 0.01f));
   const Key key{picture.id, level, variant};
   auto found = entries.find(key);
-  if (found == entries.end()) found = entries.emplace(key, Add(picture, level, variant)).first;
+  if (found == entries.end()) {
+    Entry entry;
+    entry.isPending = Delegate(picture, level, variant);
+    if (!entry.isPending) entry = Add(picture, level, variant);
+    found = entries.emplace(key, std::move(entry)).first;
+  }
   found->second.lastFrame = frame;
-  return found->second.region;
+  if (!found->second.isPending) return found->second.region;
+  Entry* standIn = FindStandIn(key);
+  if (!standIn) return found->second.region;
+  standIn->lastFrame = frame;
+  return standIn->region;
+}
+
+bool TextureAtlas::Delegate(const Picture& picture, int level, Variant variant) {
+  if (!crew || picture.LongerSide() * TexelsPerUnit(level) < kLargeTexels) return false;
+  auto shared = picture.weak_from_this().lock();
+  if (!shared) return false;
+  crew->Add({std::move(shared), TexelsPerUnit(level), level, static_cast<int>(variant)});
+  return true;
+}
+
+TextureAtlas::Entry* TextureAtlas::FindStandIn(const Key& wanted) {
+  for (int step = 1; step <= kStandInLevels; ++step) {
+    for (const int level : {wanted.level + step, wanted.level - step}) {
+      const auto found = entries.find({wanted.picture, level, wanted.variant});
+      if (found != entries.end() && !found->second.isPending) return &found->second;
+    }
+  }
+  return nullptr;
+}
+
+void TextureAtlas::TakeFinished() {
+  if (!crew) return;
+  for (PictureCrew::Job& job : crew->TakeFinished()) {
+    const auto variant = static_cast<Variant>(job.variant);
+    const auto found = entries.find({job.picture->id, job.level, variant});
+    if (found == entries.end() || !found->second.isPending) continue;  // nobody has drawn it since
+    if (job.failure) std::rethrow_exception(job.failure);
+    const uint64_t lastFrame = found->second.lastFrame;
+    found->second = Store(std::move(job.raster), variant);
+    found->second.lastFrame = lastFrame;
+  }
 }
 
 TextureAtlas::Entry TextureAtlas::Add(const Picture& picture, int level, Variant variant) {
-  auto [bitmap, area] = picture.Rasterise(std::exp2(level / 2.0f));
+  return Store(picture.Rasterise(TexelsPerUnit(level)), variant);
+}
+
+TextureAtlas::Entry TextureAtlas::Store(Picture::Raster raster, Variant variant) {
+  auto& [bitmap, area] = raster;
   if (bitmap.pixels.empty()) return {};
   if (variant == Variant::Grey) Rasteriser::MakeGrey(bitmap);
   if (variant == Variant::Silhouette) Rasteriser::MakeSilhouette(bitmap);

@@ -7,9 +7,10 @@
 #include <vector>
 
 #include "platform/draw/draw_list.h"
+#include "platform/draw/picture.h"
 #include "platform/math/rect.h"
 
-class Picture;
+class PictureCrew;
 
 /// The few large textures that all sprites and glyphs share. A picture is rasterised when it is first drawn at a size,
 /// in steps of half an octave, so that it is neither blurred nor jagged on any screen.
@@ -36,12 +37,16 @@ class TextureAtlas {
     Vec2 uvScale{0, 0};
   };
 
-  TextureAtlas();
+  /// With a crew, a large picture is rasterised beside the frames. The first few then go without it, or show it at
+  /// another size that is there already.
+  explicit TextureAtlas(PictureCrew* crew = nullptr);
 
   const Region& Place(const Picture& picture, float pixelsPerUnit, Variant variant = Variant::Plain);
   /// Between frames: once more than `budget` texels have piled up, it keeps only what the last frame used. The rest
   /// comes back when it is drawn again.
   void Trim(size_t budget);
+  /// Between frames: takes over what the crew has finished.
+  void TakeFinished();
 
   std::vector<Page> pages;
 
@@ -59,6 +64,7 @@ class TextureAtlas {
     Region region;
     PixelBox cell;  // with its padding; empty for a blank picture
     uint64_t lastFrame = 0;
+    bool isPending = false;
   };
   /// A row of cells of about one height.
   struct Shelf {
@@ -74,6 +80,11 @@ class TextureAtlas {
   /// The page and box of a free cell.
   std::pair<int, PixelBox> Allocate(int width, int height);
   Entry Add(const Picture& picture, int level, Variant variant);
+  Entry Store(Picture::Raster raster, Variant variant);
+  /// Hands it to the crew, if it is worth that.
+  bool Delegate(const Picture& picture, int level, Variant variant);
+  /// The same picture at the next best size; null when there is none.
+  Entry* FindStandIn(const Key& wanted);
   /// Gives the entry a new cell, which is still empty.
   Move Relocate(Entry& entry);
   /// Carries out the moves that start on an old page, which is of no use afterwards.
@@ -85,4 +96,5 @@ class TextureAtlas {
   uint64_t frame = 0;
   size_t texelsTaken = 0;
   size_t texelsKept = 0;  // by the last trim
+  PictureCrew* crew;
 };

@@ -74,6 +74,9 @@ class InputState : public Object {
   std::vector<TextEdit> edits;
   std::vector<TextEdit> pendingEdits;
   bool textEntry = false;
+  InputDevice device = InputDevice::Touch;
+  InputDevice nextDevice = InputDevice::Touch;
+  Event<> deviceChanged;
   Event<> pointersUpdated;
   Event<> controlsUpdated;
   Event<Vec2> fingerDown;
@@ -82,6 +85,7 @@ class InputState : public Object {
   void Update() {
     wheel = std::exchange(pendingWheel, {});
     edits = std::exchange(pendingEdits, {});
+    if (std::exchange(device, nextDevice) != nextDevice) deviceChanged();
     for (ControlState& control : controls) {
       control.wasHeld = control.IsHeld();
       control.device.BeginFrame();
@@ -148,6 +152,9 @@ std::optional<Vec2> MousePosition() { return State().mouse; }
 Vec2 Wheel() { return State().wheel; }
 std::span<const TextEdit> TextEdits() { return State().edits; }
 
+InputDevice Device() { return State().device; }
+Event<>& DeviceChanged() { return State().deviceChanged; }
+
 void SetTextEntry(bool active) { State().textEntry = active; }
 bool IsTextEntry() { return State().textEntry; }
 
@@ -162,13 +169,26 @@ namespace InputFeed {
 void SetControl(Control control, float value) {
   const bool typed = State().textEntry && IsKeyboardKey(control) && control != Control::Escape;
   State()[control].device.Push(typed ? 0 : value);
+  // Every device has a back key.
+  if (value <= kPressPoint || control == Control::MouseRight || control == Control::Escape) return;
+  SetDevice(IsKeyboardKey(control) ? InputDevice::Keyboard : InputDevice::Gamepad);
 }
 
-void SetStick(Stick stick, Vec2 value) { State()[stick].device = value; }
+void SetDevice(InputDevice device) { State().nextDevice = device; }
+
+void SetStick(Stick stick, Vec2 value) {
+  State()[stick].device = value;
+  if (glm::length(value) > kPressPoint) SetDevice(InputDevice::Gamepad);
+}
+
 void SetVirtualButton(Control control, bool held) { State()[control].onScreen.Push(held ? 1 : 0); }
 void SetVirtualStick(Stick stick, Vec2 value) { State()[stick].onScreen = value; }
 
-void PointerDown(int id, Vec2 position) { QueuePointer(id, PointerPhase::Began, position); }
+void PointerDown(int id, Vec2 position) {
+  QueuePointer(id, PointerPhase::Began, position);
+  if (id >= 0) SetDevice(InputDevice::Touch);
+}
+
 void PointerMove(int id, Vec2 position) { QueuePointer(id, PointerPhase::Held, position); }
 void PointerUp(int id, Vec2 position) { QueuePointer(id, PointerPhase::Ended, position); }
 void MouseLeft() { State().mouse.reset(); }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "platform/core/event.h"
+#include "platform/data/enum.h"
 #include "platform/input/control.h"
 #include "platform/math/vector.h"
 
@@ -30,6 +31,9 @@ struct TextEdit {
   std::string text;  // UTF-8, for `Insert`
 };
 
+/// What the player holds in his hands. The mouse is none of them, as it goes with any.
+ENUM(InputDevice, Touch, Keyboard, Gamepad)
+
 /// What the player's devices are doing in this frame. Events are applied in the frame's input phase, at most one
 /// change per button and pointer, so a press shorter than a frame is still seen as a press and then a release.
 namespace Input {
@@ -53,6 +57,10 @@ std::span<const TextEdit> TextEdits();
 void SetTextEntry(bool active);
 bool IsTextEntry();
 
+/// The device that was used last.
+InputDevice Device();
+Event<>& DeviceChanged();
+
 /// Raised once a frame when the pointers are up to date and before actions are read: the UI dispatches from here, so
 /// that an on-screen control acts in the frame in which it is touched.
 Event<>& PointersUpdated();
@@ -67,6 +75,8 @@ Event<Vec2>& FingerDown();
 namespace InputFeed {
 
 void SetControl(Control control, float value);
+/// Before the player has touched anything.
+void SetDevice(InputDevice device);
 inline void Press(Control control) { SetControl(control, 1); }
 inline void Release(Control control) { SetControl(control, 0); }
 void SetStick(Stick stick, Vec2 value);

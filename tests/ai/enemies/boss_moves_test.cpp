@@ -205,6 +205,26 @@ TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {
   EXPECT_NEAR(X(boss), 30, 0.1) << "near enough";
 }
 
+TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
+  const auto boss = Begin("3009", 10, "AI3009MovingWallAction", 10);
+  std::vector<float> cooldowns;
+  int drops = 0;
+  boss->brain->OnCurrentActionChanged.Subscribe([&](Ref<ActionBase> before, Ref<ActionBase> next) {
+    if (before && TypeNameOf(*before) == "AI3009WallAction")
+      cooldowns.push_back(boss->blackBoard->GetFloat(GameWorldIds::CooldownTimer));
+    if (next && TypeNameOf(*next) == "AI3009SuperheroLandingAction") ++drops;
+  });
+  TimeUntil([&] { return Turn(boss) != 10 && Turn(boss) != 11; });
+  EXPECT_NEAR(X(boss), 0, 0.1) << "he dug himself to the middle first";
+  EXPECT_EQ(cooldowns, (std::vector{3.0f, 3.0f, 0.67f}));
+
+  boss->blackBoard->SetInt(GameWorldIds::CurrentActionSequence,
+                           boss->brain.As<EnemyBrain>()->actionSequenceManager.SetNewGroup(0));
+  TimeUntil([&] { return Turn(boss) > 1; });
+  EXPECT_EQ(drops, 2);
+  EXPECT_TRUE(boss->characterActor->IsGrounded());
+}
+
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {
   const auto mover = SpawnEnemy(0);
   const Ref<CharacterActor> body = mover->characterActor;

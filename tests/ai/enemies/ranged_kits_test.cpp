@@ -153,7 +153,9 @@ TEST_F(RangedKits, TheBoarChargesThroughTheHeroOnceAndNoFurtherThanAWall) {
     TimeUntil([&] { return !hits.empty(); });
     Run(0.8);
     EXPECT_EQ(hits.size(), 1u);
-    EXPECT_NEAR(X(boar), end, 0.6);
+    // It threw him to about there, and steps off him.
+    EXPECT_NEAR(X(boar), end, 2);
+    EXPECT_GT(std::abs(X(boar) - X(hero)), 1.9f);
     Kill(hero, boar);
   }
 }

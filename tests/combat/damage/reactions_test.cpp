@@ -148,7 +148,7 @@ TEST_F(ReactionsTest, TheHeroIsThrownBackAndImmuneForAMoment) {
   Run(0.25);
   EXPECT_LT(hero->MidPosition().x, -0.5f);
   EXPECT_EQ(Hit(enemy, hero, 30).damage, 0);
-  Run(0.1);
+  Run(0.5);
 
   hero->abilities->AddAbility(AbilityEnum::HolyShield73, std::make_shared<HolyShield73Ability>(1));
   EXPECT_EQ(Hit(enemy, hero, 20).damage, 20);

@@ -256,7 +256,7 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
 
   next(5);
   Hit(enemy, hero, 5, DamageType::Kinetic, SourceDamageType::Trap);
-  Run(0.5);
+  Run(0.8);
   Hit(enemy, hero, 5);
   EXPECT_EQ(manager->Rage(), 13);
 

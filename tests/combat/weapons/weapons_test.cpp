@@ -117,6 +117,18 @@ TEST_P(EachWeaponTest, EveryStepOfBothCombosHurtsAnEnemy) {
     EXPECT_THAT(air, testing::Contains(fmt::format("air_attack_{}", step)));
 }
 
+TEST_P(EachWeaponTest, EveryCalmPressHitsTheEnemyBeforeHim) {
+  Arm(GetParam().name, GetParam().key);
+  const auto enemy = Enemy(4);
+  enemy->SetCanKnockBack(false);
+  for (int press = 1; press <= 12; ++press) {
+    const size_t before = taken.size();
+    PressAttack(1, 0.3);
+    EXPECT_GT(taken.size(), before) << "at press " << press;
+  }
+  EXPECT_LT(hero->characterActor->Position().x, 2.1f);
+}
+
 TEST_P(EachWeaponTest, ItsHeroStaggersUnderABlow) {
   Arm(GetParam().name, GetParam().key);
   const auto enemy = Enemy(30);
@@ -178,7 +190,7 @@ TEST_F(WeaponsTest, OnlyTheKatanasThirdCutIsKeener) {
   Enemy(6);
   PressAttack(5, 0.15);
   Run(1);
-  EXPECT_THAT(Each(&Damage::CritChance), ElementsAre(0, 0, 10));
+  EXPECT_THAT(Each(&Damage::CritChance), ElementsAre(0, 0, 10, 0));
 }
 
 TEST_F(WeaponsTest, DaggerStacksAreCappedRunOutAndSurviveBeingDisabled) {

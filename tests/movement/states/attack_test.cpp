@@ -67,15 +67,18 @@ TEST_F(ComboTest, APressInTheVeryStepAfterTheCancelEventIsNotLost) {
   EXPECT_EQ(Clip(), "attack_1");
 }
 
-TEST_F(ComboTest, ALockedStepIgnoresADashThatItTakesAfterItsCancelEvent) {
-  Spawn();
-  Tap(Control::J);
-  Run(0.1);
-  Tap(Control::K);
-  EXPECT_EQ(Role(), StateRole::GroundAttack);
-  Run(0.12);
-  Tap(Control::K);
-  EXPECT_EQ(Role(), StateRole::Dash);
+TEST_F(ComboTest, ADashOrAJumpPressedInALockedStepFollowsAtItsCancelEvent) {
+  for (const auto& [key, follows] : {std::pair{Control::K, StateRole::Dash}, {Control::Space, StateRole::Jump}}) {
+    Spawn();
+    Tap(Control::J);
+    Run(0.05);
+    Tap(key);
+    EXPECT_EQ(Role(), StateRole::GroundAttack);
+    Run(0.1);
+    EXPECT_EQ(Role(), follows);
+    hero->Owner().Destroy();
+    Step();
+  }
 }
 
 TEST_F(ComboTest, AComboThatHeWalksOutOfGoesOnForASecond) {

@@ -59,6 +59,23 @@ TEST_F(HeroTest, JumpHeightFollowsTheButtonAndThereIsOneAirJump) {
   EXPECT_THAT(airJumps, testing::ElementsAre(testing::FloatNear(0.51, 0.02)));
 }
 
+TEST_F(HeroTest, APressJustBeforeHeLandsJumpsAgainButOnlyOnce) {
+  Spawn();
+  int jumps = 0;
+  State<Jump>().OnJumpPerformed.Subscribe([&] { ++jumps; });
+  Hold(Control::Space, 0.5);
+  Tap(Control::Space);  // his air jump
+  ASSERT_TRUE(RunUntil([&] { return body->Velocity().y < 0 && Y() < 2.5f; }, 3));
+  ASSERT_EQ(jumps, 2);
+  Tap(Control::Space);
+  EXPECT_EQ(jumps, 2);
+  Run(0.2);
+  EXPECT_EQ(jumps, 3);
+  EXPECT_GT(Y(), 1);
+  Run(2);
+  EXPECT_EQ(jumps, 3);
+}
+
 TEST_F(HeroTest, JumpsOntoALedgeTwoHeroesHighAndDropsThroughItUnlessItsTagIsAskedFor) {
   const Ref<BoxCollider2D> ledge = Box({0, 7.75}, {12, 0.5}, "One_Way_Platform");
   Spawn();

@@ -26,7 +26,7 @@ class ActiveSkillButton : public Component {
   void OnStart() override;
 
  private:
-  static constexpr const char* inactiveButtonProperty = "_RecolorFade";
+  static constexpr const char* inactiveButtonProperty = "_UnreadyFade";
   static constexpr const char* activeButtonProperty = "_RainbowFade";
 
   bool IsFull() const { return _currentRage >= _rageRequired; }

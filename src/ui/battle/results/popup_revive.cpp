@@ -11,6 +11,7 @@
 #include "foundation/math/random_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "platform/core/bus.h"
+#include "platform/core/wait.h"
 #include "platform/ui/button.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/battle/battle_ads.h"
@@ -52,8 +53,11 @@ void PopupRevive::BindThrottled(Event<>& click, void (PopupRevive::*handler)()) 
 
 Task<> PopupRevive::Initialize(Args args) {
   if (!args.Empty()) args.Read(_gameController);
+  Utils::ResumeTime();
+  co_await DelayUnscaled(fallSeconds, DestroyToken());
+  Utils::PauseTime();
   Init();
-  return BasePopup::Initialize(args);
+  co_await BasePopup::Initialize(args);
 }
 
 void PopupRevive::Init() {

@@ -43,7 +43,9 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   Ref<BaseButton> buttonAds;
   Ref<Button> buttonCurrentClose;
   int seconds = 5;
-  FIELDS(PopupRevive, textTime, textLife, buttonLife, textGem, buttonGem, buttonAds, buttonCurrentClose, seconds)
+  float fallSeconds = 0;  // it stays away while the hero falls
+  FIELDS(PopupRevive, textTime, textLife, buttonLife, textGem, buttonGem, buttonAds, buttonCurrentClose, seconds,
+         fallSeconds)
 
   Ref<BaseBattleGameController> _gameController;
   CancelSource _cancellationTokenSource;

@@ -1,0 +1,66 @@
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/modes/boss_raid_table.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/leaderboards/leaderboard_data.h"
+#include "meta/leaderboards/popup_base_reward_ranking.h"
+#include "meta/menu_gallery.h"
+#include "platform/playtest/playtest.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+LeaderboardData SampleBoard() {
+  LeaderboardData board{.GameMode = GameMode::Tower, .RankTier = RankTier::Gold};
+  constexpr const char* kNames[] = {"Lady Ruin", "Ashwin", "Marrow", "Pip", "Old Bram"};
+  for (int place = 1; const char* name : kNames) {
+    LeaderboardScoreModel entry;
+    entry.UID = 7 * place;
+    entry.Score = 30 - 3 * place;
+    entry.Rank = place;
+    board.Data.push_back(entry);
+    UserModels user{.UID = entry.UID, .Username = name};
+    user.Hero.HeroId = place++;
+    board.UserModelsCache.push_back(user);
+  }
+  return board;
+}
+
+Task<> LoadPlayer() {
+  co_await GameData::Instance()->BossRaidMode->Connect();
+  co_await GameData::Instance()->Users->FetchBossRaidUserDataFromServer(false);
+}
+
+/// Over the raid's screen, as it is after a few fights.
+void AddInRaid(Gallery& gallery, std::string name, std::string script) {
+  gallery
+      .Add(std::move(name),
+           [script](Playtest& playtest) {
+             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
+             const Task<> loaded = LoadPlayer();
+             playtest.RunUntil([&] { return loaded.IsDone(); });
+             for (const int damage : {21'600, 88'700})
+               GameData::Instance()->BossRaidMode->AddRecord({DateTime(2026, 1, 5), 80, damage});
+             ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
+             playtest.WaitFor("ScreenEventBossRaid");
+             playtest.RunScript("wait 1 \n " + script);
+           })
+      .scene = "QuickMenu";
+}
+
+}  // namespace
+
+GALLERY(BossRaid) {
+  AddInRaid(gallery, "ScreenEventBossRaid", "");
+  AddInRaid(gallery, "PopupBossRaidLeaderboard", "tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1");
+  AddOverMenu(gallery, "PopupTowerLeaderboard", "PopupTowerLeaderboard", [] { return Args{SampleBoard()}; });
+  AddOverMenu(gallery, "PopupBossRaidRecords", "PopupBossRaidRecords", [] {
+    BossRaidRecordUserData records;
+    for (int day = 5; day < 12; ++day) records.AddRecord({DateTime(2026, 1, day), 90, 17'300 * day});
+    return Args{records};
+  });
+  AddOverMenu(gallery, "PopupBaseRewardRanking", "PopupBaseRewardRanking", [] {
+    const auto* rewards = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->GetRankSeasonRewards(RankTier::Gold);
+    return Args{PopupBaseRewardRankingDataSource{._database = rewards, .myRank = 42, .title = "Gold"}};
+  });
+}

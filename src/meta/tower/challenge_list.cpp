@@ -1,0 +1,51 @@
+#include "meta/tower/challenge_list.h"
+
+#include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "config/map_modifiers/map_modifier_table.h"
+#include "config/modes/tower_table.h"
+#include "foundation/logging/debug.h"
+#include "meta/tower/tower_mode_controller.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "ui/framework/icons/sprites.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(UIChallengeItem)
+REGISTER_COMPONENT(UIListChallengeItem)
+
+void UIChallengeItem::SetData(const BaseMapModConfig& config) {
+  SetDetail(config.GetLocalize());
+  LoadIcon(config.iconPath).Forget();
+}
+
+Task<> UIChallengeItem::LoadIcon(std::string name) {
+  SetIcon(co_await Utils::GetSpriteAtlasCommon(name).WithCancellation(DisableToken()));
+}
+
+void UIChallengeItem::SetDetail(const std::string& detail) {
+  if (!detail.empty()) detailTxt->SetText(detail);
+}
+
+void UIChallengeItem::SetIcon(const Sprite& sprite) {
+  if (sprite) iconImg->sprite = sprite;
+}
+
+void UIListChallengeItem::ResetUI() { ShowParts(challengeItems, false); }
+
+void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
+  ResetUI();
+  const WorldMapBuffConfig* world = towerModeController.GetAllWorldChallenged();
+  if (!world) return Debug::LogWarning("No World Challenge Found");
+  std::vector<std::string> ids = world->GetTeam(ConfigConstants::TeamEnemy);
+  for (std::string& id : world->GetTeam(ConfigConstants::TeamPlayer)) ids.push_back(std::move(id));
+
+  const auto table = ConfigUtils::GetDatabase<MapModifierScriptableObject>();
+  for (size_t slot = 0; slot < std::min(ids.size(), challengeItems.size()); ++slot) {
+    const BaseMapModConfig* modifier = table->GetMapModConfig(ids[slot]);
+    if (!modifier) Debug::LogWarning("##This mod has not been found.");
+    if (!modifier || modifier->GetLocalize().empty()) continue;
+    challengeItems[slot]->Owner().SetActive(true);
+    challengeItems[slot]->SetData(*modifier);
+  }
+}
