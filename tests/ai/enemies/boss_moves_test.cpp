@@ -1,3 +1,4 @@
+#include "ai/enemies/boss_moves.h"
 #include "ai/abilities/curve_move.h"
 #include "ai/abilities/fall.h"
 #include "ai/abilities/straight_missile.h"
@@ -5,8 +6,6 @@
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
 #include "ai/bosses/boss_3011/boss_3011_beams.h"
 #include "ai/brains/boss_brains.h"
-#include "ai/enemy_test.h"
-#include "map/rooms/base_map_configuration.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
 #include "platform/draw/line_renderer.h"
@@ -15,36 +14,6 @@
 #include "platform/scene/scenes.h"
 
 namespace {
-
-/// Single moves of the bosses that play a script.
-class BossMoves : public EnemyTest {
- protected:
-  BossMoves() {
-    AddWalls(-40, 40);
-    SceneObject::Create("Room")->AddComponent<BaseMapConfiguration>()->cornerMap = {
-        {-40, 0, 0}, {40, 0, 0}, {-40, 40, 0}, {40, 40, 0}};
-    SetStat(hero, AttributeType::HealthMax, 1e6f);
-    hero->vitals->SetHealth(1e6f);
-  }
-
-  /// The boss, as it begins the action of that turn.
-  Ref<BaseEnemy> Begin(const std::string& key, int turn, const std::string& action, float x) {
-    const Ref<BaseEnemy> boss = SpawnEnemy(x, key);
-    boss->FacingTarget(hero->MidPosition());
-    EnemyBrain& script = *boss->brain.As<EnemyBrain>();
-    for (int group = 0; std::ranges::count(script.actionSequenceManager.CurrentGroup()->actions, turn) == 0; ++group) {
-      script.actionSequenceManager.SetNewGroup(group);
-    }
-    script.SetBlackBoardAction(turn);
-    TimeUntil([&] { return Doing(boss) == action; });
-    return boss;
-  }
-
-  static std::vector<Ref<StraightMissile>> Shots() { return Scenes::FindComponents<StraightMissile>(); }
-  static int Turn(const Ref<BaseEnemy>& boss) { return boss->blackBoard->GetInt(GameWorldIds::CurrentActionSequence); }
-
-  Ref<Hero> hero = SpawnHero();
-};
 
 TEST_F(BossMoves, TheHartSpringsTenBackOrPastTheHeroFromAWall) {
   for (const auto& [from, end] : {std::pair(10, 20), {30, -10}}) {
