@@ -4,6 +4,7 @@
 #include "ai/abilities/straight_missile.h"
 #include "ai/bosses/boss_3004/boss_3004_skills.h"
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
+#include "ai/bosses/boss_3011/boss_3011_beams.h"
 #include "ai/brains/boss_brains.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
@@ -175,6 +176,7 @@ TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {
 }
 
 TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
+  hero->characterActor->Teleport(Vec3(-20, 0, 0));
   const auto boss = Begin("3009", 10, "AI3009MovingWallAction", 10);
   std::vector<float> cooldowns;
   int drops = 0;
@@ -192,6 +194,39 @@ TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
   TimeUntil([&] { return Turn(boss) > 1; });
   EXPECT_EQ(drops, 2);
   EXPECT_TRUE(boss->characterActor->IsGrounded());
+}
+
+TEST_F(BossMoves, TheUnblinkingHangsFiveNeedlesAndLoosesThemOneByOne) {
+  hero->characterActor->Teleport(Vec3(-35, 0, 0));
+  const auto boss = Begin("3011", 2, "AI3011HomingSwordsAction", 20);
+  TimeUntil([&] { return Shots().size() == 5; });
+  std::vector<Vec2> places;
+  for (const auto& needle : Shots()) places.emplace_back(needle->GetTransform().Position());
+  std::ranges::sort(places, {}, &Vec2::x);
+  EXPECT_EQ(places, (std::vector<Vec2>{{-6, 5}, {-3, 5}, {0, 5}, {3, 5}, {6, 5}}));
+
+  const auto flying = [] {
+    return std::ranges::count_if(Shots(), [](const Ref<StraightMissile>& needle) { return needle->Launching(); });
+  };
+  TimeUntil([&] { return flying() == 1; });
+  EXPECT_NEAR(TimeUntil([&] { return flying() == 2; }), 0.34, 0.04);
+  TimeUntil([&] { return Shots().empty(); });
+}
+
+TEST_F(BossMoves, TheUnblinkingsBeamsComeFromEitherSideInTurn) {
+  const auto boss = Begin("3011", 1, "AI3011HorizontalBeamAction", 20);
+  std::vector<bool> fromLeft;
+  bool wasThere = false;
+  const double seconds = TimeUntil([&] {
+    const auto beam = Scenes::FindComponent<Enemy3011Beam>();
+    if (beam && !wasThere) fromLeft.push_back(beam->GetTransform().Position().x < X(hero));
+    wasThere = static_cast<bool>(beam);
+    return Doing(boss) != "AI3011HorizontalBeamAction";
+  });
+  EXPECT_NEAR(seconds, 15, 0.3);
+  ASSERT_EQ(fromLeft.size(), 3u);
+  EXPECT_NE(fromLeft[0], fromLeft[1]);
+  EXPECT_EQ(fromLeft[0], fromLeft[2]);
 }
 
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {
