@@ -106,7 +106,7 @@ TEST_F(AnnouncementsTest, LevelsGainedBeforeTheLastQuitArePaidOnce) {
   ASSERT_GT(due, 0);
   Play("wait-for PopupAccountLevelUp \n expect PopupAccountLevelUp 8");
   EXPECT_EQ(Player().AccountRoamingData->LastLevel, 7);
-  QueueNotify<Probe>(1, ran);
+  QueueNotify<Probe>(INT_MIN, ran);
   Play("wait 1 \n back \n wait-gone PopupAccountLevelUp \n wait 0.5");
   EXPECT_EQ(ran.size(), 1);
   Play("restart \n wait-for MainMenu \n wait 2");

@@ -19,6 +19,13 @@ using enum ETutorialCategory;
 
 class MenuTutorialsTest : public AppTest {
  protected:
+  /// With the battle as the only lesson learned.
+  void BootToMenu() {
+    AppTest::BootToMenu();
+    Player().FeatureTutorialRoamingData->isSkipAll = false;
+    Player().FeatureTutorialRoamingData->TickDone(Battle, 0);
+  }
+
   static std::vector<FeatureTutorialData>& Rows() {
     return ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->Tutorials;
   }
@@ -91,6 +98,38 @@ TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
     held.SetCurrency(ItemType::EquipmentShard, anyShards, -1);
     EXPECT_EQ(FeatureTutorialTrigger::IsTrigger(Equipment_Upgrade), isDue) << coins << " " << weaponShards;
   }
+}
+
+TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {
+  constexpr int kArmor = 41007;
+  BootToMenu();
+  CurrencyRoammingData& held = *Player().CurrencyRoammingData;
+  FeatureTutorialRoamingData& lessons = *Player().FeatureTutorialRoamingData;
+  const auto isDue = FeatureTutorialTrigger::IsTrigger;
+
+  Activate(Equipment_Equip, EFeature::Upgrade);
+  Player().CampaignRoammingData->WorldUnlock = 1;
+  EXPECT_FALSE(isDue(Equipment_Equip));
+  Player().InventoryRoammingData->AddItem(kArmor);
+  EXPECT_TRUE(isDue(Equipment_Equip));
+
+  Activate(Mastery, EFeature::Mastery);
+  held.SetCurrency(ItemType::Coin, 0);
+  EXPECT_TRUE(isDue(Mastery));
+  lessons.Get(Mastery).step = 1;
+  EXPECT_FALSE(isDue(Mastery));
+  held.SetCurrency(ItemType::Coin, 1000000);
+  EXPECT_TRUE(isDue(Mastery));
+
+  // Every save has these two behind it.
+  Activate(Hero_Gacha, EFeature::Shop);
+  Activate(Hero_Upgrade, EFeature::Upgrade);
+  held.SetCurrency(ItemType::GachaKey, 1, 3);
+  EXPECT_FALSE(isDue(Hero_Gacha) || isDue(Hero_Upgrade));
+  lessons.Get(Hero_Gacha).isDone = lessons.Get(Hero_Upgrade).isDone = false;
+  EXPECT_TRUE(isDue(Hero_Gacha) && !isDue(Hero_Upgrade));
+  lessons.TickDone(Hero_Gacha, 2);
+  EXPECT_TRUE(isDue(Hero_Upgrade));
 }
 
 TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {

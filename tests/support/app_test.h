@@ -3,16 +3,35 @@
 #include "app/game_data/game_data.h"
 #include "app/start_game.h"
 #include "domain/player/player_data.h"
+#include "domain/records/continuous_bundle_record.h"
+#include "domain/records/shop_record.h"
+#include "domain/records/starter_pack_record.h"
 #include "support/playtest_test.h"
 
 /// Plays the whole game, from its boot.
 class AppTest : public PlaytestTest {
  protected:
-  /// Boots past the tutorial. `prepare` sets up the save or the world before the boot's first step.
+  /// Boots past the tutorial. `prepare` sets up the save or the world before the boot's first step. The player knows
+  /// the shop's offers, so that none pops up over the menu.
   void BootToMenu(std::function<void()> prepare = [] {}) {
     Start(StartGame, {.scene = "QuickMenu"});
+    IntroduceOffers();
     prepare();
     Play("wait-for MainMenu \n wait-gone TapToPlay");
+  }
+
+  static void IntroduceOffers() {
+    Player().StarterPackRoammingData->NextTimeShow = 4'000'000'000;
+    Player().ShopRoammingData->GetBundleUserData("bundle_adventurer").isFirstShowPopup = true;
+    for (const int trail : {0, 1, 2}) {
+      Player().ContinuousBundleRoammingData->GetContinuousBundle(trail).ShowedInMainMenu = 1000;
+    }
+  }
+
+  /// For a test of just that. The starter packs still wait.
+  static void ForgetOffers() {
+    *Player().ShopRoammingData = {};
+    *Player().ContinuousBundleRoammingData = {};
   }
 
   static PlayerData& Player() { return PlayerData::Manager(); }

@@ -27,6 +27,9 @@ void EnemyBrain::SetBlackBoardAction(int actionID) {
 }
 
 void EnemyBrain::PassTurn(const NextMove& next) {
+  if (next.startsGroupOver) {
+    return SetBlackBoardAction(actionSequenceManager.SetNewGroup(actionSequenceManager.currentGroupIndex));
+  }
   SetBlackBoardAction(next.inAnyGroupBut ? actionSequenceManager.RandomNewGroup(*next.inAnyGroupBut)
                                          : FollowingAction(next.after));
 }

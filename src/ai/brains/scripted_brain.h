@@ -11,7 +11,7 @@ class BaseEnemy;
 /// How the turn passes on when an action of the script completes.
 struct NextMove {
   int after = 0;  // the action's id, for the scripts that go by it
-  /// A feint: a boss that fights in phases starts its current group over.
+  /// The current group starts over, as after a feint.
   bool startsGroupOver = false;
   /// Opens a group that is drawn at random, but none of these.
   std::optional<std::vector<int>> inAnyGroupBut;

@@ -56,7 +56,6 @@ Task<> NotifyAccountLevelUp::Action() {
 
 Task<> NotifyDailyLogin::Action() {
   if (!_gameData->CanShowButtonDailyLogin()) return {};
-  // TODO(daily login): author the screen, and make `Daily_Login` active in the unlock table.
   return ShowUntilFinished(
       [](FinishNotify finish) { return Windows()->LoadScreenAsync("ScreenDailyLogin", {finish}); });
 }

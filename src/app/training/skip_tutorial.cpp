@@ -3,12 +3,15 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/tutorial_record.h"
+#include "foundation/helpers/app_scope.h"
 #include "platform/assets/assets.h"
 #include "platform/data/asset_ref.h"
 #include "platform/data/type_registry.h"
+#include "platform/playtest/playtest_command.h"
 #include "platform/scene/component.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
 
-/// Marks the first lessons as learned, so that a new save boots into the menu, and no hand points at the battle there.
+/// Marks all lessons as learned, so that a new save boots into the menu, and no hand points at anything there.
 class SkipTutorial : public Component {
  public:
   void OnStart() override {
@@ -16,7 +19,7 @@ class SkipTutorial : public Component {
       lessons.Append(Assets::Load<TutorialContainer>(table.key)->config);
       lessons.MarkAsCompleted(TutorialKeys::controller_tut);
     });
-    PlayerData::Manager().FeatureTutorialRoamingData->TickDone(ETutorialCategory::Battle, 0);
+    PlayerData::Manager().FeatureTutorialRoamingData->SkipAllTutorial();
   }
 
  private:
@@ -25,3 +28,8 @@ class SkipTutorial : public Component {
 };
 
 REGISTER_COMPONENT(SkipTutorial)
+
+PLAYTEST_COMMAND(SkipTutorials, "skip-tutorials", "in the menu: marks the lessons of the menus as learned") {
+  PlayerData::Manager().FeatureTutorialRoamingData->SkipAllTutorial();
+  Global<AppScope>().scope->Resolve<IFeatureTutorialService>()->ResetRequest();
+}

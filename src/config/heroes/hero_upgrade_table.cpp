@@ -51,6 +51,11 @@ std::string HeroPassiveItem::GetLocalizeDescription(int passiveLevel) const {
 void HeroUpgradeConfig::CheckRules(TableRules& rules) const {
   rules.Covers("cost", cost, ConfigConstants::MaxLevelHero);
   rules.Numbered("cost", cost, &HeroUpgradeCost::level);
+  for (const HeroUpgradeCost& step : cost) {
+    const bool isPromotion = step.level % 10 == 8;
+    rules.Require((isPromotion ? step.elementalShard : step.medal) == 0, "level {} takes {}", step.level,
+                  isPromotion ? "elements, though it is a promotion" : "medals");
+  }
   rules.Covers("costStarUp", costStarUp, ConfigConstants::HeroStarMax);
   rules.Covers("costSkillTreeUp", costSkillTreeUp, ConfigConstants::HeroSkillTreeMax);
 

@@ -38,7 +38,7 @@ class RequestedSaves : public Object {
  private:
   void Answer() {
     const PlayerData* store = Global<StoreState>()._manager;
-    if (!isRequested || !store || Clock::RealTime() < notBefore) return;
+    if (!isRequested || !store || Clock::RealTime() < notBefore || SaveFiles::IsStoringInBackground()) return;
     isRequested = false;
     notBefore = Clock::RealTime() + kBetweenRequestedSaves;
     store->SaveRecords();

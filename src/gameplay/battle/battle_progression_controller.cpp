@@ -20,12 +20,14 @@
 #include "platform/math/scalar.h"
 #include "platform/scene/scenes.h"
 #include "platform/storage/preferences.h"
+#include "platform/storage/save_files.h"
 
 REGISTER_COMPONENT(BattleProgressionController)
 
 namespace {
 
 constexpr int kDamageFilterOrder = 10;
+constexpr const char* kPaidRun = "__paid_run";
 
 }  // namespace
 
@@ -45,6 +47,13 @@ std::shared_ptr<GameProgress> BattleProgressionController::LoadGame() {
 void BattleProgressionController::DeleteSave() {
   Preferences::DeleteKey(SAVE_KEY);
   Preferences::Save();
+  SaveFiles::DeleteKey(kPaidRun);
+}
+
+void BattleProgressionController::MarkPaid(const std::string& runId) { SaveFiles::Save(kPaidRun, runId); }
+
+bool BattleProgressionController::IsPaid(const GameProgress& progress) {
+  return SaveFiles::KeyExists(kPaidRun) && SaveFiles::Load<std::string>(kPaidRun) == progress.RunId;
 }
 
 void BattleProgressionController::Inject(Scope& scope) {

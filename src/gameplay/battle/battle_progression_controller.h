@@ -23,6 +23,10 @@ class BattleProgressionController : public Component {
   /// Null when there is none. One that cannot be read is logged and deleted.
   static std::shared_ptr<GameProgress> LoadGame();
   static void DeleteSave();
+  /// Notes in the player's save, beside the pay, that this run has had it. A crash between the two writes leaves the
+  /// snapshot behind, and it must not be paid again.
+  static void MarkPaid(const std::string& runId);
+  static bool IsPaid(const GameProgress& progress);
 
   /// Copies the run into its snapshot.
   void SetProgress();

@@ -14,7 +14,9 @@
 Task<> NotifyPopupGameProgression::Action() {
   const std::shared_ptr<GameProgress> progress = BattleProgressionController::LoadGame();
   if (!progress) co_return;
-  if (progress->AppVersion != Device::AppVersion()) co_return BattleProgressionController::DeleteSave();
+  if (progress->AppVersion != Device::AppVersion() || BattleProgressionController::IsPaid(*progress)) {
+    co_return BattleProgressionController::DeleteSave();
+  }
   if (PlayerData::Manager().AccountRoamingData->isBanned) co_return;
 
   const TaskSource<bool> answer;

@@ -43,6 +43,22 @@ Args AdvancedPlayer() {
 }  // namespace
 
 GALLERY(Inventory) {
-  AddOverMenu(gallery, "ScreenInventory", "ScreenInventory", AdvancedPlayer);
-  AddOverMenu(gallery, "ScreenInventory_locked", "ScreenInventory", AdvancedPlayer, "tap UIHeroCard#6 \n wait 1");
+  const auto add = [&](const char* name, const char* script) {
+    AddOverMenu(gallery, name, "ScreenInventory", AdvancedPlayer, script);
+  };
+  add("ScreenInventory", "");
+  add("ScreenInventory_locked", "tap UIHeroCard#6 \n wait 1");
+  add("ScreenInventory_heroes", "tap HeroTab \n wait 1");
+  add("ScreenInventory_hero_locked", "tap HeroTab \n wait 1 \n tap UIHeroCard#6 \n wait 1");
+  add("ScreenInventory_stars", "tap HeroTab \n wait 1 \n tap UIHeroCard#2 \n tap StarTab \n wait 1");
+  add("PopupStarUp", "tap HeroTab \n tap StarTab \n tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
+  add("PopupNewHero", "tap HeroTab \n tap UIHeroCard#5 \n wait 1 \n tap ButtonUnlockHero \n wait 1 \n dump");
+  add("PopupSkillHero", "tap HeroTab \n tap SkillActive \n wait-for PopupSkillHero");
+  add("PopupUpgradeSkillTree",
+      "tap HeroTab \n tap SkillActive \n wait-for PopupSkillHero \n tap ButtonUnlock \n wait-for "
+      "PopupUpgradeSkillTree");
+  add("PopupUpgradeSkillTree_Unlocked",
+      "tap HeroTab \n tap SkillActive \n wait-for PopupSkillHero \n tap ButtonUnlock \n wait-for PopupUpgradeSkillTree "
+      "\n "
+      "tap ButtonUpgrade \n wait-for PopupUpgradeSkillTree_Unlocked");
 }

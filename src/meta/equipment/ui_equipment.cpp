@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/game_data/game_data.h"
+#include "config/enums/feature.h"
 #include "config/equipment/base_equipment.h"
 #include "domain/items/item_state.h"
 #include "domain/messages/item_messages.h"
@@ -15,9 +16,11 @@
 #include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
+#include "ui/framework/widgets/show.h"
 
 namespace {
 
@@ -64,6 +67,8 @@ Task<> UIEquipment::Refresh() {
   const Task<> showing = ShowHero();
   const InventoryRoammingData& record = *PlayerData::Manager().InventoryRoammingData;
   for (int i = 0; i < std::ssize(SlotEquipments); ++i) SlotEquipments[i]->SetData(record.GetEquipmentEquiped(i), true);
+  ShowPart(buttonFuse, Utils::IsUnlockFeature(EFeature::Fuse));
+  ShowPart(buttonRecycle, Utils::IsUnlockFeature(EFeature::Refund));
   RefreshInventory(false);
   co_await showing;
   if (std::exchange(isChangedWeapon, false)) HeroInventory->SetAnimation("appear", false).AddAnimation("idle", true);

@@ -1,25 +1,12 @@
 #include "combat/heroes/hero_controller.h"
-#include "config/core/config_utils.h"
-#include "config/mastery/mastery_table.h"
-#include "domain/player/player_data.h"
-#include "domain/records/account_record.h"
-#include "domain/records/mastery_record.h"
-#include "domain/rewards/currency_operations.h"
+#include "meta/mastery/mastery_tutorial.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
 namespace {
 
-bool CanBuyMastery() {
-  const auto table = ConfigUtils::GetDatabase<MasteryScriptableObject>();
-  const int bought = PlayerData::Manager().MasteryRoamingData->GetTotalPoint();
-  return bought < std::ssize(table->cost) &&
-         bought < table->GetTotalPoint(PlayerData::Manager().AccountRoamingData->level) &&
-         PlayerDataCurrencyExtension::CanSpentCurrency(*MakeItem(ItemType::Coin, table->cost[bought]));
-}
-
 const BadgeRules kBadges{
-    {NotiType::Mastery, EFeature::Mastery, CanBuyMastery},
+    {NotiType::Mastery, EFeature::Mastery, FeatureTutorialTrigger::CanUpgradeMastery},
     {NotiType::Artifact, EFeature::Artifact,
      [](const UINoti& badge) { return badge.Service<HeroController>()->ArtifactRuntimes.CanShowNotiArtifact(); }},
     {NotiType::Artifact_Gacha, EFeature::Artifact, GameArtifactHandler::CanShowNotiArtifactGacha},

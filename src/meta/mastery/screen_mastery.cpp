@@ -3,45 +3,28 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/mastery_record.h"
 #include "meta/menu_gallery.h"
-#include "platform/ui/toggle.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/features/feature_checks.h"
-#include "ui/framework/widgets/show.h"
-#include "ui/framework/windows/base_loading_menu.h"
+#include "ui/framework/windows/rail_menu.h"
 
 /// The masteries and, once they are open, the artifacts.
-class ScreenMastery : public BaseLoadingMenu {
+class ScreenMastery : public RailMenu {
  public:
-  void OnStart() override {
-    BaseLoadingMenu::OnStart();
-    tabs->onSelected.Subscribe(this, &ScreenMastery::ShowTab);
-  }
-
   Task<> Initialize(Args args) override {
-    ShowPart(artifactLock, !Utils::IsUnlockFeature(EFeature::Artifact));
     co_await Refresh();
-    co_await BaseLoadingMenu::Initialize(args);
+    co_await RailMenu::Initialize(args);
   }
 
  private:
   static constexpr int kArtifacts = 1;
 
-  void ShowTab(int index) {
-    if (index == TabSelect) return;
-    if (index == kArtifacts && !Utils::IsUnlockFeature(EFeature::Artifact, true)) return tabs->Select(TabSelect);
-    ActionTabHandler(index);
-    TabSelect = index;
-    Refresh().Forget();
+  bool CanOpenTab(int index, bool tellsWhy) override {
+    return index != kArtifacts || Utils::IsUnlockFeature(EFeature::Artifact, tellsWhy);
   }
-
-  static void ActionTabHandler(int index) {
+  void OnTabChosen(int index) override {
     ZQAnalyticsService::button_click(ButtonClickCategory::mastery, index == kArtifacts ? "artifact" : "talent_card", 0);
   }
-
-  Ref<Tabs> tabs;
-  Ref<SceneObject> artifactLock;
-  FIELDS(ScreenMastery, tabs, artifactLock)
 };
 
 REGISTER_COMPONENT(ScreenMastery)

@@ -7,6 +7,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/menu_gallery.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/scope.h"
@@ -83,4 +85,17 @@ Task<> UIButtonBundleGroupMainMenu::OnRefresh() {
     if (hasContent) m_AllButtons[i]->SetData(m_Categories[i]);
   }
   return {};
+}
+
+GALLERY(BundleGroup) {
+  AddOverMenu(gallery, "offers/Group", "PopupGroupBundleScrolling", [] {
+    PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
+    PlayerData::Manager().AnalyticsRoamingData->openChestHero = 20;
+    const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+    offers->CheckConditionBundle();
+    const auto keys = std::make_shared<BundleCategoryDatas>(BundleCategory::Key);
+    std::ranges::copy_if(offers->BundleRuntimes, std::back_inserter(keys->bundles),
+                         [](const auto& offer) { return offer->Config()->bundleGroup == BundleCategory::Key; });
+    return Args{keys};
+  });
 }

@@ -1,13 +1,13 @@
 #include "meta/offers/popup_bundle.h"
 
 #include "config/shop/offers.h"
+#include "meta/menu_gallery.h"
 #include "meta/offers/ui_bundle.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
-#include "platform/playtest/gallery.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupBundle)
@@ -55,5 +55,7 @@ void PopupBundle::DidPopExit(Args args) {
 }
 
 GALLERY(PopupBundle) {
-  gallery.AddWindow("PopupBundle", [] { return Args{"bundle_mentor"}; });
+  for (const char* offer : {"bundle_mentor", "remove_ads"}) {
+    AddOverMenu(gallery, std::string("offers/") + offer, "PopupBundle", [offer] { return Args{offer}; });
+  }
 }

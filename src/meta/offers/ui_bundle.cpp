@@ -1,5 +1,8 @@
 #include "meta/offers/ui_bundle.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "config/core/localize_utils.h"
 #include "config/shop/offers.h"
 #include "domain/messages/menu_messages.h"
@@ -10,6 +13,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
+#include "platform/core/wait.h"
 #include "platform/services/store_client.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
@@ -33,7 +37,12 @@ void UIBundle::Inject(Scope& scope) {
   inAppPurchaseHandler = scope.Resolve<InAppPurchaseHandler>();
 }
 
-void UIBundle::OnCreate() { buttonIAP->onClick.Subscribe(this, &UIBundle::HandleOnClickButtonIAP); }
+void UIBundle::OnCreate() {
+  buttonIAP->onClick.Subscribe(this, &UIBundle::HandleOnClickButtonIAP);
+  if (buttonClose) {
+    buttonClose->onClick.Subscribe(this, [] { return ScreenNavigator::ContainerManager()->ClosePopup(); });
+  }
+}
 
 void UIBundle::SetData(std::string shownProduct, const std::string& sourceAnalytic) {
   productId = std::move(shownProduct);
@@ -49,6 +58,7 @@ void UIBundle::Show(const std::string& sourceAnalytic) {
   textDesc->SetText(LocalizeUtils::GetProductDescription(productId));
   textPrice->SetText(StoreClient().PriceText(productId));
   ListBaseItem->SetData(runtime->Rewards());
+  ShowGearQuantities().Forget();
 
   const int64_t remaining = runtime->GetTimeRemain();
   ShowPart(TimeRemain, remaining > 0);
@@ -58,6 +68,17 @@ void UIBundle::Show(const std::string& sourceAnalytic) {
     if (!offer.icon.empty()) Utils::ShowSprite(icon, Utils::GetSpriteAtlasMainMenu(offer.icon)).Forget();
   }
   if (!sourceAnalytic.empty()) ZQAnalyticsService::product_show(sourceAnalytic, productId, std::to_string(remaining));
+}
+
+Task<> UIBundle::ShowGearQuantities() {
+  const auto haveLoaded = [list = ListBaseItem] {
+    return std::ranges::all_of(list->UIItem | std::views::take(list->items.size()),
+                               [](const auto& slot) { return static_cast<bool>(slot->CurrentItem()); });
+  };
+  co_await WaitUntil(haveLoaded, DisableToken());
+  ListBaseItem->OnUpdate([](IBaseItem& view) {
+    if (view.Data->ItemType == ItemType::Equipment) view.SetTextQuantity(view.Data->Quantity);
+  });
 }
 
 void UIBundle::SetActiveButtonClose(bool isActive) { ShowPart(buttonClose, isActive); }

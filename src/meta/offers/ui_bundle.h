@@ -28,6 +28,8 @@ class UIBundle : public ListCell {
 
  private:
   void Show(const std::string& sourceAnalytic);
+  /// Gear shows its number too, once its view has loaded.
+  Task<> ShowGearQuantities();
 
   Ref<Label> textProfit;
   Ref<Label> textTitle;

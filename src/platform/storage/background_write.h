@@ -12,6 +12,7 @@ class BackgroundWrite : public Object {
   BackgroundWrite();
   ~BackgroundWrite() override { Finish(); }
 
+  bool IsRunning() const { return write.valid(); }
   /// Replaces the file, once an earlier write has finished.
   void Start(std::filesystem::path path, std::string text);
   /// Waits for the write, if there is one, and reports its failure. Call it before touching the file otherwise.

@@ -104,6 +104,11 @@ void StoreInBackground(const SaveSettings& settings) {
   Global<BackgroundWrite>().Start(Files::InDataFolder(settings.path), cached->second.Dump());
 }
 
+bool IsStoringInBackground() {
+  const auto* write = FindGlobal<BackgroundWrite>();
+  return write && write->IsRunning();
+}
+
 bool FileExists(const SaveSettings& settings) { return std::filesystem::exists(PathOf(settings)); }
 
 void DeleteFile(const SaveSettings& settings) {

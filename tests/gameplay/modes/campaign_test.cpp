@@ -10,10 +10,13 @@
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "gameplay/run_test.h"
 #include "platform/core/bus.h"
+#include "platform/device/device.h"
 #include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 
 namespace {
+
+using namespace std::string_literals;
 
 constexpr int kLastRoom = 20;
 constexpr int kRoomWithFirstReward = 2;
@@ -181,9 +184,11 @@ TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   EXPECT_EQ(Coins(), owed);
 }
 
-TEST_F(CampaignTest, ASnapshotOfAnotherVersionOrADamagedOneIsDroppedUnaskedButKept) {
+TEST_F(CampaignTest, ASnapshotOfAnotherVersionAPaidOneAndADamagedOneAreDroppedUnasked) {
   ExpectError("partly unreadable");
-  for (const char* snapshot : {R"({"AppVersion": "0.0.1", "RoomId": 2})", R"({"RoomId": [)"}) {
+  BattleProgressionController::MarkPaid("paid");  // The game was killed just before it dropped that run's snapshot.
+  const std::string paid = Json::Object({{"AppVersion", Device::AppVersion()}, {"RunId", "paid"}}).Dump();
+  for (const std::string& snapshot : {paid, R"({"AppVersion": "0.0.1", "RoomId": 2})"s, R"({"RoomId": [)"s}) {
     Preferences::SetString(BattleProgressionController::SAVE_KEY, snapshot);
     EXPECT_TRUE(NotifyPopupGameProgression::Action().IsDone());
     EXPECT_FALSE(BattleProgressionController::HasProgressionSave());

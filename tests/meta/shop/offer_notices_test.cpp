@@ -38,6 +38,7 @@ class OfferNoticesTest : public AppTest {
   void Boot() {
     SampleOfferPopup::opened.clear();
     BootToMenu([] {
+      ForgetOffers();
       for (const char* popup :
            {"PopupBundle", "PopupContinuousBundle", "PopupStarterPack", "PopupMonthlyPass", "PopupCards"}) {
         AddTemplate(popup, R"({"style": "window", "SampleOfferPopup": {}})");
@@ -79,6 +80,7 @@ TEST_F(OfferNoticesTest, TheOthersWaitBeforeTheyComeBack) {
   Boot();
   Play("wait 1 \n back \n wait 1 \n back \n wait 1");
   Opened();
+  Player().StarterPackRoammingData->NextTimeShow = 0;
   for (const EFeature feature : {EFeature::Starter_Pack, EFeature::SkipAds, EFeature::Shop}) Open(feature);
   const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
   const auto packs = offers->MonthlyPacks;

@@ -130,6 +130,7 @@ Task<> CampaignGameController::OnRevive() {
 Task<> CampaignGameController::OnBeforeEnd(BattleResultType battleResult) {
   Global<BattleServices>().TriggerQuest(QuestType::PlayCampaign, 1);
   RecordFirstRewards();
+  BattleProgressionController::MarkPaid(battleData->RunId);
   co_await CatalogueGameController::OnBeforeEnd(battleResult);
   // Not before the pay is on disk, or a crash in between would cost the player both.
   battleData->GameProgress->Reset();

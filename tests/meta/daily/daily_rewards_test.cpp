@@ -1,0 +1,80 @@
+#include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/quest_chest_records.h"
+#include "domain/time/time_manager.h"
+#include "meta/quests/quest_manager.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+class DailyRewardsTest : public AppTest {
+ protected:
+  DailyRewardsTest() {
+    BootToMenu();
+    for (const EFeature feature :
+         {EFeature::Gift, EFeature::Daily_Login, EFeature::DailyQuest, EFeature::WeeklyQuest}) {
+      Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+    }
+    Root().Initialize(true);
+  }
+
+  void Open() {
+    // The menu may have opened it by itself, as it does once a day.
+    Play("wait 3");
+    const Ref<Window> top = ScreenNavigator::Instance()->GetScreenLast();
+    if (!top || top->Key() != "ScreenDailyLogin") ScreenNavigator::Instance()->Open("ScreenDailyLogin", {}).Forget();
+    Play("wait-for ScreenDailyLogin \n wait 1");
+  }
+  void CloseRewards() { Play("wait 2 \n back \n wait 1"); }
+  static DailyLoginUserData& Week() { return Player().DailyLoginRoammingData->weekly; }
+  static int64_t Have(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
+};
+
+TEST_F(DailyRewardsTest, MissedDaysAreCaughtUpInOrderOneFreeAndTheRestByAd) {
+  Week().timeStart = TimeManager::Instance().StartTimeOfDaySeconds() - 3 * TimeManager::TIME_SECONDS_OF_DAY;
+  Week().GetWeeklyDay(0).value = 1;
+  Open();
+  Play("tap Day4 \n wait 1");
+  EXPECT_TRUE(Week().GetWeeklyDay(3).CanClaim());
+  Play("tap Day2");
+  CloseRewards();
+  EXPECT_FALSE(Week().GetWeeklyDay(1).CanClaim());
+  Play("tap Day3 \n wait-for PopupWatchAds \n tap Yes \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard");
+  EXPECT_FALSE(Week().GetWeeklyDay(2).CanClaim());
+}
+
+TEST_F(DailyRewardsTest, LeavingTheCalendarTakesTheFreeClaim) {
+  Week().timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
+  Open();
+  const int64_t gems = Have(ItemType::Gem);
+  Play("tap \"Button (Back)\" \n wait 2");
+  EXPECT_FALSE(Week().GetWeeklyDay(0).CanClaim());
+  EXPECT_GT(Have(ItemType::Gem), gems);
+}
+
+TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
+  Week().claimedToDay = true;
+  Root().questManager->Trigger(QuestType::PlayCampaign, 2);
+  Root().questManager->Trigger(QuestType::KillAnyEnemy, 1000);
+  Root().questManager->Trigger(QuestType::UseEnergy, 1000);
+  Open();
+  Play("tap Daily \n wait 1 \n tap Claim");
+  CloseRewards();
+  EXPECT_EQ(Have(ItemType::DailyQuestPoint), 10);
+  Play("tap Claim");
+  CloseRewards();
+  ASSERT_GE(Have(ItemType::DailyQuestPoint), 20);
+  const int64_t coins = Have(ItemType::Coin);
+  Play("tap Milestones/Chest/Click");
+  CloseRewards();
+  EXPECT_EQ(Have(ItemType::Coin), coins + 1000);
+  EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
+
+  Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");
+  EXPECT_EQ(Have(ItemType::DailyQuestPoint), 0);
+  EXPECT_FALSE(Player().DailyQuestRoammingData->IsClaimedChest(0));
+}
+
+}  // namespace

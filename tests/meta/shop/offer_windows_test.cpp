@@ -1,0 +1,162 @@
+#include "config/remote/remote_config_service.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/continuous_bundle_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/shop_record.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/offers/bundle_group_popups.h"
+#include "meta/offers/bundle_groups.h"
+#include "meta/offers/popup_first_purchase.h"
+#include "meta/offers/ui_button_bundle.h"
+#include "meta/shop/bundle_runtime.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/assets/instantiate.h"
+#include "platform/core/scope.h"
+#include "platform/ui/inspect.h"
+#include "support/add_template.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+class OfferWindowsTest : public AppTest {
+ protected:
+  OfferWindowsTest() {
+    BootToMenu(ForgetOffers);
+    Play("wait 3");  // The menu has queued what was due.
+  }
+
+  static IAPController& Offers() { return *Global<AppScope>().scope->Resolve<IAPController>(); }
+  static std::shared_ptr<BundleRuntime> Offer(const char* id) { return Offers().GetBundleRuntime<BundleRuntime>(id); }
+  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
+  static std::string Reads(const std::string& window) {
+    return UiInspect::TextOf(ScreenNavigator::Instance()->GetTransform().FindDescendant(window)->Owner());
+  }
+  void Open(const std::string& key, Args args) {
+    ScreenNavigator::ContainerManager()->LoadModalAsync(key, std::move(args)).Forget();
+    Play("wait-for " + key);
+  }
+  /// Two offers of the category come up.
+  static std::shared_ptr<BundleCategoryDatas> KeyOffers() {
+    Player().AnalyticsRoamingData->openChestGold = 30;
+    Player().AnalyticsRoamingData->openChestHero = 20;
+    Offers().CheckConditionBundle();
+    const auto keys = std::make_shared<BundleCategoryDatas>(BundleCategory::Key);
+    keys->bundles = {Offer("bundle_keys"), Offer("bundle_sigils")};
+    return keys;
+  }
+};
+
+TEST_F(OfferWindowsTest, APurchaseClosesTheOffersPopupAndEndsTheOffer) {
+  KeyOffers();
+  Open("PopupBundle", {"bundle_keys"});
+  const int64_t before = Gems();
+  Play(
+      "tap PopupBundle/Buy \n wait-gone PopupBundle \n wait-for StoreCard \n tap StoreCard/Buy \n "
+      "wait-for PopupRewardItem");
+  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_FALSE(Offer("bundle_keys")->CanShowBundle());
+}
+
+TEST_F(OfferWindowsTest, ATrailsStepPaysAndOpensTheNext) {
+  Player().AccountRoamingData->level = 5;
+  Offers().CheckConditionBundle();
+  Open("PopupContinuousBundle", {});
+  Play(
+      "tap PopupContinuousBundle/Step1/Free \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n "
+      "tap PopupContinuousBundle/Step2/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem");
+  EXPECT_EQ(Player().ContinuousBundleRoammingData->GetContinuousBundle(0).BundleIdUnlock, 2);
+  EXPECT_EQ(Gems(), 20);
+}
+
+TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenOnce) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::First_Purchase);
+  const auto service = Global<AppScope>().scope->Resolve<IRemoteConfigService>();
+  QueueNotify<NotifyPopupFirstPurchase>(service);
+  Play("wait-for PopupFirstPurchase_AB_0 \n tap GotoStartPack \n wait-for PopupStarterPack \n back \n wait 1");
+  EXPECT_TRUE(Player().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Starter_Pack));
+  QueueNotify<NotifyPopupFirstPurchase>(service);
+  Play("wait 2 \n expect BattleButton");
+
+  Player().AnalyticsRoamingData->totalPurchase = 1;
+  const int64_t before = Gems();
+  Open("PopupFirstPurchase_AB_0", {0});
+  Play("tap PopupFirstPurchase_AB_0/Claim \n wait 2");
+  EXPECT_EQ(Gems(), before + 200);
+}
+
+TEST_F(OfferWindowsTest, AStarterPackPaysEachOpenDayOnce) {
+  Open("PopupStarterPack", {});
+  Play("tap PopupStarterPack/Buy \n wait-for StoreCard \n tap StoreCard/Buy \n wait 1");
+  const int64_t before = Gems();
+  Play("tap PopupStarterPack/Day2 \n wait 1");
+  EXPECT_EQ(Gems(), before);
+  Play(
+      "tap PopupStarterPack/Day1 \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n tap "
+      "PopupStarterPack/Day1 \n wait 1");
+  EXPECT_EQ(Gems(), before + 100);
+}
+
+TEST_F(OfferWindowsTest, AGroupPagesThroughWhatIsLeftOfIt) {
+  const auto keys = KeyOffers();
+  EXPECT_TRUE(keys->HasContent());
+  Open("PopupGroupBundleScrolling", {keys});
+  Play("wait 0.5 \n tap Next \n wait 0.5");
+  EXPECT_NE(Reads("PopupGroupBundleScrolling").find("Sheaf of Sigils"), std::string::npos);
+  for (const auto& offer : keys->bundles) offer->BuyBundle();
+  EXPECT_FALSE(keys->HasContent());  // Though their windows run on.
+  Bus::Publish(AfterBuyIAPComplete("bundle_keys", ShopIAPType::Bundle, ""));
+  Play("wait 0.5 \n expect PopupGroupBundleScrolling/Empty");
+}
+
+// The game has these views, but no window of its own uses them yet.
+TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
+  AddTemplate("OneViewPopup",
+              R"({"style": "window", "PopupBundleGroup": {"content": "View", "buttonBundles": "Tabs/*"}, "children": {
+    "View": "Popup_bundle_keys",
+    "Tabs": {"row": 10, "size": [900, 100], "anchor": "bottom", "children": {"A": {"style": "button.gold game"}, "B": {"style": "button.gold game"}}}}})");
+  AddTemplate(
+      "ListPopup",
+      R"({"style": "window", "PopupBundleGroupScrolling": {"contentPrefab": "View", "scroller": "List", "empty": "Empty"}, "children": {
+    "View": {"base": "Popup_bundle_keys", "active": false}, "Empty": {}, "List": {"style": "list.across", "anchor": "fill"}}})");
+  AddTemplate("GroupButtons",
+              R"({"UIButtonBundleGroupMainMenu": {"m_AllButtons": ["A/Button", "B/Button", "C/Button"]}, "children": {
+    "A": {"children": {"Button": {"base": "GroupButton"}}}, "B": {"children": {"Button": {"base": "GroupButton"}}}, "C": {"children": {"Button": {"base": "GroupButton"}}}}})");
+  AddTemplate(
+      "GroupButton",
+      R"({"style": "button.icon game", "UIButtonBundleGroup": {"m_NameGroupTxt": "Label", "m_SpriteIcon": "Icon", "m_Noti": "Noti"}, "children": {"Noti": {}}})");
+  AddTemplate(
+      "OfferButton",
+      R"({"style": "button.icon", "UIButtonBundle": {"icon": "Icon", "textName": "Label", "TimeRemain": "Time/Left", "buttonClick": "."},
+    "children": {"Time": {"children": {"Left": {"style": "text", "UITimeRemain": {"timeLbMesPro": "."}}}}}})");
+  const auto keys = KeyOffers();
+  Open("OneViewPopup", {keys});
+  EXPECT_NE(Reads("View").find("Ring of Keys"), std::string::npos);
+  Play("tap B \n wait 0.2");
+  EXPECT_NE(Reads("View").find("Sheaf of Sigils"), std::string::npos);
+  Open("ListPopup", {keys});
+  EXPECT_NE(Reads("List").find("Ring of Keys"), std::string::npos);
+  Play("back \n wait 1 \n back \n wait 1");
+
+  Scope& scope = *Global<AppScope>().scope;
+  const Ref<Transform> menu = ScreenNavigator::ContainerManager()->GetScreen()->GetTransform();
+  const auto groups = Instantiate<UIButtonBundleGroupMainMenu>("GroupButtons", {.parent = menu, .scope = &scope});
+  groups->OnRefresh().Forget();
+  EXPECT_NE(UiInspect::TextOf(groups->Owner()).find("Key Sale"), std::string::npos);
+  EXPECT_TRUE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
+  groups->GetComponentsInChildren<UIButtonBundleGroup>()[0]->OnClicked();
+  Play("wait-for PopupGroupBundleScrolling \n back \n wait 1");
+  EXPECT_FALSE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
+
+  const auto button = Instantiate<UIButtonBundle>("OfferButton", {.parent = menu, .scope = &scope});
+  button->SetData(Offer("bundle_keys"));
+  EXPECT_NE(UiInspect::TextOf(button->Owner()).find("Ring of Keys"), std::string::npos);
+  Offer("bundle_stamina")->CheckAndResetSaveData();
+  EXPECT_EQ(Offers().GetBundleShowSlot(1), Offer("bundle_stamina"));
+  EXPECT_EQ(Offers().GetBundleShowSlot(2), nullptr);
+}
+
+}  // namespace
