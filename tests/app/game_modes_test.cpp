@@ -9,9 +9,11 @@
 #include "config/modes/tower_table.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/battle_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
+#include "domain/records/feature_unlock_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/tower_record.h"
@@ -22,12 +24,15 @@
 #include "map/rooms/base_map_configuration.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/leaderboards/character_info.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/services/analytics_client.h"
+#include "platform/storage/compression.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -118,10 +123,9 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   BootToMenu();
   Player().PremiumCardsRoamingData->BossRaidPremiumCards.Active(0, TimeManager::Instance().NowInSeconds() + kDay);
-  Await(Root().BossRaidMode->Connect());
-  Await(Root().Users->FetchBossRaidUserDataFromServer(false));
-  ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
-  Play("wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::BossRaid);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
   const auto record = Root().Users->BossRaidData;
   for (const auto [seconds, damage] : {std::pair(119, 900), {50, 7000}, {21, 7000}}) {
     Root().BossRaidMode->AddRecord({TimeManager::Instance().Now(), seconds, damage});
@@ -138,6 +142,26 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   Scenes::FindComponent<UIBossRaidButtonStart>()->OnClicked();
   Play("wait-for Pause");
   EXPECT_EQ(Tickets(TicketType::BossRaid), 1);
+}
+
+TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
+  BootToMenu();
+  Await(Root().BossRaidMode->Connect());
+  Await(Root().Users->FetchBossRaidUserDataFromServer(false));
+  ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
+  Play("wait-for ScreenEventBossRaid \n wait 1 \n tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1");
+  Play(
+      "expect You 101+ \n tap You \n wait-for PopupLeaderboardCharacterInfo \n expect PopupLeaderboardCharacterInfo "
+      "Wanderer");
+  EXPECT_TRUE(Showing::Find("HackReportBtn").empty()) << "nobody reports himself";
+  Play("back \n wait 1 \n tap Places/2 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo Ninefold");
+  Play("tap HackReportBtn \n wait 1 \n expect Toasts Thank");
+
+  const std::string sent = CompressedCharacterInfo::Pack(CharacterInfo::OfPlayer(*Root().GetHeroAttributes()));
+  const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));
+  const auto build = FromJson<CharacterInfo>(Json::Parse(Compression::DecompressString(read.compressed)));
+  EXPECT_EQ(build.attack, 100);
+  EXPECT_EQ(CompressedCharacterInfo::MetaData("me", "3", ""), "me|3|0");
 }
 
 TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {

@@ -53,6 +53,9 @@ void AddInRaid(Gallery& gallery, std::string name, std::string script) {
 GALLERY(BossRaid) {
   AddInRaid(gallery, "ScreenEventBossRaid", "");
   AddInRaid(gallery, "PopupBossRaidLeaderboard", "tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1");
+  AddInRaid(gallery, "PopupLeaderboardCharacterInfo",
+            "tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1 \n tap Places/1 \n "
+            "wait-for PopupLeaderboardCharacterInfo \n wait 1");
   AddOverMenu(gallery, "PopupTowerLeaderboard", "PopupTowerLeaderboard", [] { return Args{SampleBoard()}; });
   AddOverMenu(gallery, "PopupBossRaidRecords", "PopupBossRaidRecords", [] {
     BossRaidRecordUserData records;

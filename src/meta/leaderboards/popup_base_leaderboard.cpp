@@ -38,8 +38,7 @@ Profile ProfileOf(const GameData& game, const std::vector<UserModels>& known, in
 Task<> ShowCharacter(Ref<IUserServices> users, int uid, Profile known) {
   co_await PopupUtility::SetActiveMiniLoading(true);
   if (!known) known = ResponseExtensions::GetData<UserModels>(co_await users->GetUserById(uid, false));
-  // TODO(leaderboards): open "PopupLeaderboardCharacterInfo" with that profile.
-  PopupUtility::ShowToastCommingSoon();
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known}).Forget();
   co_await PopupUtility::SetActiveMiniLoading(false);
 }
 

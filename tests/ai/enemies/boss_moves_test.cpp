@@ -1,11 +1,11 @@
+#include "ai/enemies/boss_moves.h"
 #include "ai/abilities/curve_move.h"
 #include "ai/abilities/fall.h"
 #include "ai/abilities/straight_missile.h"
 #include "ai/bosses/boss_3004/boss_3004_skills.h"
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
+#include "ai/bosses/boss_3011/boss_3011_beams.h"
 #include "ai/brains/boss_brains.h"
-#include "ai/enemy_test.h"
-#include "map/rooms/base_map_configuration.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
 #include "platform/draw/line_renderer.h"
@@ -14,36 +14,6 @@
 #include "platform/scene/scenes.h"
 
 namespace {
-
-/// Single moves of the bosses that play a script.
-class BossMoves : public EnemyTest {
- protected:
-  BossMoves() {
-    AddWalls(-40, 40);
-    SceneObject::Create("Room")->AddComponent<BaseMapConfiguration>()->cornerMap = {
-        {-40, 0, 0}, {40, 0, 0}, {-40, 40, 0}, {40, 40, 0}};
-    SetStat(hero, AttributeType::HealthMax, 1e6f);
-    hero->vitals->SetHealth(1e6f);
-  }
-
-  /// The boss, as it begins the action of that turn.
-  Ref<BaseEnemy> Begin(const std::string& key, int turn, const std::string& action, float x) {
-    const Ref<BaseEnemy> boss = SpawnEnemy(x, key);
-    boss->FacingTarget(hero->MidPosition());
-    EnemyBrain& script = *boss->brain.As<EnemyBrain>();
-    for (int group = 0; std::ranges::count(script.actionSequenceManager.CurrentGroup()->actions, turn) == 0; ++group) {
-      script.actionSequenceManager.SetNewGroup(group);
-    }
-    script.SetBlackBoardAction(turn);
-    TimeUntil([&] { return Doing(boss) == action; });
-    return boss;
-  }
-
-  static std::vector<Ref<StraightMissile>> Shots() { return Scenes::FindComponents<StraightMissile>(); }
-  static int Turn(const Ref<BaseEnemy>& boss) { return boss->blackBoard->GetInt(GameWorldIds::CurrentActionSequence); }
-
-  Ref<Hero> hero = SpawnHero();
-};
 
 TEST_F(BossMoves, TheHartSpringsTenBackOrPastTheHeroFromAWall) {
   for (const auto& [from, end] : {std::pair(10, 20), {30, -10}}) {
@@ -206,6 +176,7 @@ TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {
 }
 
 TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
+  hero->characterActor->Teleport(Vec3(-20, 0, 0));
   const auto boss = Begin("3009", 10, "AI3009MovingWallAction", 10);
   std::vector<float> cooldowns;
   int drops = 0;
@@ -223,6 +194,39 @@ TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
   TimeUntil([&] { return Turn(boss) > 1; });
   EXPECT_EQ(drops, 2);
   EXPECT_TRUE(boss->characterActor->IsGrounded());
+}
+
+TEST_F(BossMoves, TheUnblinkingHangsFiveNeedlesAndLoosesThemOneByOne) {
+  hero->characterActor->Teleport(Vec3(-35, 0, 0));
+  const auto boss = Begin("3011", 2, "AI3011HomingSwordsAction", 20);
+  TimeUntil([&] { return Shots().size() == 5; });
+  std::vector<Vec2> places;
+  for (const auto& needle : Shots()) places.emplace_back(needle->GetTransform().Position());
+  std::ranges::sort(places, {}, &Vec2::x);
+  EXPECT_EQ(places, (std::vector<Vec2>{{-6, 5}, {-3, 5}, {0, 5}, {3, 5}, {6, 5}}));
+
+  const auto flying = [] {
+    return std::ranges::count_if(Shots(), [](const Ref<StraightMissile>& needle) { return needle->Launching(); });
+  };
+  TimeUntil([&] { return flying() == 1; });
+  EXPECT_NEAR(TimeUntil([&] { return flying() == 2; }), 0.34, 0.04);
+  TimeUntil([&] { return Shots().empty(); });
+}
+
+TEST_F(BossMoves, TheUnblinkingsBeamsComeFromEitherSideInTurn) {
+  const auto boss = Begin("3011", 1, "AI3011HorizontalBeamAction", 20);
+  std::vector<bool> fromLeft;
+  bool wasThere = false;
+  const double seconds = TimeUntil([&] {
+    const auto beam = Scenes::FindComponent<Enemy3011Beam>();
+    if (beam && !wasThere) fromLeft.push_back(beam->GetTransform().Position().x < X(hero));
+    wasThere = static_cast<bool>(beam);
+    return Doing(boss) != "AI3011HorizontalBeamAction";
+  });
+  EXPECT_NEAR(seconds, 15, 0.3);
+  ASSERT_EQ(fromLeft.size(), 3u);
+  EXPECT_NE(fromLeft[0], fromLeft[1]);
+  EXPECT_EQ(fromLeft[0], fromLeft[2]);
 }
 
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {

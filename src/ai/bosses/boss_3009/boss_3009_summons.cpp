@@ -16,15 +16,8 @@ REGISTER_COMPONENT(Enemy3009WallVFX)
 REGISTER_COMPONENT(Enemy3009MovingWall)
 
 void Enemy3009Lightning::Initialized(const Ref<Character>& source, float totalDamage) {
-  _source = source;
-  _totalDamage = totalDamage;
-  _isInit = true;
+  TouchHazard::Initialized(source, totalDamage);
   CallAfter(despawnTime, RentalToken(), [this] { Completed(); });
-}
-
-void Enemy3009Lightning::HandleOnTouch(Collider2D& other) {
-  if (!_isInit) return;
-  if (const Ref<Character> hero = TouchedHero(other)) hero->vitals->TakeDamage(ConfigDamageData(hero));
 }
 
 void Enemy3009Summon::Inject(Scope& scope) { unitManager = scope.TryResolve<UnitManager>(); }

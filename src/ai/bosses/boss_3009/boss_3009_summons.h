@@ -2,16 +2,15 @@
 
 #include <vector>
 
+#include "ai/abilities/touch_hazard.h"
 #include "ai/bosses/boss_3009/boss_3009_leaps.h"
 
 class UnitManager;
 
-/// On the template of a lightning strike. It hurts the hero at each touch, and goes by itself.
-class Enemy3009Lightning : public EnemyProjectileBase {
+/// A lightning strike, which goes by itself.
+class Enemy3009Lightning : public TouchHazard {
  public:
-  void Initialized(const Ref<Character>& source, float totalDamage);
-  void HandleOnTouch(Collider2D& other) override;
-  void OnDisable() override { _isInit = false; }
+  void Initialized(const Ref<Character>& source, float totalDamage) override;
 
  private:
   float despawnTime = 1;

@@ -1,0 +1,121 @@
+#include "meta/leaderboards/popup_leaderboard_character_info.h"
+
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
+#include "config/equipment/base_equipment.h"
+#include "config/heroes/hero_collection.h"
+#include "config/remote/remote_config_service.h"
+#include "foundation/logging/debug.h"
+#include "meta/equipment/worn_slots.h"
+#include "meta/heroes/ui_hero_inventory.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/ui/label.h"
+#include "server/auth/auth_service.h"
+#include "server/live_ops/live_ops_service.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/item_rules.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(PopupLeaderboardCharacterInfo)
+
+namespace {
+
+constexpr float kBetweenReports = 5;
+
+/// The piece itself if the tables know it, or else the usual one of its slot.
+int KnownEquipment(int key, EquipmentType slot) {
+  const bool isKnown =
+      std::ranges::any_of(Utils::GetBaseEquipments(), [=](const auto& each) { return each->DbKey() == key; });
+  return isKnown ? key : UserModels::EquipmentDefaut(slot);
+}
+
+ItemPtr Shown(const UserEquipmentModels& piece) {
+  const ItemPtr item = MakeItem(ItemType::Equipment, 1, KnownEquipment(piece.DbKey, piece.EquipmentType));
+  item->BranchType = static_cast<int>(piece.Rarity);
+  return item;
+}
+
+}  // namespace
+
+void PopupLeaderboardCharacterInfo::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  _liveOpsService = scope.Resolve<ILiveOpsService>();
+  _remoteConfig = scope.Resolve<IRemoteConfigService>();
+}
+
+void PopupLeaderboardCharacterInfo::OnStart() {
+  BasePopup::OnStart();
+  userDisplayUID->Owner().SetActive(false);
+  _hackReportBtn->onClick.Subscribe(this, &PopupLeaderboardCharacterInfo::HackReportActionHandler);
+}
+
+Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
+  // TODO(operator tools): show the panel to operators, with its buttons for details, a preview and a ban.
+  CharacterLiveOps.LiveOps->SetActive(false);
+  entry = args.GetOr<std::shared_ptr<const UserModels>>(0, nullptr);
+  const auto canReport = _remoteConfig->GetValue("hack_report_enable");
+  ShowPart(_hackReportBtn, canReport && canReport->Boolean());
+  Repaint(entry);
+  return BasePopup::Initialize(args);
+}
+
+void PopupLeaderboardCharacterInfo::Repaint(std::shared_ptr<const UserModels> characterInfo) {
+  if (!characterInfo) return Debug::LogError("Failed to repaint leaderboard character info: No data found");
+  const auto users = GameData::Instance()->Users;
+  if (users && users->UserModels && users->UID() == characterInfo->UID) {
+    characterInfo = users->UserModels;
+    ShowPart(_hackReportBtn, false);
+  }
+  const UserModels& user = *characterInfo;
+  const auto& gear = user.Inventory.Equipments;
+  const auto worn = [&](EquipmentType slot) {
+    const auto piece = std::ranges::find(gear, slot, &UserEquipmentModels::EquipmentType);
+    return piece == gear.end() ? nullptr : &*piece;
+  };
+
+  const UserEquipmentModels* weapon = worn(EquipmentType::Weapon);
+  const bool isHeroKnown = ConfigUtils::GetDatabase<HeroCollection>()->GetHero(user.Hero.HeroId) != nullptr;
+  heroInventory->SetData(isHeroKnown ? user.Hero.HeroId : UserModels::HeroDefault,
+                         static_cast<float>(user.Power.Attack), static_cast<float>(user.Power.Health),
+                         user.Hero.HeroLevel, user.Hero.HeroStar,
+                         KnownEquipment(weapon ? weapon->DbKey : -1, EquipmentType::Weapon));
+  heroInventory->Refresh().Forget();
+
+  for (int index = 0; index < std::ssize(slotEquipments); ++index) {
+    const auto slot = static_cast<EquipmentType>(index);
+    const UserEquipmentModels* piece = worn(slot);
+    slotEquipments[index]->SetData(piece ? Shown(*piece) : nullptr,
+                                   /*canActiveFX=*/false);
+    slotEquipments[index]->Interactable(false);
+  }
+  userDisplayUID->SetText(user.UserId);
+  userDisplayName->SetText(user.Username);
+}
+
+void PopupLeaderboardCharacterInfo::HackReportActionHandler() { Report().Forget(); }
+
+Task<> PopupLeaderboardCharacterInfo::Report() {
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  bool hasWorked = true;
+  if (lastTimeSent == 0 || Clock::Time() - lastTimeSent > kBetweenReports) {
+    try {
+      const ResponsePtr reply = co_await _liveOpsService->SendHackReport(
+          {.UserReportId = PlayFabAuthService::PlayFabId(), .UserHackId = entry->UserId});
+      hasWorked = reply && reply->IsSuccess;
+    } catch (const std::exception& error) {
+      Log::Warning("The report was not sent: {}", error.what());
+      hasWorked = false;
+    }
+    if (hasWorked) lastTimeSent = Clock::Time();
+  }
+  if (hasWorked) {
+    PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("report_hack_success")).Forget();
+  } else {
+    PopupUtility::SomethingWentWrong();
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "domain/records/user_models.h"
+#include "ui/framework/windows/base_popup.h"
+
+class IRemoteConfigService;
+class ILiveOpsService;
+class Label;
+class UIHeroInventory;
+class UISlotEquipment;
+
+/// What only operators see below another player's gear.
+struct LiveOpsCharacter {
+  Ref<SceneObject> LiveOps;
+  FIELDS(LiveOpsCharacter, LiveOps)
+};
+
+/// Another player's hero and gear, as their public profile has them. Its argument is the `UserModels`.
+class PopupLeaderboardCharacterInfo : public BasePopup {
+ public:
+  Task<> Initialize(Args args) override;
+  void Repaint(std::shared_ptr<const UserModels> characterInfo);
+  void HackReportActionHandler();
+
+  void Inject(Scope& scope) override;
+  void OnStart() override;
+
+ private:
+  Task<> Report();
+
+  Ref<Button> _hackReportBtn;
+  LiveOpsCharacter CharacterLiveOps;
+  std::vector<Ref<UISlotEquipment>> slotEquipments;  // in the order of `EquipmentType`
+  Ref<UIHeroInventory> heroInventory;
+  Ref<Label> userDisplayName;
+  Ref<Label> userDisplayUID;
+  FIELDS(PopupLeaderboardCharacterInfo, _hackReportBtn, CharacterLiveOps, slotEquipments, heroInventory,
+         userDisplayName, userDisplayUID)
+
+  Ref<ILiveOpsService> _liveOpsService;
+  Ref<IRemoteConfigService> _remoteConfig;
+  std::shared_ptr<const UserModels> entry;
+  float lastTimeSent = 0;  // of the last report, in game time; 0 before the first
+};

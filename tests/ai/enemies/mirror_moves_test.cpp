@@ -1,0 +1,56 @@
+#include "ai/abilities/fall.h"
+#include "ai/bosses/boss_3012/boss_3012_skills.h"
+#include "ai/enemies/boss_moves.h"
+
+namespace {
+
+/// Vainglass and his double.
+class MirrorMoves : public BossMoves {
+ protected:
+  static size_t Daggers() { return Scenes::FindComponents<Enemy3012DraggerProjectile>().size(); }
+  static bool HasWeight(const Ref<BaseEnemy>& boss) { return boss->brain->GetComponent<Fall>()->EnableGravity; }
+};
+
+TEST_F(MirrorMoves, ADashEndsTenPastTheHeroAndItsCutHurtsOnceHoweverOftenItOpens) {
+  const auto& hits = Listen<Damage>();
+  for (const auto& [from, end] : {std::pair(12, -10), {-15, 10}, {12, -10}}) {
+    hero->characterActor->Teleport(Vec3(0));
+    const auto boss = Begin("3012", 7, "AIDashingAction", from);
+    const size_t before = hits.size();
+    TimeUntil([&] { return Doing(boss) != "AIDashingAction"; });
+    EXPECT_NEAR(X(boss), end, 0.5);
+    EXPECT_EQ(hits.size(), before + 1);
+    PoolManager::Despawn(Ref(&boss->Owner()));
+  }
+}
+
+TEST_F(MirrorMoves, ALeapLeavesHimInTheAirUntilAVolleyBringsHimDown) {
+  const auto boss = Begin("3012", 2, "AIJumpingAction", 25);
+  TimeUntil([&] { return Turn(boss) == 3 && Doing(boss) == "AIThrowingDraggerAction"; });
+  EXPECT_NEAR(X(boss), 10, 0.5);
+  EXPECT_NEAR(boss->characterActor->Position().y, 30, 0.5);
+  EXPECT_FALSE(HasWeight(boss));
+  TimeUntil([&] { return Daggers() == 3; });
+  TimeUntil([&] { return boss->characterActor->IsGrounded(); });
+  EXPECT_TRUE(HasWeight(boss));
+
+  hero->characterActor->Teleport(boss->characterActor->Position() + Vec3(5, 0, 0));
+  const float before = X(boss);
+  boss->brain->ForceDoNothing();
+  boss->blackBoard->SetBool(GameWorldIds::CooldownActive, false);
+  boss->brain.As<EnemyBrain>()->SetBlackBoardAction(2);
+  TimeUntil([&] { return boss->characterActor->Position().y > 29; });
+  EXPECT_NEAR(X(boss), before, 0.1) << "straight up from beside the hero";
+}
+
+TEST_F(MirrorMoves, TheDoublesFanFliesBackFromTheEndOfHisDash) {
+  const auto boss = Begin("3016", 7, "AI3016DashingAction", 12);
+  TimeUntil([&] { return Daggers() == 5; });
+  Run(0.1);
+  for (const auto& blade : Scenes::FindComponents<Enemy3012DraggerProjectile>()) {
+    EXPECT_GT(blade->GetTransform().Position().x, X(boss)) << "towards the hero, whom he has passed";
+    EXPECT_GE(blade->GetTransform().Position().y, boss->MidPosition().y - 0.01f);
+  }
+}
+
+}  // namespace
