@@ -9,9 +9,11 @@
 #include "config/modes/tower_table.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/battle_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
+#include "domain/records/feature_unlock_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/tower_record.h"
@@ -121,10 +123,9 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   BootToMenu();
   Player().PremiumCardsRoamingData->BossRaidPremiumCards.Active(0, TimeManager::Instance().NowInSeconds() + kDay);
-  Await(Root().BossRaidMode->Connect());
-  Await(Root().Users->FetchBossRaidUserDataFromServer(false));
-  ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
-  Play("wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::BossRaid);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
   const auto record = Root().Users->BossRaidData;
   for (const auto [seconds, damage] : {std::pair(119, 900), {50, 7000}, {21, 7000}}) {
     Root().BossRaidMode->AddRecord({TimeManager::Instance().Now(), seconds, damage});

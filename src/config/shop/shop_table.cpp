@@ -3,6 +3,7 @@
 #include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 #include "config/shop/iap_product_ids.h"
+#include "platform/assets/assets.h"
 
 REGISTER_TYPE(ShopScriptableObject)
 
@@ -97,6 +98,9 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
     CheckCondition(row.productId, row.exitCondition, rules);
     rules.Require(row.exitCondition.exitConditionType != TriggerBundleType::None, "{} ends as soon as it appears",
                   row.productId);
+    for (const std::string& view : {row.prefabBundleName, row.prefabBestDealName}) {
+      rules.Require(Assets::Exists(view), "{} has no view \"{}\"", row.productId, view);
+    }
   }
   for (const auto* offers : {&offer, &rune_Offer}) {
     for (const OfferConfigItem& row : *offers) {

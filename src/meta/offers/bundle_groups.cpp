@@ -11,9 +11,12 @@
 #include "meta/menu_gallery.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
+#include "platform/playtest/playtest.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -49,7 +52,7 @@ int BundleCategoryDatas::SortCountingDown() { return MoveToFront(bundles, IsCoun
 void UIButtonBundleGroup::SetData(std::shared_ptr<BundleCategoryDatas> category) {
   data = std::move(category);
   const std::string name = kNamePrefix + EnumLowerName(data->id);
-  m_Noti->SetActive(Statistics()->GetBundleCategoryStatistics(data->id).isNew);
+  m_Noti->SetData(static_cast<int>(data->id));
   m_NameGroupTxt->SetText(LocalizeUtils::GetLocalizeShop(name));
   Utils::ShowSprite(m_SpriteIcon, Utils::GetSpriteAtlasMainMenu(name)).Forget();
 }
@@ -62,7 +65,6 @@ void UIButtonBundleGroup::OnClicked() {
   if (!category.isNew) return;
   category.SetNew(false);
   Statistics().Save();
-  m_Noti->SetActive(false);
   Bus::Publish(RefreshNoti{});
 }
 
@@ -98,4 +100,17 @@ GALLERY(BundleGroup) {
                          [](const auto& offer) { return offer->Config()->bundleGroup == BundleCategory::Key; });
     return Args{keys};
   });
+  gallery
+      .Add("MainMenu_sales",
+           [](Playtest& playtest) {
+             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
+             PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
+             PlayerData::Manager().AnalyticsRoamingData->roomStatistics.push_back(
+                 {.roomIdentifier = {.WorldId = 1}, .loseCount = 3});
+             for (const char* offer : {"bundle_keys", "bundle_second_wind"}) {
+               PlayerData::Manager().ShopRoammingData->GetBundleUserData(offer).isFirstShowPopup = true;
+             }
+             Bus::Publish(OnRefreshMainMenu{});
+           })
+      .scene = "QuickMenu";
 }

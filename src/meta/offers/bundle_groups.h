@@ -9,6 +9,7 @@
 
 class BundleRuntime;
 class IAPController;
+class UINoti;
 
 /// The offers of one category.
 struct BundleCategoryDatas {
@@ -31,7 +32,7 @@ class UIButtonBundleGroup : public BaseButtonExtendAction {
  private:
   Ref<Label> m_NameGroupTxt;
   Ref<Image> m_SpriteIcon;
-  Ref<SceneObject> m_Noti;
+  Ref<UINoti> m_Noti;
   FIELDS(UIButtonBundleGroup, m_NameGroupTxt, m_SpriteIcon, m_Noti)
 
   std::shared_ptr<BundleCategoryDatas> data;

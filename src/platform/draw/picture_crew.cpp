@@ -1,12 +1,21 @@
 #include "platform/draw/picture_crew.h"
 
+#include "platform/core/global.h"
+
 namespace {
 
 constexpr int kThreads = 3;
 
+struct CurrentCrew {
+  PictureCrew* crew = nullptr;
+};
+
 }  // namespace
 
+PictureCrew::PictureCrew() { Global<CurrentCrew>().crew = this; }
+
 PictureCrew::~PictureCrew() {
+  if (CurrentCrew* current = FindGlobal<CurrentCrew>()) current->crew = nullptr;
   {
     const std::scoped_lock lock(mutex);
     isClosing = true;
@@ -14,8 +23,23 @@ PictureCrew::~PictureCrew() {
   wake.notify_all();
 }
 
-void PictureCrew::Add(Job job) {
+void PictureCrew::Enlist() {
   while (std::ssize(threads) < kThreads) threads.emplace_back([this] { Work(); });
+}
+
+void PictureCrew::Measure(const std::shared_ptr<const Picture>& picture) {
+  PictureCrew* crew = Global<CurrentCrew>().crew;
+  if (!crew || !picture) return;
+  crew->Enlist();
+  {
+    const std::scoped_lock lock(crew->mutex);
+    crew->unmeasured.push_back(picture);
+  }
+  crew->wake.notify_one();
+}
+
+void PictureCrew::Add(Job job) {
+  Enlist();
   {
     const std::scoped_lock lock(mutex);
     waiting.push_back(std::move(job));
@@ -31,8 +55,20 @@ std::vector<PictureCrew::Job> PictureCrew::TakeFinished() {
 void PictureCrew::Work() {
   std::unique_lock lock(mutex);
   for (;;) {
-    wake.wait(lock, [this] { return isClosing || !waiting.empty(); });
+    wake.wait(lock, [this] { return isClosing || !unmeasured.empty() || !waiting.empty(); });
     if (isClosing) return;
+    if (!unmeasured.empty()) {
+      const auto picture = std::move(unmeasured.front());
+      unmeasured.pop_front();
+      lock.unlock();
+      try {
+        picture->LongerSide();
+      } catch (const std::exception&) {
+        // Whoever draws it will be told.
+      }
+      lock.lock();
+      continue;
+    }
     Job job = std::move(waiting.front());
     waiting.pop_front();
     lock.unlock();

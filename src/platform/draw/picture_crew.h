@@ -9,9 +9,12 @@
 
 #include "platform/draw/picture.h"
 
-/// Rasterises pictures beside the frames. All but the work itself happens on the thread that owns it.
+/// Measures and rasterises pictures beside the frames. All but the work itself happens on the thread that owns it.
 class PictureCrew {
  public:
+  /// Has a new picture measured before it is first drawn. Without a window there is no crew, and nothing is done ahead.
+  static void Measure(const std::shared_ptr<const Picture>& picture);
+
   struct Job {
     std::shared_ptr<const Picture> picture;
     float texelsPerUnit = 0;
@@ -21,7 +24,7 @@ class PictureCrew {
     std::exception_ptr failure;
   };
 
-  PictureCrew() = default;
+  PictureCrew();
   ~PictureCrew();
 
   void Add(Job job);
@@ -30,9 +33,11 @@ class PictureCrew {
 
  private:
   void Work();
+  void Enlist();
 
   std::mutex mutex;
   std::condition_variable wake;
+  std::deque<std::shared_ptr<const Picture>> unmeasured;  // these come first
   std::deque<Job> waiting;
   std::vector<Job> finished;
   bool isClosing = false;

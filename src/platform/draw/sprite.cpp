@@ -5,6 +5,7 @@
 #include "platform/assets/assets.h"
 #include "platform/core/global.h"
 #include "platform/draw/painter.h"
+#include "platform/draw/picture_crew.h"
 #include "platform/draw/svg.h"
 
 namespace {
@@ -49,6 +50,7 @@ class SpriteLibrary {
   PicturePtr Find(const std::string& name) {
     if (const auto found = pictures.find(name); found != pictures.end()) return found->second;
     PicturePtr picture = Make(name);
+    PictureCrew::Measure(picture);
     return pictures[name] = std::move(picture);
   }
 

@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "platform/draw/picture_crew.h"
 #include "platform/draw/rasteriser.h"
 #include "platform/draw/surface.h"
 
@@ -159,16 +160,18 @@ Rect SvgPicture::InkWithin(const Rect& box) const {
           (ink.bottom - ink.top + 2) * step};
 }
 
+Rect SvgPicture::Measure() const {
+  // Roughly, anywhere that the sheet could hold it, then closely.
+  const float reach = std::max(source.canvas.width, source.canvas.height);
+  const Rect box = source.box
+                       ? *source.box
+                       : InkWithin(InkWithin({source.pivot.x - reach, source.pivot.y - reach, 2 * reach, 2 * reach}));
+  return {box.x - source.pivot.x, source.pivot.y - box.y - box.height, box.width, box.height};
+}
+
 const Rect& SvgPicture::Bounds() const {
-  if (!bounds) {
-    // Roughly, anywhere that the sheet could hold it, then closely.
-    const float reach = std::max(source.canvas.width, source.canvas.height);
-    const Rect box = source.box
-                         ? *source.box
-                         : InkWithin(InkWithin({source.pivot.x - reach, source.pivot.y - reach, 2 * reach, 2 * reach}));
-    bounds = Rect{box.x - source.pivot.x, source.pivot.y - box.y - box.height, box.width, box.height};
-  }
-  return *bounds;
+  std::call_once(isMeasured, [this] { bounds = Measure(); });
+  return bounds;
 }
 
 float SvgPicture::Resolution(float pixelsPerUnit) const {
@@ -201,5 +204,7 @@ std::shared_ptr<const SvgPicture> SvgPicture::Recoloured(const std::map<std::str
     done = end;
   }
   changed.markup.append(text, done);
-  return copy = std::make_shared<SvgPicture>(std::move(changed));
+  copy = std::make_shared<SvgPicture>(std::move(changed));
+  PictureCrew::Measure(copy);
+  return copy;
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 
@@ -26,7 +27,7 @@ class SvgPicture : public Picture {
 
   explicit SvgPicture(Source source) : source(std::move(source)) {}
 
-  /// Around the pivot, y up.
+  /// Around the pivot, y up. Measured by whichever thread asks first.
   const Rect& Bounds() const;
   Raster Rasterise(float texelsPerUnit) const override;
   float Resolution(float pixelsPerUnit) const override;
@@ -41,6 +42,9 @@ class SvgPicture : public Picture {
   Bitmap Render(const Rect& box, int width, int height) const;
   Rect InkWithin(const Rect& box) const;
 
-  mutable std::optional<Rect> bounds;
+  Rect Measure() const;
+
+  mutable std::once_flag isMeasured;
+  mutable Rect bounds;
   mutable std::map<std::map<std::string, std::string>, std::shared_ptr<const SvgPicture>> recoloured;
 };

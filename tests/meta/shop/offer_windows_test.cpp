@@ -127,7 +127,7 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
     "A": {"children": {"Button": {"base": "GroupButton"}}}, "B": {"children": {"Button": {"base": "GroupButton"}}}, "C": {"children": {"Button": {"base": "GroupButton"}}}}})");
   AddTemplate(
       "GroupButton",
-      R"({"style": "button.icon game", "UIButtonBundleGroup": {"m_NameGroupTxt": "Label", "m_SpriteIcon": "Icon", "m_Noti": "Noti"}, "children": {"Noti": {}}})");
+      R"({"style": "button.icon game", "UIButtonBundleGroup": {"m_NameGroupTxt": "Label", "m_SpriteIcon": "Icon", "m_Noti": "."}, "UINoti": {"notiTypes": ["Group_Bundle"], "goNoti": "Noti"}, "children": {"Noti": {}}})");
   AddTemplate(
       "OfferButton",
       R"({"style": "button.icon", "UIButtonBundle": {"icon": "Icon", "textName": "Label", "TimeRemain": "Time/Left", "buttonClick": "."},

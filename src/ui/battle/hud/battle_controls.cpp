@@ -38,9 +38,9 @@ class BattleControls : public Component {
   Ref<UIListButtonProfile> layout;
   std::vector<Ref<SceneObject>> touchOnly;
   std::vector<Ref<RectTransform>> gauges;  // from the right
-  Vec2 corner{-70, 66};
-  float spacing = 104;
-  float scale = 0.64f;
+  Vec2 corner{-74, 70};
+  float spacing = 116;
+  float scale = 0.72f;
   FIELDS(BattleControls, layout, touchOnly, gauges, corner, spacing, scale)
 };
 
