@@ -44,18 +44,18 @@ class AnnouncementsTest : public AppTest {
     Global<LocalRemoteConfigClient>().served[key] = value;
   }
 
+  static void ForEachRule(auto change) {
+    const auto table = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>();
+    std::ranges::for_each(table->CacheFeatureUnlocks, change);
+    for (FeatureUnlockGroup& group : table->FeatureUnlocks) std::ranges::for_each(group.Features, change);
+  }
   /// Puts a feature into this build, whatever the shipped table says.
   static void Activate(EFeature feature, EFeature flyTo = EFeature::None) {
-    const auto table = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>();
-    const auto change = [&](auto& rules) {
-      for (FeatureRequirementUnlock& rule : rules) {
-        if (rule.feature != feature) continue;
-        rule.is_active = true;
-        rule.flyTo = flyTo;
-      }
-    };
-    change(table->CacheFeatureUnlocks);
-    for (FeatureUnlockGroup& group : table->FeatureUnlocks) change(group.Features);
+    ForEachRule([&](FeatureRequirementUnlock& rule) {
+      if (rule.feature != feature) return;
+      rule.is_active = true;
+      rule.flyTo = flyTo;
+    });
   }
 
   std::vector<int> ran;
@@ -115,6 +115,7 @@ TEST_F(AnnouncementsTest, LevelsGainedBeforeTheLastQuitArePaidOnce) {
 
 TEST_F(AnnouncementsTest, AFeatureOpensOnlyWhenItsPopupClosesAndItsIconFliesToItsButton) {
   BootToMenu();
+  ForEachRule([](FeatureRequirementUnlock& rule) { rule.is_active = rule.feature == EFeature::Campaign; });
   Activate(EFeature::Mastery, EFeature::Campaign);
   Activate(EFeature::Fuse);  // whose group's head stays out of the build
   Player().AccountRoamingData->level = 30;
@@ -167,6 +168,7 @@ TEST_F(AnnouncementsTest, OnlyANewerProductionBuildBlocksTheGame) {
 
 TEST_F(AnnouncementsTest, ARatingIsAskedForAfterABattleButNotAfterTheBoot) {
   BootToMenu([] {
+    OpenEveryFeature();
     Player().CampaignRoammingData->WorldUnlock = 1;
     Player().CampaignRoammingData->SetShowedUI(1);
   });

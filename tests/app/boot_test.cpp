@@ -121,6 +121,7 @@ TEST_F(BootTest, AListedPlayerIsNotTracked) {
 
 TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
   BootToMenu([] {
+    OpenEveryFeature();
     Player().CampaignRoammingData->WorldUnlock = Player().CampaignRoammingData->WorldSelected = 1;
     Player().CampaignRoammingData->SetShowedUI(1);
     Player().AccountRoamingData->lastRatingWorlds.FindOrAdd(&RatingWorld::worldId, 1).rating = 4;

@@ -15,6 +15,7 @@ TEST(WorldChest, TheFirstThirdFillsNothing) {
 
 TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
   BootToMenu([] {
+    OpenEveryFeature();
     Player().CampaignRoammingData.Update([](CampaignRoammingData& campaign) {
       campaign.survivalWorldData.isFixData = true;  // Or the boot takes this for an old save, and announces nothing.
       campaign.UnlockNextWorld(1, 2);

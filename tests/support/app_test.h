@@ -2,8 +2,10 @@
 
 #include "app/game_data/game_data.h"
 #include "app/start_game.h"
+#include "config/enums/feature.h"
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
+#include "domain/records/feature_unlock_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "support/playtest_test.h"
@@ -32,6 +34,11 @@ class AppTest : public PlaytestTest {
   static void ForgetOffers() {
     *Player().ShopRoammingData = {};
     *Player().ContinuousBundleRoammingData = {};
+  }
+
+  /// For `prepare`, where no announcement shall come in between: whatever may open has opened before.
+  static void OpenEveryFeature() {
+    for (const EFeature feature : EnumValues<EFeature>()) Player().FeatureUnlockRoamingData->UnlockFeature(feature);
   }
 
   static PlayerData& Player() { return PlayerData::Manager(); }

@@ -93,7 +93,7 @@ void UIEquipment::OnSelectEquipmentType(InventoryCategory category) {
   RefreshInventory(true);
   if (!ShowsArmor(category)) {
     if (sTut->IsCurrentTut(Equipment_Equip)) sTut->ResetRequest();
-  } else if (!sTut->IsRunningTut() && !FeatureTutorialExtension::IsDone(Equipment_Equip)) {
+  } else if (!sTut->IsRunningTut()) {
     RunTutorial().Forget();
   }
 }

@@ -33,7 +33,7 @@ struct EnemyCase {
 const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction",
                                         "AIGetHurtAction"};
 
-// The dummy of the test scenes, and soldiers that no boss calls up yet.
+// The dummy of the test scenes, and the soldiers that the Blank Queen wakes for one blow at a time.
 const std::set<std::string> kNotInBattles{"TargetEnemy", "1203_Summon", "2106_Summon"};
 
 std::vector<std::string> EnemyKeys() {

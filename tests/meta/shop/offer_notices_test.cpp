@@ -7,6 +7,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/continuous_bundle_record.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/shop_record.h"
 #include "foundation/helpers/app_scope.h"
@@ -43,11 +44,16 @@ class OfferNoticesTest : public AppTest {
            {"PopupBundle", "PopupContinuousBundle", "PopupStarterPack", "PopupMonthlyPass", "PopupCards"}) {
         AddTemplate(popup, R"({"style": "window", "SampleOfferPopup": {}})");
       }
+      Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
       // He has been told about his worlds.
       CampaignRoammingData& campaign = *Player().CampaignRoammingData;
       campaign.WorldUnlock = 4;
       for (int world = 1; world <= 4; ++world) campaign.SetShowedUI(world);
     });
+  }
+  /// Newly opened features are announced too.
+  void CloseEverything() {
+    for (int popup = 0; popup < 6; ++popup) Play("wait 1 \n back \n wait 1");
   }
   static void Open(EFeature feature) {
     const auto table = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>();
@@ -65,7 +71,7 @@ class OfferNoticesTest : public AppTest {
 
 TEST_F(OfferNoticesTest, OneVisitShowsTheTwoGreatestOffersAndTheNextVisitTheThird) {
   Boot();
-  Play("wait 1 \n back \n wait 1 \n back \n wait 1");
+  CloseEverything();
   EXPECT_EQ(Opened(), (std::vector<std::string>{"bundle_world_2", "bundle_world_1"}));
   EXPECT_FALSE(Player().ShopRoammingData->GetBundleUserData("bundle_world_0").isFirstShowPopup);
   Bus::Publish(CheckAndShowPopupBundleMainMenu{});
@@ -78,7 +84,7 @@ TEST_F(OfferNoticesTest, OneVisitShowsTheTwoGreatestOffersAndTheNextVisitTheThir
 
 TEST_F(OfferNoticesTest, TheOthersWaitBeforeTheyComeBack) {
   Boot();
-  Play("wait 1 \n back \n wait 1 \n back \n wait 1");
+  CloseEverything();
   Opened();
   Player().StarterPackRoammingData->NextTimeShow = 0;
   for (const EFeature feature : {EFeature::Starter_Pack, EFeature::SkipAds, EFeature::Shop}) Open(feature);

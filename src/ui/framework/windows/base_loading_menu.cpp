@@ -13,10 +13,11 @@ void BaseLoadingMenu::Inject(Scope& scope) {
 Task<> BaseLoadingMenu::Refresh() {
   if (_isLoading) ShowOnlySelectedSoon(_ctsDelay.Renew() | DisableToken()).Forget();
   for (const auto& [index, page] : _tabsCache) {
-    if (page) page->SetActive(false);
+    if (page && index != TabSelect) page->SetActive(false);
   }
   const Ref<UIBaseTabContent> page = co_await GetTabContent(TabSelect);
-  page->SetActive(true);
+  // One that shows already keeps its place, as when a popup above it has closed.
+  if (!page->Owner().IsActive()) page->SetActive(true);
   page->Refresh().Forget();
 }
 

@@ -1,0 +1,143 @@
+#include "combat/attributes/agent_attributes.h"
+#include "config/core/config_utils.h"
+#include "config/enums/feature.h"
+#include "config/heroes/hero_collection.h"
+#include "config/heroes/hero_upgrade_table.h"
+#include "domain/messages/item_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/feature_tutorial_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/hero_record.h"
+#include "platform/core/bus.h"
+#include "support/app_test.h"
+
+namespace {
+
+constexpr int kFire = 1;
+constexpr int kBrand = 2;  // who is of that element
+constexpr int kHadrik = 5;
+
+/// The hero page of the inventory, with hero 0 chosen.
+class HeroesTest : public AppTest {
+ protected:
+  HeroesTest() {
+    BootToMenu();
+    for (const EFeature feature :
+         {EFeature::Upgrade, EFeature::Equipment, EFeature::Hero, EFeature::HeroLevelUp, EFeature::HeroStarUp}) {
+      Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+    }
+    Bus::Publish(OnRefreshMainMenu{});
+    Set(ItemType::Coin, 100000);
+  }
+
+  void Open(int hero) {
+    Player().HeroRoammingData->HeroSelected = hero;
+    Play("tap UpgradeTab \n wait-for ScreenInventory \n tap HeroTab \n wait 1");
+  }
+  static HeroUserData& Own(int hero, int level, int star = 0) {
+    HeroUserData& record = Player().HeroRoammingData->GetHeroUserData(hero);
+    record.IsUnlock = true;
+    record.Level = level;
+    record.Star = star;
+    return record;
+  }
+  static void Set(ItemType type, int64_t quantity, int id = 0) {
+    Player().CurrencyRoammingData->SetCurrency(type, quantity, id);
+  }
+  static int64_t Held(ItemType type, int id = 0) {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
+  }
+  static HeroUpgradeConfig& Table() { return *ConfigUtils::GetDatabase<HeroUpgradeConfig>(); }
+};
+
+TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
+  const HeroUserData& hero = Own(0, 8);
+  Set(ItemType::HeroMedal, 7);
+  Open(0);
+  const float before = Root().GetHeroPower().maxHealth;
+  Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/5 \n tap ButtonUpgrade \n wait 1");
+  EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
+            std::tuple(9, 2, 100000 - Table().cost[8].coin));
+  const float base = Table().GetBaseMaxHealth(0, 0, 9);
+  EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, base * 1.05f - Table().GetBaseMaxHealth(0, 0, 8), 1);
+  Play("expect ButtonUpgrade Upgrade");
+}
+
+TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
+  HeroUserData& hero = Own(kBrand, 4);
+  Set(ItemType::HeroElement, 3, kFire);
+  Set(ItemType::HeroElement, 10, -1);
+  Open(kBrand);
+  Play("expect LevelPage/Progression 8/8 \n expect RainbowUsed 5 \n tap ButtonUpgrade \n wait 1");
+  EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroElement, kFire), Held(ItemType::HeroElement, -1)),
+            std::tuple(5, 0, 5));
+
+  Play("tap ButtonUpgrade \n wait 1");
+  EXPECT_EQ(hero.Level, 5) << "with 5 of 10";
+  hero.Level = HeroUserData::kMaxLevel;
+  Table().cost.resize(HeroUserData::kMaxLevel);  // It needs no price.
+  const int64_t coins = Held(ItemType::Coin);
+  Bus::Publish(UpgradeHeroSkillTree{});
+  Play("wait 1 \n expect HeroMaxLevel \n tap ButtonUpgrade \n wait 0.2 \n expect toast_message highest");
+  EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::Coin)), std::tuple(HeroUserData::kMaxLevel, coins));
+}
+
+TEST_F(HeroesTest, TheLastStarTakesOwnShardsAndThenWildOnes) {
+  const HeroUserData& hero = Own(0, 0, 4);
+  Set(ItemType::HeroShard, 80, 0);
+  Set(ItemType::HeroShard, 40, -2);
+  Open(0);
+  Play("tap StarTab \n wait 1 \n expect StarPage/StarShard 110/ \n tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
+  EXPECT_EQ(std::tuple(hero.Star, Held(ItemType::HeroShard, 0), Held(ItemType::HeroShard, -2)), std::tuple(5, 0, 10));
+  Play("tap \"Button (Tap to close)\" \n wait-gone PopupStarUp \n expect HeroMaxStarLevel");
+}
+
+TEST_F(HeroesTest, SkillsAreLearnedInOrderOnceTheirStarShines) {
+  const HeroUserData& hero = Own(0, 0);
+  const int price = Table().costSkillTreeUp[0];
+  Set(ItemType::DragonScale, price);
+  Open(0);
+  Play(
+      "tap StarTab \n wait 1 \n tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap "
+      "PopupUpgradeSkillTree/ButtonUpgrade");
+  Play("wait 0.2 \n expect toast_message 1-star \n back \n wait-gone PopupUpgradeSkillTree");
+  EXPECT_EQ(Held(ItemType::DragonScale), price);
+
+  // The first of them wakes the passive.
+  Play("tap SkillPassive \n wait-for PopupSkillHero \n tap ButtonUnlock \n wait-for PopupUpgradeSkillTree");
+  Play("tap PopupUpgradeSkillTree/ButtonUpgrade \n wait-for PopupUpgradeSkillTree_Unlocked");
+  EXPECT_EQ(std::tuple(hero.SkillTree, Held(ItemType::DragonScale)), std::tuple(1, 0));
+  Play("back \n wait-gone PopupUpgradeSkillTree_Unlocked \n wait-gone ButtonUnlock \n expect PopupSkillHero");
+}
+
+TEST_F(HeroesTest, TheLastSkillHelpsEveryHero) {
+  Own(kHadrik, 0, 5).SkillTree = 15;
+  Own(0, 0);
+  Open(0);
+  const SkillTreeItem& last = *Table().GetHeroStarConfig(kHadrik)->GetSkillTreeItem(15);
+  const auto bonus = [&] { return Root().GetHeroAttributes()->GetModifiedValue(last.attributeType); };
+  const float before = bonus();
+  Player().HeroRoammingData->GetHeroUserData(kHadrik).SkillTree = 16;
+  Bus::Publish(ChangeHeroStat{0});
+  EXPECT_EQ(bonus() - before, last.value);
+}
+
+TEST_F(HeroesTest, AHeroJoinsForHisShardsAndWildOnes) {
+  const int price = ConfigUtils::GetDatabase<HeroCollection>()->heroes[kHadrik].shardUnlock;
+  Set(ItemType::HeroShard, 12, kHadrik);
+  Set(ItemType::HeroShard, 50, -1);
+  Open(0);
+  Play("tap UIHeroCard#6 \n wait 1 \n expect ButtonUnlockHero 62");
+  EXPECT_EQ(std::tuple(Root().HeroSelect, Player().HeroRoammingData->HeroSelected), std::tuple(kHadrik, 0))
+      << "he can be looked at, but not taken along";
+
+  Play("tap ButtonUnlockHero \n wait-for PopupUseItem \n tap Ok \n wait-for PopupNewHero \n wait 3 \n tap Close");
+  Play("wait-for PopupRewardItem");
+  EXPECT_EQ(std::tuple(Held(ItemType::HeroShard, kHadrik), Held(ItemType::HeroShard, -1)), std::tuple(0, 62 - price));
+  const HeroUserData& hero = Player().HeroRoammingData->GetHeroUserData(kHadrik);
+  EXPECT_EQ(std::tuple(hero.IsUnlock, hero.IsNew, Player().HeroRoammingData->HeroSelected),
+            std::tuple(true, false, kHadrik));
+}
+
+}  // namespace
