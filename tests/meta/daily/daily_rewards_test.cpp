@@ -69,7 +69,8 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   Play("wait-for PopupSevenDay \n tap Day#2 \n wait 1 \n tap Chest/Click");
   CloseRewards();
   EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(0));
-  Play("tap Chest/Item#8 \n wait-for PopupItemSelect \n dump");
+  Play("tap Chest/Item#8 \n wait-for PopupItemSelect \n tap Choice2/Pick \n tap PopupItemSelect/Claim \n wait 1");
+  EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(7));
 }
 
 TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
