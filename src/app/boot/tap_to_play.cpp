@@ -144,7 +144,8 @@ Task<> TapToPlay::ConfigureApp() {
   Audio::PlayMusic(ZQAudioLibraryMusic::BGM_MainMenu);
 
   co_await LoadServicesAndTables();
-  // TODO(shop, events, inventory): start preloading "ScreenShop", "ScreenEvent" and "ScreenInventory".
+  Windows()->PreLoadScreenAsync("ScreenShop").Forget();
+  // TODO(events, inventory): start preloading "ScreenEvent" and "ScreenInventory".
   co_await ServerManager::Instance()->Preload();
   RepairRecords();
   StoreClient().Initialize(StoreCatalogue());
