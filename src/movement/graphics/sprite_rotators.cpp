@@ -42,6 +42,13 @@ void CharacterSpriteRotator::OnLateFrame() {
   if (!Disable && HasActor()) flip.Apply(GetTransform(), *characterActor, scaleAffectedComponent);
 }
 
+void CharacterSpriteRotator::PointAlong(Vec2 direction, float drawnAlong) {
+  const float angle = Math::AngleOf(direction);
+  Disable = true;
+  GetTransform().SetLocalScale(Vec3(1));
+  GetTransform().SetLocalRotation(RotationZ((characterActor->IsFacingRight() ? angle : -(angle + 180)) - drawnAlong));
+}
+
 void CharacterGraphics2DRotator::OnLateFrame() {
   if (facingDirectionMode == FacingDirectionMode::Scale) CharacterSpriteRotator::OnLateFrame();
 }

@@ -24,6 +24,8 @@ class CharacterSpriteRotator : public CharacterGraphics {
   Vec3 InitialScale() const { return flip.initialScale; }
   Vec3 InitialForward() const { return flip.initialForward; }
   void SetInitial(Vec3 initialScale, Vec3 initialForward) { flip = {initialScale, initialForward}; }
+  /// Turns the graphics that way, until `Disable` is cleared. They are drawn along the other one, in degrees.
+  void PointAlong(Vec2 direction, float drawnAlong = 0);
 
   void OnCreate() override;
   void OnStart() override { flip.Start(GetTransform(), characterActor); }

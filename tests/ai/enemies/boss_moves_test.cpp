@@ -5,6 +5,7 @@
 #include "ai/bosses/boss_3004/boss_3004_skills.h"
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
 #include "ai/bosses/boss_3011/boss_3011_beams.h"
+#include "ai/bosses/boss_3015/boss_3015_skills.h"
 #include "ai/brains/boss_brains.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
@@ -227,6 +228,22 @@ TEST_F(BossMoves, TheUnblinkingsBeamsComeFromEitherSideInTurn) {
   ASSERT_EQ(fromLeft.size(), 3u);
   EXPECT_NE(fromLeft[0], fromLeft[1]);
   EXPECT_EQ(fromLeft[0], fromLeft[2]);
+}
+
+TEST_F(BossMoves, WickthroatsLanternsFallOnTheHeroAndBesideHim) {
+  const auto boss = SpawnEnemy(0, "3015");
+  boss->brain->SetEnabled(false);
+  const auto landing = [&](float heroAt) {
+    boss->FacingTarget({heroAt, 0, 0});
+    std::vector<float> places;
+    for (const Vec3& point :
+         boss->GetComponent<Enemy3015Shoot>()->CalculateGrenadesEndPoint({heroAt, 2, 0}, 3, {4, 0, 4}))
+      places.push_back(point.x);
+    return places;
+  };
+  EXPECT_EQ(landing(10), (std::vector{14.0f, 10.0f, 6.0f}));
+  EXPECT_EQ(landing(-10), (std::vector{-14.0f, -10.0f, -6.0f}));
+  EXPECT_EQ(landing(38), (std::vector{40.0f, 38.0f, 34.0f})) << "none falls beyond the wall";
 }
 
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {

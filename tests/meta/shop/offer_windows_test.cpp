@@ -1,5 +1,6 @@
 #include "config/remote/remote_config_service.h"
 #include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/continuous_bundle_record.h"
@@ -9,6 +10,7 @@
 #include "foundation/helpers/app_scope.h"
 #include "meta/offers/bundle_group_popups.h"
 #include "meta/offers/bundle_groups.h"
+#include "meta/offers/hero_showcases.h"
 #include "meta/offers/popup_first_purchase.h"
 #include "meta/offers/ui_button_bundle.h"
 #include "meta/shop/bundle_runtime.h"
@@ -18,6 +20,7 @@
 #include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
+#include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -59,6 +62,18 @@ TEST_F(OfferWindowsTest, APurchaseClosesTheOffersPopupAndEndsTheOffer) {
       "wait-for PopupRewardItem");
   EXPECT_EQ(Gems(), before + 1000);
   EXPECT_FALSE(Offer("bundle_keys")->CanShowBundle());
+}
+
+TEST_F(OfferWindowsTest, TheWayOutOfAdsIsSoldFromTheMenuOnceAndLasts) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::SkipAds);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play(
+      "tap RemoveAdsButton \n wait-for PopupBundle \n tap PopupBundle/Buy \n wait-for StoreCard \n tap StoreCard/Buy "
+      "\n "
+      "wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n wait-gone RemoveAdsButton 1");
+  EXPECT_TRUE(Root().HasSkipedAds());
+  Play("restart 100000 \n wait-for MainMenu");
+  EXPECT_TRUE(Root().HasSkipedAds());
 }
 
 TEST_F(OfferWindowsTest, ATrailsStepPaysAndOpensTheNext) {
@@ -154,6 +169,12 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   const auto button = Instantiate<UIButtonBundle>("OfferButton", {.parent = menu, .scope = &scope});
   button->SetData(Offer("bundle_keys"));
   EXPECT_NE(UiInspect::TextOf(button->Owner()).find("Ring of Keys"), std::string::npos);
+  AddTemplate("Showcase",
+              R"({"HimeShowdownDecorator": {"m_Hero": "Hero"}, "children": {"Hero": "UIListSkeletonHero"}})");
+  const Ref<SceneObject> showcase = Instantiate("Showcase", {.parent = menu, .scope = &scope});
+  Play("wait 0.5");
+  EXPECT_EQ(showcase->GetComponentInChildren<UIListSkeletonHero>()->currentHeroId, HimeShowdownDecorator::kHero);
+
   Offer("bundle_stamina")->CheckAndResetSaveData();
   EXPECT_EQ(Offers().GetBundleShowSlot(1), Offer("bundle_stamina"));
   EXPECT_EQ(Offers().GetBundleShowSlot(2), nullptr);

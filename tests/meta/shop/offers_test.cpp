@@ -13,6 +13,7 @@
 #include "domain/time/time_manager.h"
 #include "meta/shop/bundle_conditions.h"
 #include "meta/shop/bundle_runtime.h"
+#include "meta/shop/bundle_runtime_decorator.h"
 #include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
@@ -102,6 +103,24 @@ TEST_F(OffersTest, EverythingInTheStoreHasARuntime) {
                          id.starts_with("journey_");
     EXPECT_NE(offers.GetBundleRuntime(id) != nullptr, isLater) << id;
   }
+}
+
+TEST_F(OffersTest, AWrapperAddsToAPurchase) {
+  struct Counted : BundleRuntimeDecorator {
+    explicit Counted(std::shared_ptr<IBundleRuntime> source) : BundleRuntimeDecorator(std::move(source)) {}
+    void BuyBundle() override {
+      ++bought;
+      BundleRuntimeDecorator::BuyBundle();
+    }
+    int bought = 0;
+  } pack(offers.GetBundleRuntime("gems_80"));
+  const BoughtTriggerBundle isBought([&] { return pack.bought > 0; });
+  EXPECT_FALSE(isBought.Validate());
+  EXPECT_EQ(pack.Rewards().size(), 2);
+  pack.BuyBundle();
+  EXPECT_EQ(pack.Rewards().size(), 1);
+  EXPECT_TRUE(isBought.Validate());
+  EXPECT_FALSE(BoughtTriggerBundle({}).Validate());
 }
 
 TEST_F(OffersTest, ATrailIsTakenInOrderAndStartsAgainWithItsSeason) {

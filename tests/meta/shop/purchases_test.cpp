@@ -3,10 +3,12 @@
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
+#include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/service_utils.h"
 
 namespace {
@@ -35,6 +37,14 @@ TEST_F(PurchasesTest, APackOfGemsPaysItsBonusOnlyOnce) {
   EXPECT_EQ(Gems(), before + 1500);
   EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 2);
   EXPECT_FLOAT_EQ(Player().AnalyticsRoamingData->totalPurchase, 2 * 4.99f);
+}
+
+TEST_F(PurchasesTest, AFallenHeroBuysGemsWhileTheBattleStandsStill) {
+  Clock::SetTimeScale(0);
+  const int64_t before = Gems();
+  Buy("gems_300", "Buy");
+  EXPECT_EQ(Gems(), before + 300);
+  EXPECT_FALSE(ScreenNavigator::ContainerManager()->IsOpeningAModal()) << "he can rise at once";
 }
 
 TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened) {

@@ -80,7 +80,7 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
       dash->EndAim();
     }
 
-    Turn(glm::degrees(std::atan2(direction.y, direction.x)));
+    rotator->PointAlong(Vec2(direction));
     fxGo = Rental(
         co_await agent.As<BaseEnemy>()->SpawnOwned(dash->fxPrefab, {.rotation = rotator->GetTransform().LocalRotation(),
                                                                     .parent = characterActor->GetTransform(),
@@ -96,12 +96,6 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
   }
 
  private:
-  void Turn(float angle) const {
-    rotator->Disable = true;
-    rotator->GetTransform().SetLocalScale(Vec3(1));
-    rotator->GetTransform().SetLocalRotation(RotationZ(characterActor->IsFacingRight() ? angle : -(angle + 180)));
-  }
-
   Task<> NextWarning(CancelToken token) {
     if (scripted->GetForecastAction() != forecastNextAction) co_return;
     co_await Delay(nextWarningTime, token);

@@ -24,10 +24,10 @@ void Enemy3021Dash::OnBind() {
 }
 
 void Enemy3021Dash::SetupDamage(float Enemy3021Config::* bonus) const {
-  const auto hitBox = GetComponentInBranch<SpineDamageOnTouch>(*this);
-  if (!hitBox) return;
   if (!config) return Debug::LogWarning("## Enemy config is null");
-  hitBox->SetDamage([&] { return 1 + (*config).*bonus; });
+  for (const auto& hitBox : _character->GetComponentsInChildren<SpineDamageOnTouch>(Inactive::Include)) {
+    hitBox->SetDamage([&] { return 1 + (*config).*bonus; });
+  }
 }
 
 Task<> Enemy3021Dash::ProcessDash(float duration, Vec3 dashPosition, CancelToken token,
@@ -104,4 +104,5 @@ Task<> Enemy3021Teleport::PerformTeleport(Vec3 resultParam) {
     co_await Delay(delayForFx, RentalToken());
   }
   _characterActor->Teleport(resultParam);
+  _characterActor->GetComponent<BaseEnemy>()->IsOffField = false;
 }

@@ -18,7 +18,7 @@ class Enemy3021Dash : public Component {
  public:
   void OnBind() override;
 
-  /// Has their hit box hurt by their attack with that bonus on top.
+  /// Has their hit boxes hurt by their attack with that bonus on top.
   void SetupDamage(float Enemy3021Config::* bonus) const;
   /// Slows down towards the end. Cancellation ends it quietly. `isInterrupted` is asked with the share of the time.
   Task<> ProcessDash(float duration, Vec3 dashPosition, CancelToken token,

@@ -3,6 +3,7 @@
 #include "ai/abilities/clip_cue.h"
 #include "ai/abilities/fall.h"
 #include "ai/bosses/boss_3021/boss_3021_dash.h"
+#include "ai/bosses/boss_3021/boss_3021_summon.h"
 #include "ai/brains/phased_brain.h"
 #include "combat/actors/base_enemy.h"
 #include "foundation/helpers/component_utilities.h"
@@ -20,6 +21,7 @@ using ComponentUtilities::GetComponentInBranch;
 void AI3021DashAction::OnInitialized() {
   AIActionBase::OnInitialized();
   _enemy3021Dash = GetComponentInBranch<Enemy3021Dash>(*brain);
+  _enemy3021Summon = characterActor->GetComponent<Enemy3021Summon>();
   _fall = GetComponentInBranch<Fall>(*brain);
   _fakeOutCount = 0;
 }
@@ -51,6 +53,7 @@ Task<> AI3021DashAction::SetupRoyalDash(CancelToken token) {
   const Vec3 start = _enemy3021Dash->CalculateMapCorner(isHeroOnLeft, distanceFromTarget.x);
   co_await _enemy3021Dash->SpawnAppearFx(start, token);
   characterActor->Teleport(start);
+  agent.As<BaseEnemy>()->IsOffField = false;
   FacingTarget();
   SetBoolAnimation("Attack", true);
   _enemy3021Dash->SetupDamage(&Enemy3021Config::damageRoyalDash);
@@ -115,8 +118,9 @@ Task<> AI3021DashAction::SetupRoyalSlash(CancelToken token) {
 }
 
 void AI3021DashAction::HandleShootEvent() {
-  // TODO(feature): a slam that is no feint sends out two shock waves, at `shockWaveSpeed`.
-  // TODO(feature): the cuts throw her light, at `energySpeed`.
+  const CancelToken token = TokenHandler().Token();
+  if (skillType == ESkillType::RoyalSlam && !_isActiveFakeOut) _enemy3021Summon->SummonShockWave(shockWaveSpeed, token);
+  if (skillType == ESkillType::RoyalSlash) _enemy3021Summon->SummonEnergy(energySpeed, token).Forget();
 }
 
 void AI3021DashAction::HandleMoveEvent() {

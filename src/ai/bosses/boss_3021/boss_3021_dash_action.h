@@ -5,6 +5,7 @@
 #include "movement/animation/animation_type.h"
 
 class Enemy3021Dash;
+class Enemy3021Summon;
 class Enemy3021Teleport;
 class Fall;
 
@@ -60,6 +61,7 @@ class AI3021DashAction : public AIActionBase {
   Task<> HandleFallEvent();
 
   Ref<Enemy3021Dash> _enemy3021Dash;
+  Ref<Enemy3021Summon> _enemy3021Summon;
   Ref<Fall> _fall;
   int _fakeOutCount = 0;
   bool _isActiveFakeOut = false;
