@@ -42,7 +42,10 @@ Vec3 EnemyDash::CalculateEndPoint(Vec3 dashDistance) const {
 
 Task<> EnemyDash::Dash(Vec3 endPoint, float dashDuration, Curve dashAccelerationCurve, CancelToken token) {
   ShowDash(token).Forget();
-  return MoveAlongCurve(_characterActor, {endPoint, dashDuration, std::move(dashAccelerationCurve)}, token);
+  return MoveAlongCurve(
+      _characterActor,
+      {.end = endPoint, .duration = dashDuration, .progress = std::move(dashAccelerationCurve), .inPhysicsSteps = true},
+      token);
 }
 
 Task<> EnemyDash::ShowDash(CancelToken token) {
