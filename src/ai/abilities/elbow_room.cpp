@@ -61,10 +61,9 @@ void ElbowRoom::OnPhysicsStep() {
   const Ref<SceneObject> target = blackBoard ? blackBoard->GetGameObject(GameWorldIds::Player) : nullptr;
   const Ref<CharacterActor> hero = target ? target->GetComponent<CharacterActor>() : nullptr;
   const bool heroIsNear = hero && std::abs(hero->Position().y - body->Position().y) < kLevel;
-  // A charge goes through everyone, and only its end is put right.
-  if (std::abs(body->Velocity().x) > kCharging * character->attributes->GetMoveSpeed()) return;
-  KeepOffFellows(heroIsNear ? hero->Position().x - body->Position().x : 0);
-  if (heroIsNear && hero->IsGrounded()) KeepOff(*hero);
+  const bool isCharging = std::abs(body->Velocity().x) > kCharging * character->attributes->GetMoveSpeed();
+  if (!isCharging) KeepOffFellows(heroIsNear ? hero->Position().x - body->Position().x : 0);
+  if (heroIsNear && hero->IsGrounded() && !(isCharging && chargesThrough)) KeepOff(*hero);
 }
 
 void ElbowRoom::Arrange() {

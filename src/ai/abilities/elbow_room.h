@@ -9,8 +9,8 @@ class Character;
 class CharacterActor;
 
 /// The body of an enemy on foot, which a hero cannot walk through and a dash passes. It also keeps the enemy from
-/// standing in the hero or in its fellows: it may jump or dash through them, but walks no further than up to them, and
-/// steps aside if it ends inside.
+/// standing in the hero or in its fellows: it walks and lunges no further than up to them, and steps aside if it ends
+/// inside all the same.
 class ElbowRoom : public Component {
  public:
   static constexpr int kExecutionOrder = 5;  // after the brain has set a velocity, before the body moves
@@ -34,10 +34,11 @@ class ElbowRoom : public Component {
 
   float smallestWidth = 2.2f;
   float betweenFellows = 1.5f;
-  float queueLength = 9;  // so near the hero, an enemy waits behind the one before it
-  float speed = 7;        // at which it steps aside
+  float queueLength = 9;        // so near the hero, an enemy waits behind the one before it
+  float speed = 7;              // at which it steps aside
+  bool chargesThrough = false;  // its charge does not end at the hero
   bool yields = true;
-  FIELDS(ElbowRoom, smallestWidth, betweenFellows, queueLength, speed, yields)
+  FIELDS(ElbowRoom, smallestWidth, betweenFellows, queueLength, speed, chargesThrough, yields)
 
   Ref<Character> character;
   Ref<CharacterActor> body;

@@ -2,7 +2,7 @@
 
 #include "ai/abilities/curve_move.h"
 #include "ai/enemies/room_missiles.h"
-#include "combat/actors/character.h"
+#include "combat/actors/base_enemy.h"
 #include "combat/effects/material_property_modifier.h"
 #include "config/enemies/boss_configs.h"
 #include "foundation/logging/debug.h"
@@ -42,12 +42,15 @@ Vec3 EnemyDash::CalculateEndPoint(Vec3 dashDistance) const {
 
 Task<> EnemyDash::Dash(Vec3 endPoint, float dashDuration, Curve dashAccelerationCurve, CancelToken token) {
   ShowDash(token).Forget();
-  return MoveAlongCurve(_characterActor, {endPoint, dashDuration, std::move(dashAccelerationCurve)}, token);
+  return MoveAlongCurve(
+      _characterActor,
+      {.end = endPoint, .duration = dashDuration, .progress = std::move(dashAccelerationCurve), .inPhysicsSteps = true},
+      token);
 }
 
 Task<> EnemyDash::ShowDash(CancelToken token) {
-  const Ref<SceneObject> effect =
-      co_await PoolManager::Spawn(dashAssetVFX, {.parent = _character->GetTransform(), .token = token});
+  const Ref<SceneObject> effect = co_await _character.As<BaseEnemy>()->SpawnOwned(
+      dashAssetVFX, {.parent = _character->GetTransform(), .token = token});
   Physics2D::TouchesOf(*effect).OnTriggerEnter.Subscribe(this, &EnemyDash::HandleOnTouch).Until(effect->RentalToken());
 }
 
@@ -68,7 +71,8 @@ void EnemyShoot::ActivateHologramEffect() const {
 Task<> EnemyShoot::ShootBeams(float beamSpeed, CancelToken token) {
   const Vec2 direction = Facing();
   const Vec3 floor(_characterActor->Position().x, _mapBound.Min().y, 0);
-  const Ref<SceneObject> object = co_await PoolManager::Spawn(beamAssetObj, {.position = floor, .token = token});
+  const Ref<SceneObject> object =
+      co_await _character.As<BaseEnemy>()->SpawnOwned(beamAssetObj, {.position = floor, .token = token});
   SetScaleX(*object, direction.x);
   const Ref<EnemyBeam> beam = object->GetComponent<EnemyBeam>();
   if (!beam) co_return;

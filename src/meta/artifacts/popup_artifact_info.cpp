@@ -17,6 +17,7 @@
 #include "services/analytics/analytics_names.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/currency/resource_item.h"
+#include "ui/framework/items/attribute_line.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 

@@ -1,6 +1,5 @@
 #include "meta/items/item_info_popup.h"
 
-#include "config/attributes/attribute_presets.h"
 #include "config/core/localize_utils.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -8,8 +7,6 @@
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
-
-REGISTER_COMPONENT(UIBaseAttributeLine)
 
 void ItemInfoPopup::ShowHeader(const ItemPtr& item, ItemRarity rarity, const std::string& title,
                                const std::string& description) {
@@ -23,9 +20,4 @@ void ItemInfoPopup::ShowHeader(const ItemPtr& item, ItemRarity rarity, const std
     Utils::ShowSprite(ribbon, Utils::GetSpriteAtlasBackgroundRarityItem(rarity)).Forget();
   }
   uiItem->SetData(item, {}, {}, 0, 0, item, false).Forget();
-}
-
-void UIBaseAttributeLine::SetData(const AttributeModifierPreset& modifier) {
-  m_Description->SetText(Utils::GetAttributePresetDescription(modifier));
-  if (icon) Utils::ShowSprite(icon, Utils::GetSpriteAttributeType(modifier.target)).Forget();
 }

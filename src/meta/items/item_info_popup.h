@@ -2,10 +2,9 @@
 
 #include "config/core/base_item.h"
 #include "foundation/inventory/item_kinds.h"
-#include "platform/assets/string_tables.h"
+#include "ui/framework/items/attribute_line.h"
 #include "ui/framework/windows/base_popup.h"
 
-class AttributeModifierPreset;
 class Image;
 class Label;
 class UIBaseItem;
@@ -23,15 +22,4 @@ class ItemInfoPopup : public BasePopup {
   Ref<UIBaseItem> uiItem;
   Ref<Label> textStatDesc;
   FIELDS(ItemInfoPopup, titleBackgroundImgs, textTitle, textRarity, textRarityAscended, uiItem, textStatDesc)
-};
-
-/// A line that tells of one stat.
-class UIBaseAttributeLine : public Component {
- public:
-  void SetData(const AttributeModifierPreset& modifier);
-
- private:
-  Ref<Label> m_Description;
-  Ref<Image> icon;
-  FIELDS(UIBaseAttributeLine, m_Description, icon)
 };

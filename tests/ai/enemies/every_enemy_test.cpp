@@ -33,8 +33,8 @@ struct EnemyCase {
 const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction",
                                         "AIGetHurtAction"};
 
-// The dummy of the test scenes, and the soldiers that the Blank Queen wakes for one blow at a time.
-const std::set<std::string> kNotInBattles{"TargetEnemy", "1203_Summon", "2106_Summon"};
+// The dummy of the test scenes, and what a boss wakes for one blow at a time.
+const std::set<std::string> kNotInBattles{"TargetEnemy", "1203_Summon", "2106_Summon", "3019_Hat"};
 
 std::vector<std::string> EnemyKeys() {
   std::vector<std::string> keys;

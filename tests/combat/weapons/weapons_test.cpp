@@ -65,6 +65,9 @@ class WeaponsTest : public BattleTest {
     for (const Damage& hit : hits) values.push_back(hit.*field);
     return values;
   }
+  static float Factor(WeaponType weapon, int step) {
+    return Table<HeroDamageConfig>().GetDamageIndex(static_cast<int>(weapon), true, step);
+  }
   int Taken(SourceDamageType type) const { return CountHits(taken, type); }
 
   Ref<Hero> hero;
@@ -106,7 +109,7 @@ TEST_P(EachWeaponTest, EveryStepOfBothCombosHurtsAnEnemy) {
   ASSERT_FALSE(taken.empty());
   EXPECT_GT(taken[0].Value, 0);
   EXPECT_EQ(hits[0].SourceDamage.value, static_cast<int>(weapon.type));
-  EXPECT_EQ(hits[0].BonusDamage, Table<HeroDamageConfig>().GetDamageIndex(static_cast<int>(weapon.type), true, 0));
+  EXPECT_EQ(hits[0].BonusDamage, Factor(weapon.type, 0));
 
   Run(2);
   hero->characterActor->ForceNotGrounded();
@@ -119,8 +122,7 @@ TEST_P(EachWeaponTest, EveryStepOfBothCombosHurtsAnEnemy) {
 
 TEST_P(EachWeaponTest, EveryCalmPressHitsTheEnemyBeforeHim) {
   Arm(GetParam().name, GetParam().key);
-  const auto enemy = Enemy(4);
-  enemy->SetCanKnockBack(false);
+  Enemy(4);
   for (int press = 1; press <= 12; ++press) {
     const size_t before = taken.size();
     PressAttack(1, 0.3);
@@ -220,7 +222,8 @@ TEST_F(WeaponsTest, TheSpearsPointHitsHarderAndKeepsTheShaftOff) {
   Enemy(5.8f);
   Enemy(2.8f);
   PressAttack(1, 1);
-  EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(FloatEq(2.1f), FloatEq(1.05f)));
+  const float plain = Factor(WeaponType::Spear, 0);
+  EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(FloatEq(2 * plain), FloatEq(plain)));
 }
 
 TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndHitsIt) {
@@ -279,7 +282,8 @@ TEST_F(WeaponsTest, CannonShotsOnTheBeatArePerfect) {
   PressAttack(3, 0.6);
   Run(1.5);
   PressAttack(3, 0.36);
-  EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(1.3f, 2.4f, 2.4f, 1.3f, 1.3f, 1.3f));
+  const float plain = Factor(WeaponType::Cannon, 0), perfect = Factor(WeaponType::Cannon, 2);
+  EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(plain, perfect, perfect, plain, plain, plain));
 }
 
 TEST_F(WeaponsTest, AnEnemysShotPassesItsFriendsAndStopsInTheHero) {

@@ -37,9 +37,10 @@ class GoToTest : public WindowTest {
     Await(windows->LoadScreenAsync("TargetOther"));
   }
 
-  static void SetActive(EFeature feature) {
-    auto& table = Table<FeatureUnlockScriptableObject>();
-    for (FeatureRequirementUnlock& row : table.CacheFeatureUnlocks) row.is_active |= row.feature == feature;
+  static void SetActive(EFeature feature, bool isActive = true) {
+    for (FeatureRequirementUnlock& row : Table<FeatureUnlockScriptableObject>().CacheFeatureUnlocks) {
+      if (row.feature == feature) row.is_active = isActive;
+    }
   }
   void Go(GotoType type) {
     Await(PopupUtility::GoTo(type));
@@ -101,6 +102,7 @@ TEST_F(GoToTest, AnEntryOpensByItsLockAndComesAndGoesByItsRule) {
   const auto strict = make("Strict");
   const auto listed = make("Listed");
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Mastery);
+  SetActive(EFeature::Mastery, false);
   EXPECT_FALSE(click(strict));
   EXPECT_TRUE(click(listed));
   // While the feature is off, the entry stays as it is.

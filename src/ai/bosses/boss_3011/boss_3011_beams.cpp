@@ -3,6 +3,7 @@
 #include "ai/abilities/beam_fan.h"
 #include "combat/actors/base_enemy.h"
 #include "platform/core/clock.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 #include "platform/math/random.h"
@@ -32,7 +33,8 @@ Task<> BeamCaster::SpawnBeam(CancelToken token) {
   warnings.DespawnAll();
   for (const Ref<SceneObject>& beam : beams) {
     shown.Add(beam);
-    beam->GetComponent<Enemy3011Beam>()->Initialized(_character, Damage());
+    const Ref<Enemy3011Beam> hazard = beam->GetComponent<Enemy3011Beam>();
+    hazard ? hazard->Initialized(_character, Damage()) : Log::Warning("Component enemy3011Beam not found !");
   }
 }
 

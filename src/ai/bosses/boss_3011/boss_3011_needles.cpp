@@ -2,6 +2,7 @@
 
 #include "ai/abilities/tuned_hits.h"
 #include "combat/actors/base_enemy.h"
+#include "foundation/logging/debug.h"
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 #include "platform/physics/rigidbody_2d.h"
@@ -52,10 +53,17 @@ Task<> Enemy3011HomingSwords::SpawnNeedle(int totalNeedle, Vec3 needleCenterPosi
   const float damage = (1 + config->homingSwordsDamage) * _character->attributes->GetAttack();
   for (int id = 0; id < totalNeedle; ++id) {
     const Vec3 position = CalculateNeedlePosition(id, needleCenterPosition, distancePerNeedle);
-    const Ref<SceneObject> needle =
-        co_await _character.As<BaseEnemy>()->SpawnOwned(needlePrefab, {.position = position, .token = cancelToken});
-    needle->GetComponent<Enemy3011Projectiles>()->Initialized(_mapBound, _character, damage, needleSpeed);
-    needleQueue.emplace_back(needle);
+    try {
+      const Ref<SceneObject> needle =
+          co_await _character.As<BaseEnemy>()->SpawnOwned(needlePrefab, {.position = position, .token = cancelToken});
+      needle->GetComponent<Enemy3011Projectiles>()->Initialized(_mapBound, _character, damage, needleSpeed);
+      needleQueue.emplace_back(needle);
+    } catch (const Cancelled&) {
+      throw;
+    } catch (const std::exception& error) {
+      Debug::Log(fmt::format("## Error spawning needle {0} with {1}", id, error.what()));
+      continue;
+    }
     co_await Delay(delaySpawnTime, cancelToken);
   }
 }

@@ -202,3 +202,7 @@ class AI3014ShootAction : public AI3014Action<EnemyShoot> {
          chargedAnimationTypes, shootAnimationTypes)
 };
 REGISTER_TYPE(AI3014ShootAction)
+
+/// Holds a place among an enemy's components, and does nothing.
+class AI3014ShootProjectileAction : public Component {};
+REGISTER_COMPONENT(AI3014ShootProjectileAction)

@@ -1,6 +1,8 @@
 #include "ai/bosses/boss_3021/boss_3021_summon.h"
 
 #include "ai/abilities/bound_helper.h"
+#include "ai/abilities/tuned_hits.h"
+#include "ai/abilities/wall_shot.h"
 #include "ai/engine/brain.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
@@ -34,36 +36,11 @@ void Enemy3021Summon::OnDisable() {
   DespawnAll();
 }
 
-void Enemy3021Summon::SetupDamage(const SceneObject& go, Bonus bonus) const {
-  const auto hitBox = go.GetComponentInChildren<SpineDamageOnTouch>(Inactive::Include);
-  if (!hitBox) return Debug::LogWarning("This shock wave is missing SpineDamageOnTouch");
-  if (!enemy3021Config) return Debug::LogWarning("## Enemy config is null");
-  hitBox->SetAgent(_character).SetDamage([&] { return 1 + (*enemy3021Config).*bonus; });
-}
-
 Task<Ref<SceneObject>> Enemy3021Summon::Spawn(AssetRef asset, Vec3 position, Bonus bonus, CancelToken token) {
   const Ref<SceneObject> object =
       co_await _character.As<BaseEnemy>()->SpawnOwned(asset, {.position = position, .token = token});
-  SetupDamage(*object, bonus);
+  if (IsTuned(*this, enemy3021Config.get())) ArmHitBox(*object, _character, 1 + (*enemy3021Config).*bonus);
   co_return object;
-}
-
-void Enemy3021Summon::Launch(const Rental& shot, Vec2 direction, float speed,
-                             std::function<void()> onReachedDestination) {
-  const auto arrive = [shot, onReachedDestination] {
-    if (onReachedDestination) onReachedDestination();
-    PoolManager::Despawn(shot);
-  };
-  const Ref<MotionHelper> motion = shot ? shot->GetComponent<MotionHelper>() : nullptr;
-  if (!motion) {
-    Debug::LogWarning("## Projectile is missing motion helper");
-    return arrive();
-  }
-  const Vec2 start(shot->GetTransform().Position());
-  const RaycastHit2D wall = Physics2D::Raycast(start, direction, motion->raycastDistance, motion->wallLayerMask);
-  if (!wall) return arrive();
-  motion->ResetValue().SetSpeed(speed).SetTarget(ToVec3(wall.point)).FlipToTarget(ToVec3(wall.point));
-  motion->OnReachedDestinationSubject.Subscribe(this, arrive);
 }
 
 Task<> Enemy3021Summon::StartSummonSpear(SummonProjectilePhase summonProjectile, float delaySummon,
@@ -115,7 +92,7 @@ Task<> Enemy3021Summon::FireSingleProjectile(Rental spear, Ref<Character> target
     if (aim) aim->Owner().SetActive(false);
   }
   const Vec2 ahead = spear ? Vec2(spear->GetTransform().Right()) : Vec2(0);
-  Launch(spear, ahead, _summonProjectileParam.projectileSpeed, [this, spear] {
+  LaunchToWall(spear, ahead, _summonProjectileParam.projectileSpeed, [this, spear] {
     ++_spearThrowCount;
     if (!spear) return;
     PoolManager::Spawn(impactAsset, {.position = spear->GetTransform().Position(), .token = RentalToken()}).Forget();
@@ -134,13 +111,13 @@ void Enemy3021Summon::SummonShockWave(float shockWaveSpeed, const CancelToken& n
 Task<> Enemy3021Summon::SummonWave(Vec2 direction, float speed, CancelToken newToken) {
   const Vec3 start = shockWaveSpawnPoint->Position();
   const Rental wave(co_await Spawn(shockWaveAsset, start, &Enemy3021Config::damageRoyalSlam, std::move(newToken)));
-  Launch(wave, direction, speed, [this] { ++_spearThrowCount; });
+  LaunchToWall(wave, direction, speed, [this] { ++_spearThrowCount; });
 }
 
 Task<> Enemy3021Summon::SummonEnergy(float energySpeed, CancelToken token) {
   const Vec3 start = energySpawnPoint->Position();
   const Rental light(co_await Spawn(energyAsset, start, &Enemy3021Config::damageRoyalSlash, std::move(token)));
-  Launch(light, {_characterActor->FacingSign(), 0}, energySpeed);
+  LaunchToWall(light, {_characterActor->FacingSign(), 0}, energySpeed);
 }
 
 void Enemy3021Summon::SummonDashLazer(const CancelToken& cancellationToken) const {

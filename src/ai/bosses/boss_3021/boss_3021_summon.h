@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -66,9 +65,6 @@ class Enemy3021Summon : public EnemyActionBase {
   using Bonus = float Enemy3021Config::*;
 
   Task<Ref<SceneObject>> Spawn(AssetRef asset, Vec3 position, Bonus bonus, CancelToken token);
-  void SetupDamage(const SceneObject& go, Bonus bonus) const;
-  /// To the first wall that way, where it goes back to its pool. Without a wall it does so at once.
-  void Launch(const Rental& shot, Vec2 direction, float speed, std::function<void()> onReachedDestination = {});
   Task<> SummonPairSpear(SpearPairPosition position, CancelToken tokenCancel);
   Task<Rental> SummonProjectile(Vec2 position, CancelToken tokenCancel);
   Task<> FireSingleProjectile(Rental spear, Ref<Character> target, CancelToken tokenCancel);
