@@ -85,6 +85,7 @@ TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
 TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
   BootToMenu();
   Activate(Equipment_Upgrade, EFeature::Upgrade);
+  Player().FeatureTutorialRoamingData->TickDone(Equipment_Equip, 2);
   CurrencyRoammingData& held = *Player().CurrencyRoammingData;
   Player().CampaignRoammingData->WorldUnlock = 1;
   struct Case {

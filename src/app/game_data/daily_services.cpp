@@ -21,6 +21,7 @@
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/seven_days/seven_day_controller.h"
 #include "platform/core/wait.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
@@ -166,7 +167,8 @@ void GameData::CheckAndInitSevenDay() {
   if (player.SevenDayRoammingData->timeStart < 1) {
     player.SevenDayRoammingData->timeStart = GameClock().StartTimeOfDaySeconds();
   }
-  // TODO(seven days): hand the category's quests to the event's controller, which enables them day by day.
+  SevenDay->IsInitialized(*questManager,
+                          questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->GetQuests());
   TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
   TriggerQuest(QuestType::LevelAccount, player.AccountRoamingData->Level());
   TriggerQuest(QuestType::CleanWorldCampaing, player.CampaignRoammingData->WorldUnlock);

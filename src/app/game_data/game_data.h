@@ -16,12 +16,15 @@
 
 class AgentAttributes;
 class BattleData;
+class BattlePassNormalController;
+class GamePassController;
 class BossRaidModeController;
 class HeroController;
 class IRemoteConfigService;
 class ItemState;
 class MainMenuPopupContainerService;
 class QuestManager;
+class SevenDayController;
 class SurvivalModeController;
 class TowerModeController;
 class UnlockFunctionService;
@@ -93,6 +96,9 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
+  std::shared_ptr<GamePassController> GamePass;
+  std::shared_ptr<BattlePassNormalController> BattlePassNormal;
+  std::shared_ptr<SevenDayController> SevenDay;
   MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
   std::shared_ptr<BossRaidModeController> BossRaidMode;

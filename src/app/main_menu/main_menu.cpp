@@ -106,7 +106,6 @@ void MainMenu::Refresh() {
   for (const Ref<IRefresh>& part : refreshObjects) {
     if (part) part->OnRefresh().Forget();
   }
-  // TODO(seven days): `CheckAndInitSevenDay` unless the event's controller is set up.
 }
 
 Task<> MainMenu::NotifyFeature() {

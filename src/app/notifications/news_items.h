@@ -7,8 +7,8 @@
 class GameData;
 class IRemoteConfigService;
 
-// TODO(events, seven days): `NotifyPopupEventDice`, `NotifyPopupEventGoldMineX2` and `NotifyPopupSevenDay` mark their
-// event as introduced, report `product_show`, and go through `ShowPopupUntilClosed`.
+// TODO(events): `NotifyPopupEventDice` and `NotifyPopupEventGoldMineX2`, like `NotifyPopupSevenDay` in its feature's
+// folder.
 
 /// Pays the rewards of the levels that the account has left behind, and shows them.
 class NotifyAccountLevelUp : public Object, public INotifyPopup {

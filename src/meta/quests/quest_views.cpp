@@ -128,6 +128,11 @@ void UIBaseChestMilestoneItem::SetData(const ChestMilestoneConfig& config, bool 
   goClaimed->SetActive(claimed);
 }
 
+void UIBaseChestMilestoneItem::LetChoose(PopupItemSelectData choice) {
+  item->ItemSelectData = std::move(choice);
+  buttonClick->Owner().SetActive(false);
+}
+
 void UIBaseChestMilestoneItem::HandleClick() {
   if (_canClaim && !_claimed && _onClick) _onClick(*_config);
 }

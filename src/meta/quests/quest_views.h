@@ -2,6 +2,7 @@
 
 #include "config/quests/quest_config.h"
 #include "meta/quests/quest_runtime.h"
+#include "ui/framework/popups/popup_item_select_data.h"
 #include "ui/framework/widgets/page_list.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
@@ -87,6 +88,8 @@ class UIBaseChestMilestoneItem : public Component {
   using ClickAction = std::function<void(const ChestMilestoneConfig&)>;
   void SetData(const ChestMilestoneConfig& config, bool canClaim, bool claimed, ClickAction onClick,
                const std::string& source);
+  /// Makes the chest's item a choice, through whose window it is claimed.
+  void LetChoose(PopupItemSelectData choice);
   void HandleClick();
 
   void OnStart() override;

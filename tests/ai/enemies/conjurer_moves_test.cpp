@@ -74,6 +74,16 @@ TEST_F(ConjurerMoves, HisOwnHatStunsHimAndAnyOtherBlowsUp) {
   }
 }
 
+TEST_F(ConjurerMoves, WithoutAllHatsHeComesBackAtOnce) {
+  const Game game = PlayUntilTheHunt();
+  ExpectError("Choose hat failed!");
+  PoolManager::Despawn(Ref(&game.hats[1]->Owner()));
+  TimeUntil([&] { return !game.boss->IsOffField; }, 0.5);
+  EXPECT_NEAR(X(game.boss), 0, 0.5);
+  EXPECT_EQ(units->enemiesLife.size(), 1u);
+  TimeUntil([&] { return Turn(game.boss) != 40; }, 1);
+}
+
 TEST_F(ConjurerMoves, NoSwapComesTwiceInARow) {
   const auto swaps = Enemy3019SummonAction::GenerateSwapScenario(200);
   ASSERT_EQ(swaps.size(), 200u);

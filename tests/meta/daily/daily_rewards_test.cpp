@@ -4,6 +4,7 @@
 #include "domain/records/quest_chest_records.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/seven_days/seven_day_controller.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -52,6 +53,24 @@ TEST_F(DailyRewardsTest, LeavingTheCalendarTakesTheFreeClaim) {
   Play("tap \"Button (Back)\" \n wait 2");
   EXPECT_FALSE(Week().GetWeeklyDay(0).CanClaim());
   EXPECT_GT(Have(ItemType::Gem), gems);
+}
+
+TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlayerChooseItsLastPrize) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Seven_Day);
+  Root().CheckAndInitSevenDay();
+  const SevenDayController& event = *Root().SevenDay;
+  ASSERT_TRUE(event.Available());
+  EXPECT_TRUE(event.IsUnlockDay(0));
+  EXPECT_FALSE(event.IsUnlockDay(1));
+  Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
+  Player().CurrencyRoammingData->SetCurrency(ItemType::SevenDayPoint, 350);
+  Play("wait 3");
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupSevenDay").Forget();
+  Play("wait-for PopupSevenDay \n tap Day#2 \n wait 1 \n tap Chest/Click");
+  CloseRewards();
+  EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(0));
+  Play("tap Chest/Item#8 \n wait-for PopupItemSelect \n tap Choice2/Pick \n tap PopupItemSelect/Claim \n wait 1");
+  EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(7));
 }
 
 TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {

@@ -33,7 +33,7 @@ class AI3019SummonAction : public ScriptedAction {
     if (!_target || _listHat->empty()) co_return Debug::LogError("No hat spawned");
     try {
       co_await Play(token);
-    } catch (const std::exception&) {
+    } catch (...) {
       // Somebody has cleared a hat away.
       if (token.IsCancelled()) throw;
       Debug::LogError("Choose hat failed!");

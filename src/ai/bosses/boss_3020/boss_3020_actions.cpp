@@ -190,7 +190,7 @@ class AI3020Strike : public AI3020Action {
   }
 
   Vec3 CalculateDashToTarget() const {
-    const Bounds& room = _enemy3020Dash->Room();
+    const Bounds room = _enemy3020Dash->Room();
     const Vec3 here = characterActor->Position();
     Vec3 aim = _target->MidPosition();
     if (skillType == CandySkill::ZoomZoomZoom) aim = _targetPosition;

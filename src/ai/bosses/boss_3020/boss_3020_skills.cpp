@@ -24,7 +24,13 @@ void Enemy3020SkillBase::OnBind() {
   _boundHelper = ComponentUtilities::GetComponentInBranch<BoundHelper>(*this);
 }
 
-const Bounds& Enemy3020SkillBase::Room() const { return _boundHelper->GetBounds(); }
+Bounds Enemy3020SkillBase::Room() const {
+  Bounds room = _boundHelper->GetBounds();
+  const float excess = std::max(room.size.y - ceiling, 0.0f);
+  room.center.y -= excess / 2;
+  room.size.y -= excess;
+  return room;
+}
 
 void Enemy3020SkillBase::SetDamage(float factor) const {
   for (const auto& hitBox : _character->GetComponentsInChildren<SpineDamageOnTouch>(Inactive::Include)) {

@@ -16,14 +16,15 @@ class BoundHelper;
 class Enemy3020SkillBase : public EnemyActionBase {
  public:
   void OnBind() override;
-  /// The room, as his `BoundHelper` has measured it.
-  const Bounds& Room() const;
+  /// The room, as his `BoundHelper` has measured it, up to his ceiling.
+  Bounds Room() const;
   /// His hit boxes hurt by `factor` times his attack from here on.
   void SetDamage(float factor) const;
 
  protected:
   std::shared_ptr<const Enemy3020Config> enemy3020Config;
-  FIELDS(Enemy3020SkillBase, enemy3020Config)
+  float ceiling = 100;  // above the floor; not every room has one
+  FIELDS(Enemy3020SkillBase, enemy3020Config, ceiling)
 
  private:
   Ref<BoundHelper> _boundHelper;

@@ -99,6 +99,7 @@ void Enemy3021Teleport::Process(const IActionParam& param, CancelToken cancellat
 }
 
 Task<> Enemy3021Teleport::PerformTeleport(Vec3 resultParam) {
+  resultParam.x = boundHelper->LimitedToMapBound(resultParam.x, _characterActor->DefaultBodySize().x / 2).x;
   if (useAppearFx) {
     PoolManager::Spawn(appearFx, {.position = resultParam, .token = RentalToken()}).Forget();
     co_await Delay(delayForFx, RentalToken());

@@ -177,6 +177,7 @@ class AI3021SummonAction : public AIActionBase {
   }
 
   void HandleSummonKilled() {
+    SetDoingAbility(false);  // it may have had no time to begin its turn
     const auto lives = [&](const Ref<BaseEnemy>& enemy) { return enemy != agent && !enemy->vitals->IsDead; };
     if (std::ranges::any_of(_summonEnemies, lives)) return;
     _isChangePhase = true;
