@@ -1,8 +1,7 @@
 #include "config/core/localize_utils.h"
-#include "meta/gacha/rate_tables.h"
+#include "meta/summons/rate_rows.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
-#include "platform/ui/recycling_list.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/items/item_view.h"
@@ -20,7 +19,7 @@ class UIGachaRateItem : public Component {
     const ItemPtr shown = item->GetItem();
     co_await m_Equipment->SetData(shown);
     const Ref<IBaseItem> view = m_Equipment->CurrentItem();
-    if (!view) co_return;
+    if (!view || m_Equipment->Data() != shown) co_return;  // it shows something else by now
     const std::string amount = AmountOf(shown->ItemType, item->rarity);
     view->SetActiveQuantity(!amount.empty());
     if (!amount.empty()) view->textQuantity->SetText(amount);
@@ -59,18 +58,6 @@ class UIListItemGachaRate : public Component {
  private:
   std::vector<Ref<UIGachaRateItem>> items;
   FIELDS(UIListItemGachaRate, items)
-};
-
-/// An entry of the list of odds.
-class UIBaseTableItem : public ListCell {
- public:
-  virtual void SetData(std::shared_ptr<IDataTable> dataTable) { datas = std::move(dataTable); }
-
- protected:
-  std::shared_ptr<IDataTable> datas;
-
- private:
-  FIELDS(UIBaseTableItem)
 };
 
 /// The odds of one rarity, tier or kind.

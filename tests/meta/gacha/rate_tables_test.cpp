@@ -74,6 +74,15 @@ TEST_F(RateTablesTest, TheMegaChestLeavesTheSharedListOfEquipmentAlone) {
   EXPECT_EQ(Utils::GetBaseEquipments().size(), before);
 }
 
+TEST_F(RateTablesTest, ThePoolsCanBeReadWithTheirOwnWeights) {
+  const auto ofTier = [](ItemTier tier) {
+    return PopupGachaRateData::GetEquipmentRateAllRaw(EquipmentBanner, ItemRarity::Epic, tier, 0);
+  };
+  EXPECT_EQ(ofTier(ItemTier::S).size(), 12);
+  EXPECT_EQ(ofTier(ItemTier::S).front().rate, 5);
+  EXPECT_EQ(ofTier(ItemTier::Basic).front().rate, 10);
+}
+
 TEST_F(RateTablesTest, ASectionIsAsHighAsItsLines) {
   EquipmentRateDataTable table;
   EXPECT_EQ(table.GetSize(0), 120);

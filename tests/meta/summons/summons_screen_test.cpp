@@ -12,8 +12,10 @@
 #include "domain/records/rune_inventory_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop_screen/screen_shop.h"
+#include "meta/summons/rate_rows.h"
 #include "meta/summons/ui_shop_equipment_box.h"
 #include "platform/assets/instantiate.h"
+#include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
 #include "ui/framework/buttons/base_button.h"
@@ -189,6 +191,32 @@ TEST_F(SummonsScreenTest, ThePanelOfBothChestsSettlesTheirRarityItself) {
   EXPECT_EQ(open("Gold"), ItemRarity::Epic);
   EXPECT_EQ(Count(EquipmentNormal, 0), 0);
   EXPECT_EQ(open("Silver"), ItemRarity::Common);
+}
+
+TEST_F(SummonsScreenTest, ABannerOfAHeroEventTakesTheKeysOfTheHeroBanner) {
+  AddTemplate("HeroEvent", R"({"base": "SummonBanner", "UIShopBoxHeroEventBanner": {"replaces": "UIShopBoxBanner"}})");
+  SetKeys(HeroBanner, 10);
+  const auto banner = Instantiate<UISummonBox>("HeroEvent", {.parent = ScreenNavigator::GetScreenLast()->GetTransform(),
+                                                             .scope = Global<AppScope>().scope.Get()});
+  banner->Refresh().Forget();
+  Play("wait 0.1");
+  banner->GetTransform().FindDescendant("Key10")->GetComponent<Button>()->Click();
+  Play("wait-for PopupListGachaItem");
+  EXPECT_EQ(Keys(HeroBanner), 0);
+  EXPECT_EQ(Player().AnalyticsRoamingData->openChestHeroS, 0);
+}
+
+TEST_F(SummonsScreenTest, OddsCanBeToldInWordsToo) {
+  const auto say = [](const char* row, std::shared_ptr<IDataTable> odds) {
+    const auto cell = Instantiate<UIBaseTableItem>(row, {.scope = Global<AppScope>().scope.Get()});
+    cell->SetData(std::move(odds));
+    return UiInspect::TextOf(cell->Owner());
+  };
+  const auto& words = Utils::_rateData().GetDataMegaAdsTexts();
+  EXPECT_THAT(say("UIRewardTableItemOnlyText", words.at(1)), testing::HasSubstr("Rewards"));
+  EXPECT_THAT(say("UIRewardTableItemOnlyText", words.at(5)), testing::HasSubstr("1000-2501"));
+  EXPECT_THAT(say("UIGachaHeroElementalRateRowItem", std::make_shared<HeroElementalRateDataTable>()),
+              testing::HasSubstr("Essence"));
 }
 
 TEST_F(SummonsScreenTest, TheSimulationOfTheBannerLeavesNoTrace) {
