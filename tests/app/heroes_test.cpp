@@ -56,11 +56,12 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   Set(ItemType::HeroMedal, 7);
   Open(0);
   const float before = Root().GetHeroPower().maxHealth;
+  const float gain = Table().GetBaseMaxHealth(0, 0, 9) * 1.05f - Table().GetBaseMaxHealth(0, 0, 8);
+  playtest->Expect("LevelPage/Health/After", "+" + std::to_string(static_cast<int>(gain)));
   Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/5 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
             std::tuple(9, 2, 100000 - Table().cost[8].coin));
-  const float base = Table().GetBaseMaxHealth(0, 0, 9);
-  EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, base * 1.05f - Table().GetBaseMaxHealth(0, 0, 8), 1);
+  EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
   Play("expect ButtonUpgrade Upgrade");
 }
 
@@ -138,6 +139,19 @@ TEST_F(HeroesTest, AHeroJoinsForHisShardsAndWildOnes) {
   const HeroUserData& hero = Player().HeroRoammingData->GetHeroUserData(kHadrik);
   EXPECT_EQ(std::tuple(hero.IsUnlock, hero.IsNew, Player().HeroRoammingData->HeroSelected),
             std::tuple(true, false, kHadrik));
+}
+
+TEST_F(HeroesTest, TheTutorialLeadsToTheThirdHeroAndHisFirstLevel) {
+  FeatureTutorialRoamingData& lessons = *Player().FeatureTutorialRoamingData;
+  Own(kBrand, 0);
+  for (const ETutorialCategory lesson : EnumValues<ETutorialCategory>()) lessons.TickDone(lesson, 0);
+  lessons.isSkipAll = lessons.Get(ETutorialCategory::Hero_Upgrade).isDone = false;
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 1 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  Play("expect UISoftTutorialView \n tap HeroTab \n wait 1 \n expect UISoftTutorialView \n tap UIHeroCard#3 \n wait 1");
+  EXPECT_EQ(Player().HeroRoammingData->HeroSelected, kBrand);
+  EXPECT_TRUE(lessons.IsDone(ETutorialCategory::Hero_Upgrade));
+  Play("back \n wait-gone ScreenInventory");
 }
 
 }  // namespace

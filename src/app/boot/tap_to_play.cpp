@@ -30,6 +30,7 @@
 #include "domain/time/future_times.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "meta/shop/store_catalogue.h"
+#include "platform/assets/assets.h"
 #include "platform/audio/audio.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -144,7 +145,8 @@ Task<> TapToPlay::ConfigureApp() {
   Audio::PlayMusic(ZQAudioLibraryMusic::BGM_MainMenu);
 
   co_await LoadServicesAndTables();
-  // TODO(shop, events, inventory): start preloading "ScreenShop", "ScreenEvent" and "ScreenInventory".
+  // TODO(events): the same for "ScreenEvent".
+  for (const char* screen : {"ScreenShop", "ScreenInventory"}) Assets::Fetch(screen).Forget();
   co_await ServerManager::Instance()->Preload();
   RepairRecords();
   StoreClient().Initialize(StoreCatalogue());

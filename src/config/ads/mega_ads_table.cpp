@@ -49,7 +49,7 @@ const MegaAdConfigItem* MegaAdsConfig::FindMilestone(int milestone) const {
 }
 
 void MegaAdsConfig::CheckRules(TableRules& rules) const {
-  rules.Covers("megaAdItems", megaAdItems, MAX_ADS_PROGRESS);
+  rules.Require(megaAdItems.size() == LADDER_STEPS, "megaAdItems has {} steps", megaAdItems.size());
   rules.Numbered("megaAdItems", megaAdItems, &MegaAdConfigItem::milestone);
   rules.Drawable("the chest's shards", megaChestRandomItems, ShardSelector);
   rules.Drawable("the chest's currencies", megaChestRandomItems, CurrencySelector);

@@ -33,6 +33,7 @@ struct RarityRateConfig {
 class MegaAdsConfig : public BaseDatabaseScriptableObject {
  public:
   static constexpr int MAX_ADS_PROGRESS = 10;
+  static constexpr int LADDER_STEPS = 6;
   static constexpr int MAX_MEGA_CHEST_PER_DAY = 50;
 
   /// Throws for a milestone without a reward.

@@ -9,7 +9,10 @@ REGISTER_TYPE(ShopScriptableObject)
 
 namespace {
 
-constexpr size_t kOffersOfAPeriod = 4;  // as many as the shop's page shows
+// As many as the shop's pages show.
+constexpr size_t kOffersOfAPeriod = 4;
+constexpr size_t kGemPacks = 6;
+constexpr size_t kCoinPacks = 3;
 
 }  // namespace
 
@@ -93,6 +96,8 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
   rules.Unique("the shop", ids);
   for (const std::string& id : ids) rules.Text("shop", id);
 
+  rules.Covers("gem packs", gems, kGemPacks + IAPProductIds::ReviveGems.size());
+  rules.Covers("coin packs", coins, kCoinPacks);
   for (const BundleConfigItem& row : bundle) {
     CheckCondition(row.productId, row.availableCondition, rules);
     CheckCondition(row.productId, row.exitCondition, rules);

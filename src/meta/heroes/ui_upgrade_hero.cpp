@@ -4,6 +4,7 @@
 
 #include "app/game_data/game_data.h"
 #include "combat/attributes/agent_attributes.h"
+#include "combat/attributes/attribute_modifier.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/enums/feature.h"
@@ -193,12 +194,19 @@ void UIUpgradeHero::ShowNextLevel() {
   if (hero.IsMaxLevel()) return;
   textNextLevel->SetText(std::to_string(hero.Level + 2));
 
-  // The same hero with the base stats of a level more.
+  // The same hero with the base stats of a level more, and the bonus that a promotion brings.
   const Ref<AgentAttributes> now = gameData->GetHeroAttributes();
   DefaultAgentAttributes next;
   next.CloneFromOthers(*now);
   next.OverrideBase(AttributeType::Attack, Table().GetBaseAttack(_heroId, hero.Star, hero.Level + 1), true);
   next.OverrideBase(AttributeType::HealthMax, Table().GetBaseMaxHealth(_heroId, hero.Star, hero.Level + 1), true);
+  const auto& bonuses = Table().promoteBonusStats.at(_heroId).HeroPromoteBonusStatItem;
+  const size_t promotion = hero.Level / kPromotionSteps;
+  if (hero.IsPromote() && promotion < bonuses.size()) {
+    const StatConfig& bonus = bonuses[promotion];
+    next.AttachBaseModifier(MakeModifier(bonus.attributeType, bonus.operation, bonus.value, "The next promotion"),
+                            true);
+  }
   const auto gain = [&](AttributeType stat) {
     return "+" + FormatNumber(next.GetModifiedValue(stat) - now->GetModifiedValue(stat));
   };

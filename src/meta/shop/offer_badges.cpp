@@ -1,3 +1,4 @@
+#include "config/ads/mega_ads_table.h"
 #include "config/shop/offers.h"
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
@@ -8,8 +9,6 @@
 #include "ui/framework/badges/ui_noti.h"
 
 namespace {
-
-constexpr int kMegaAdsSteps = 6;
 
 ShopRoammingData& Shop() { return *PlayerData::Manager().ShopRoammingData; }
 AnalyticsRoamingData& Statistics() { return *PlayerData::Manager().AnalyticsRoamingData; }
@@ -28,7 +27,7 @@ const BadgeRules kBadges{
     {NotiType::MegaAds, EFeature::None,
      [] {
        const MegaAdsUserData& ads = Shop().megaAdsUserData;
-       return ads.megaAdsMilestone < kMegaAdsSteps || !ads.unclaimedRewards.empty();
+       return ads.megaAdsMilestone < MegaAdsConfig::LADDER_STEPS || !ads.unclaimedRewards.empty();
      }},
     {NotiType::Group_Bundle, EFeature::None,
      [](const UINoti& badge) {

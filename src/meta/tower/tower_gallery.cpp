@@ -1,20 +1,27 @@
 #include "app/game_data/game_data.h"
 #include "meta/menu_gallery.h"
-#include "meta/tower/challenge_list.h"
 #include "meta/tower/tower_mode_controller.h"
-#include "platform/assets/instantiate.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/showing.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
-GALLERY(TowerChallenges) {
+namespace {
+
+/// The screen of a player who has cleared so many worlds.
+void AddClimb(Gallery& gallery, std::string name, int worlds) {
   gallery
-      .Add("UIListChallengeItem",
-           [](Playtest& playtest) {
+      .Add(std::move(name),
+           [worlds](Playtest& playtest) {
              playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
-             const auto list = Instantiate<UIListChallengeItem>("UIListChallengeItem",
-                                                                Showing::Find("MainMenu").front()->GetTransform());
-             list->Init(*GameData::Instance()->TowerMode);
-             playtest.Wait(1);
+             for (int world = 0; world < worlds; ++world) GameData::Instance()->TowerMode->PassWorld(world);
+             ScreenNavigator::Instance()->Open("ScreenEventTower").Forget();
+             playtest.RunScript("wait-for ScreenEventTower \n wait 3");
            })
       .scene = "QuickMenu";
+}
+
+}  // namespace
+
+GALLERY(Tower) {
+  AddClimb(gallery, "ScreenEventTower", 4);
+  AddClimb(gallery, "ScreenEventTowerTop", 30);
 }

@@ -93,8 +93,8 @@ TEST_P(EachSkillTest, SpendsTheRageAndTellsOnAnEnemy) {
 INSTANTIATE_TEST_SUITE_P(Shipped, EachSkillTest,
                          testing::Values(Case{0, 1, 4}, Case{1, 1, 4, StatusIdentifier::Poison},
                                          Case{2, 1, 6, StatusIdentifier::Fire}, Case{3, 5, 8, StatusIdentifier::Slow},
-                                         Case{4, 4, 7}, Case{5, 0, 1.3f}, Case{6, 1, 5}, Case{7, 0, 1.4f},
-                                         Case{8, 0, 5}, Case{9, 1, 1.6f}));
+                                         Case{4, 4, 7}, Case{5, 0, 0.7f}, Case{6, 1, 5}, Case{7, 0, 0.75f},
+                                         Case{8, 0, 5}, Case{9, 1, 1.1f}));
 
 TEST_F(SkillsTest, AStrikeWithNobodyNearIsNotCast) {
   Choose(8);

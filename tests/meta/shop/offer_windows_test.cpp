@@ -149,9 +149,9 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
     "children": {"Time": {"children": {"Left": {"style": "text", "UITimeRemain": {"timeLbMesPro": "."}}}}}})");
   const auto keys = KeyOffers();
   Open("OneViewPopup", {keys});
-  EXPECT_NE(Reads("View").find("Ring of Keys"), std::string::npos);
+  EXPECT_NE(Reads("OneViewPopup").find("Ring of Keys"), std::string::npos);
   Play("tap B \n wait 0.2");
-  EXPECT_NE(Reads("View").find("Sheaf of Sigils"), std::string::npos);
+  EXPECT_NE(Reads("OneViewPopup").find("Sheaf of Sigils"), std::string::npos);
   Open("ListPopup", {keys});
   EXPECT_NE(Reads("List").find("Ring of Keys"), std::string::npos);
   Play("back \n wait 1 \n back \n wait 1");

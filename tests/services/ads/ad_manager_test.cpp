@@ -100,7 +100,7 @@ TEST_F(AdManagerTest, TenAdsFillAChestThatOutlastsTheDay) {
   };
   EXPECT_EQ(counters(), (std::array{2, 10, 3, 1, 1}));
   const size_t steps = Ladder().randomRewards.size();
-  EXPECT_GE(steps, 10);
+  EXPECT_EQ(steps, 6);
 
   Clock::ShiftDate(86400);
   AdManager::Instance()->HandleMegaAd(AdsType::Revive);

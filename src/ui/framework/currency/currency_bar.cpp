@@ -59,7 +59,6 @@ void UICurrencyItem::RefreshUI() {
 void UICurrencyItem::GetMore() const {
   const char* name = nullptr;
   if (itemType == ItemType::Energy) {
-    // TODO(shop): author the popup; until then the menu hides this button.
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyEnergy").Forget();
     name = ButtonClick::more_stamina;
   } else if (itemType == ItemType::Gem || itemType == ItemType::Coin) {

@@ -1,0 +1,132 @@
+#include "app/game_data/game_data.h"
+#include "config/core/config_constants.h"
+#include "config/shop/iap_product_ids.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/idle_chest_record.h"
+#include "domain/records/premium_cards_record.h"
+#include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/cards/premium_card_items.h"
+#include "meta/menu_gallery.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/bus.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/items/reward_item.h"
+#include "ui/framework/menu/open_window_button.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/base_popup.h"
+
+namespace {
+
+constexpr int kFreeGems = ConfigConstants::AmountFreeGemPremiumCards;
+
+auto& Cards() { return PlayerData::Manager().PremiumCardsRoamingData; }
+ItemPtr Gems(int64_t count) { return MakeItem(ItemType::Gem, count); }
+
+}  // namespace
+
+/// Sells the premium cards, and pays their daily gems and a few that are free.
+class PopupPremiumCards : public BasePopup {
+ public:
+  void OnCreate() override {
+    BasePopup::OnCreate();
+    claimAllButton->AddListener(this, &PopupPremiumCards::OnClaimAll);
+    for (const auto& card : premiumCardBaseItems) {
+      card->RewardRefreshAction.Subscribe(this, &PopupPremiumCards::Refresh);
+    }
+  }
+
+  Task<> Initialize(Args args) override {
+    GameData::Instance()->CheckAndRefreshPremiumCardsGemFree();
+    Refresh();
+    return BasePopup::Initialize(args);
+  }
+
+ private:
+  void Refresh() {
+    for (const auto& card : premiumCardBaseItems) {
+      ShowPart(card, !card->IsHidden());
+      if (!card->IsHidden()) card->Refresh();
+    }
+    const int64_t total = GetTotalGem();
+    claimAllButton->SetActiveButton(total > 0);
+    badge->SetActive(total > 0);
+    gemItem->SetData(Gems(total), false);
+  }
+
+  /// Those of hidden cards count too.
+  int64_t GetTotalGem() const {
+    int64_t total = Cards()->IsClaimedGemFree ? 0 : kFreeGems;
+    for (const auto& card : premiumCardBaseItems) total += card->GetClaimableGem();
+    return total;
+  }
+
+  void OnClaimAll() {
+    const int64_t total = GetTotalGem();
+    if (!Cards()->IsClaimedGemFree) {
+      Utils::AddRewards(Gems(kFreeGems), ZQAnalyticsServiceSource::premium_card, {.showPopup = false});
+    }
+    Cards().Update([](PremiumCardsRoamingData& cards) -> void { cards.IsClaimedGemFree = true; });
+    for (const auto& card : premiumCardBaseItems) {
+      if (card->CanClaimReward()) card->OnClaim(false);
+    }
+    Bus::Publish(PremiumCardRefreshData{});
+    PopupUtility::ShowPopupReward(Gems(total));
+    Refresh();
+  }
+
+  std::vector<Ref<PremiumCardBaseItem>> premiumCardBaseItems;
+  Ref<BaseButton> claimAllButton;
+  Ref<UIRewardItem> gemItem;
+  Ref<SceneObject> badge;
+  FIELDS(PopupPremiumCards, premiumCardBaseItems, claimAllButton, gemItem, badge)
+};
+
+/// The way in to the premium cards from the menu.
+class PremiumCardButton : public OpenWindowButton {
+ public:
+  void OnEnable() override {
+    RefreshBadge();
+    Bus::Subscribe<PremiumCardRefreshData>(this, &PremiumCardButton::RefreshBadge).Until(DisableToken());
+  }
+  Task<> OnRefresh() override {
+    RefreshBadge();
+    return OpenWindowButton::OnRefresh();
+  }
+
+ private:
+  void RefreshBadge() {
+    const IdleChestRoamingData& chest = *PlayerData::Manager().IdleChestRoamingData;
+    const DateTime now = TimeManager::Instance().Now();
+    const bool canTakeDaily = chest.IsQuickHuntCardActive(ConfigConstants::TimeOfMonths, now) &&
+                              chest.lastTimeClaimedDailyReward.Date() < now.Date();
+    badge->SetActive(!Cards()->IsClaimedGemFree || canTakeDaily);
+  }
+
+  Ref<SceneObject> badge;
+  FIELDS(PremiumCardButton, badge)
+};
+
+REGISTER_COMPONENT(PopupPremiumCards)
+REGISTER_COMPONENT(PremiumCardButton)
+
+GALLERY(PremiumCards) {
+  const auto withLevel = [] {
+    PlayerData::Manager().AccountRoamingData->level = 20;
+    PlayerData::Manager().FeatureUnlockRoamingData->UnlockFeature(EFeature::SkipAds);
+    return Args();
+  };
+  AddOverMenu(gallery, "PopupCards", "PopupCards", withLevel);
+  AddOverMenu(gallery, "PopupCards_active", "PopupCards", [=] {
+    const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+    for (const char* card : {IAPProductIds::QuickHuntCard, IAPProductIds::GemCard, IAPProductIds::PermanentGemCard}) {
+      offers->BuyBundle(card);
+    }
+    return withLevel();
+  });
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "config/core/base_item.h"
+
+/// The idle chest was claimed, or a quick hunt made.
+struct IdleChestChangeMessage {};
+
+/// What scouts gather while the player is away. Each full interval of a hunt is worth one unit of the newest world's
+/// loot. It goes into the record while the chest is open, and to the player once he claims it.
+namespace IdleChestExtensions {
+
+inline constexpr int HUNT_TIME_INTERVAL_IN_MINUTES = 20;
+inline constexpr int HUNT_TIME_INTERVAL_IN_SECONDS = HUNT_TIME_INTERVAL_IN_MINUTES * 60;
+inline constexpr int COUNT_PER_HOUR = 3;
+inline constexpr int MAX_GENERATE_PER_DAY = 72;  // intervals that fit between two claims
+inline constexpr int MAX_HUNT_TIME = MAX_GENERATE_PER_DAY * HUNT_TIME_INTERVAL_IN_SECONDS;
+
+/// The seconds since the hunt began.
+int64_t HuntSeconds();
+bool IsQuickHuntCardActive();
+/// Whether a quick hunt is left today that the player can pay, with energy or an ad.
+bool CanHuntQuickly();
+
+/// Adds so many intervals to the unclaimed rewards, and returns those. Throws for a world without a row.
+const ItemList& GenerateRewards(int totalIntervals);
+/// The same, but the time before each newly won world pays by that world.
+const ItemList& GenerateRewardsByWorld(int initIntervals);
+
+/// Renews the day's quick hunts, and sends the scouts out for the first time once the clock is synced.
+void RefreshQuickHunt();
+
+}  // namespace IdleChestExtensions

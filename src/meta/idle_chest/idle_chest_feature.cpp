@@ -1,0 +1,22 @@
+#include "app/game_data/game_data.h"
+#include "domain/messages/app_messages.h"
+#include "domain/time/time_manager.h"
+#include "meta/idle_chest/idle_chest.h"
+#include "meta/menu_feature.h"
+#include "platform/core/bus.h"
+
+/// Renews the quick hunts once the clock is synced with the back end.
+class IdleChestFeature : public MenuFeature {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    Bus::Subscribe<SyncTimeServer>(this, [this] {
+      if (gameData->IsInitialized) IdleChestExtensions::RefreshQuickHunt();
+    });
+  }
+  void InitServices() override {
+    if (TimeManager::Instance().IsSyncedTimeWithServer) IdleChestExtensions::RefreshQuickHunt();
+  }
+};
+
+REGISTER_TYPE(IdleChestFeature)

@@ -1,0 +1,182 @@
+#include "meta/tower/screen_event_tower.h"
+
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/setup/game_setup.h"
+#include "domain/player/player_data.h"
+#include "domain/records/tower_record.h"
+#include "domain/rewards/rewards.h"
+#include "domain/run/battle_data.h"
+#include "foundation/logging/debug.h"
+#include "meta/leaderboards/leaderboard_data.h"
+#include "meta/leaderboards/ranking_rows.h"
+#include "meta/tower/challenge_list.h"
+#include "meta/tower/tower_views.h"
+#include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "platform/ui/label.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/buttons/price.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/figures/figure_widgets.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/service_utils.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(ScreenEventTower)
+
+namespace {
+
+constexpr int kShownPlaces = 5;
+constexpr int kShownEnemies = 3;
+
+const GotoTargets kTower{{.type = GotoType::TowerEvent, .feature = EFeature::Tower, .screen = "ScreenEventTower"}};
+
+/// The screen goes before the battle comes.
+Task<> LeaveForBattle() {
+  co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+  PopupUtility::LoadBattleScene().Forget();
+}
+
+}  // namespace
+
+void ScreenEventTower::Inject(Scope& scope) {
+  BaseMenu::Inject(scope);
+  game = scope.Resolve<GameData>();
+  battleData = scope.Resolve<BattleData>();
+}
+
+void ScreenEventTower::OnStart() {
+  BaseMenu::OnStart();
+  leaderBoardButton->AddListener(this, &ScreenEventTower::OnClickLeaderBoardButton);
+  startBattleButton->AddListener(this, &ScreenEventTower::OnClickStartBattle);
+}
+
+Task<> ScreenEventTower::Initialize(Args args) {
+  if (!_towerModeController) _towerModeController = *game->TowerMode;
+  isStarting = false;
+  RefeshData().Forget();
+  return BaseMenu::Initialize(args);
+}
+
+void ScreenEventTower::EnterByPopupAction() {
+  BaseMenu::EnterByPopupAction();
+  RefeshData().Forget();
+}
+
+void ScreenEventTower::DidPopExit(Args args) {
+  BaseMenu::DidPopExit(args);
+  PopupUtility::SetActiveMiniLoading(false).Forget();
+}
+
+Task<> ScreenEventTower::RefeshData() {
+  if (!PopupUtility::ConnectInternet(false, true)) {
+    ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
+    co_return;
+  }
+  _leaderboardCache = nullptr;
+  bool hasFailed = false;
+  try {
+    co_await PopupUtility::SetActiveMiniLoading(true);
+    auto& record = PlayerData::Manager().TowerRoammingData;
+    if (GameSetup::Instance()->TowerServerEnable && !record->isFirstUpdateScore &&
+        _towerModeController->GetCurrentWorldId() >= 2) {
+      record->isFirstUpdateScore = true;
+      record.Save();
+      co_await _towerModeController->UpdateScore();
+    }
+    ShowClimb();
+    co_await ShowRanking();
+  } catch (const std::exception& error) {
+    Debug::LogError(error.what());
+    hasFailed = true;
+  }
+  if (hasFailed) co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+  co_await PopupUtility::SetActiveMiniLoading(false);
+}
+
+void ScreenEventTower::ShowClimb() {
+  uiTowerFloorController->Init(*_towerModeController);
+  uiTowerRewardController->Init(_towerModeController);
+  uiTowerChestRewardController->Init(_towerModeController);
+  DisplayCurrencyCost();
+
+  isLock = _towerModeController->IsPassWorldLimit(worldLimited);
+  ShowPart(uiListChallengeItem, !isLock);
+  ShowPart(uiListSkeletonEnemy, !isLock);
+  comingSoonAlert->SetActive(isLock);
+  ActivateBattle(!isLock);
+  if (isLock) return;
+  uiListChallengeItem->Init(*_towerModeController);
+  DisplayUISkeletonEnemy().Forget();
+}
+
+Task<> ScreenEventTower::ShowRanking() {
+  const bool hasLadder = GameSetup::Instance()->TowerServerEnable && game->Users;
+  if (hasLadder) _leaderboardCache = co_await _towerModeController->RequestRank(kShownPlaces);
+
+  std::optional<TowerLeaderboardScoreModel> own;
+  LeaderboardModels<TowerLeaderboardScoreModel> shown;
+  std::vector<UserModels> users;
+  if (_leaderboardCache) {
+    users = _leaderboardCache->Users;
+    // Without its players' profiles the ladder would have no names, so that only the player's own place shows.
+    if (!users.empty()) shown = _leaderboardCache->Leaderboard;
+    const auto& members = _leaderboardCache->Leaderboard.Members;
+    const auto place = std::ranges::find(members, game->Users->UID(), [](const auto& member) { return member.UID(); });
+    if (place != members.end()) {
+      own = place->ScoreModel;
+      own->Rank = static_cast<int>(place - members.begin()) + 1;
+    }
+  }
+  if (!own && hasLadder && _towerModeController->GetCurrentWorldId() > 0) own = UnrankedScore();
+  if (own) rankController->Refresh(shown, &*own, RankTier::Silver, users);
+  rankController->GetTransform().Parent()->Owner().SetActive(own.has_value());
+}
+
+TowerLeaderboardScoreModel ScreenEventTower::UnrankedScore() const {
+  TowerLeaderboardScoreModel score;
+  score.UserId = game->Users->UserId();
+  score.UID = game->Users->UID();
+  score.Score = _towerModeController->GetCurrentWorldId();
+  score.Rank = TowerModeController::kUnranked;
+  return score;
+}
+
+void ScreenEventTower::DisplayCurrencyCost() {
+  _currencyCost = _towerModeController->GetCurrencyCost();
+  ShowPrice(*startBattleButton, _currencyCost);
+  const Ref<Transform> price = startBattleButton->GetTransform().FindDescendant("Price");
+  price->Find("Label")->GetComponent<Label>()->SetText(Format(CURRENCY_COST, _currencyCost->Quantity));
+}
+
+Task<> ScreenEventTower::DisplayUISkeletonEnemy() {
+  enemyIds = _towerModeController->GetEnemyIds(kShownEnemies);
+  co_await uiListSkeletonEnemy->SetData(enemyIds);
+  uiListSkeletonEnemy->SetSkeletonScale(_towerModeController->GetEnemyPostureScale());
+}
+
+void ScreenEventTower::ActivateBattle(bool isActive) {
+  // An open climb stays red while the player cannot pay for it, and then says what is missing.
+  if (!isActive) startBattleButton->SetActiveButton(false);
+}
+
+void ScreenEventTower::OnClickStartBattle() {
+  if (isStarting || !PopupUtility::ConnectInternet(true, true) || !PopupUtility::CanSpentCurrency(_currencyCost))
+    return;
+  isStarting = true;
+  Utils::SpentRewards(_currencyCost, ZQAnalyticsServiceSource::tower_event);
+  battleData->Config(GameMode::Tower, _towerModeController->GetCurrentWorldId(), 0);
+  Utils::AnalyticsStartGame(*game, *battleData);
+  LeaveForBattle().Forget();
+}
+
+void ScreenEventTower::OnClickLeaderBoardButton() {
+  if (!PopupUtility::ConnectInternet(true, true)) return;
+  if (!_leaderboardCache) return Debug::LogError("The tower's ladder has not come yet.");
+  const auto board = LeaderboardData::Of(*_leaderboardCache, UnrankedScore(), GameMode::Tower, RankTier::Silver);
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupTowerLeaderboard", {board}).Forget();
+}

@@ -1,0 +1,76 @@
+#include "config/modes/tower_table.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/tower_record.h"
+#include "domain/run/battle_data.h"
+#include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_manager.h"
+#include "meta/tower/tower_mode_controller.h"
+#include "meta/tower/tower_views.h"
+#include "platform/scene/scenes.h"
+#include "support/app_test.h"
+#include "ui/battle/current_battle.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+class TowerScreenTest : public AppTest {
+ protected:
+  TowerScreenTest() {
+    BootToMenu();
+    Play("open-features");
+  }
+
+  static int64_t Held(ItemType type, int id = 0) {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
+  }
+  void ClimbWorlds(int count) {
+    for (int world = 0; world < count; ++world) Root().TowerMode->PassWorld(world);
+  }
+  void Open() {
+    PopupUtility::GoTo(GotoType::TowerEvent).Forget();
+    Play("wait-for ScreenEventTower \n wait 2");
+  }
+};
+
+TEST_F(TowerScreenTest, AClimbCostsATicketAndStartsInTheWorldThatIsShown) {
+  ClimbWorlds(2);
+  const int64_t tickets = Held(ItemType::Ticket);
+  Open();
+  Play("expect FloorTitleTxt \"21 - 30\" \n expect StartBattleButton x1");
+  EXPECT_TRUE(Player().TowerRoammingData->isFirstUpdateScore);
+  Play("tap LeaderBoardButton \n wait-for PopupTowerLeaderboard \n back \n wait-gone PopupTowerLeaderboard");
+  Play("tap StartBattleButton \n wait-for Pause");
+  EXPECT_EQ(Held(ItemType::Ticket), tickets - 1);
+  EXPECT_EQ(CurrentBattle::Manager()->Controller()->battleData->WorldId, 2);
+}
+
+TEST_F(TowerScreenTest, EachChestOpensOnceItsFloorIsClearedAndPaysOnce) {
+  ClimbWorlds(1);
+  Open();
+  Play("expect PassFloorNumberTxt 10 \n tap BtnChest \n wait-for PopupUseItem \n tap PopupUseItem/Ok");
+  Play("wait-for PopupRewardItem \n wait 2 \n tap \"Button (Tap to close)\" \n wait 1");
+  EXPECT_EQ(Held(ItemType::GachaKey, 7), 1);
+  Play("expect PassFloorNumberTxt 20 \n tap BtnChest \n wait 1");
+  EXPECT_FALSE(ScreenNavigator::Instance()->IsModalOpening("PopupUseItem"));
+}
+
+TEST_F(TowerScreenTest, AboveTheLastOpenWorldNothingStarts) {
+  ClimbWorlds(30);
+  const int64_t tickets = Held(ItemType::Ticket);
+  Open();
+  Play("expect ComingSoonAlert \n tap StartBattleButton \n wait 2 \n expect ScreenEventTower");
+  EXPECT_EQ(Held(ItemType::Ticket), tickets);
+}
+
+TEST_F(TowerScreenTest, AWorldsRewardIsGrantedUnlessItWasClaimed) {
+  Open();
+  const auto view = Scenes::FindComponent<UITowerRewardController>();
+  EXPECT_FALSE(view->CheckUserClaimReward({}));
+  Root().TowerMode->GetUserWorldData(1).HasClaimReward = true;
+  const int64_t gems = Held(ItemType::Gem);
+  EXPECT_TRUE(view->CheckUserClaimReward({0, 1}));
+  EXPECT_EQ(Held(ItemType::Gem), gems + 50);
+}
+
+}  // namespace

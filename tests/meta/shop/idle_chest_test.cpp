@@ -1,0 +1,136 @@
+#include "meta/idle_chest/idle_chest.h"
+
+#include "domain/messages/menu_messages.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/idle_chest_record.h"
+#include "domain/time/time_manager.h"
+#include "platform/core/bus.h"
+#include "platform/ui/inspect.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+constexpr int kMinute = 60;
+constexpr int kHour = 3600;
+
+class IdleChestTest : public AppTest {
+ protected:
+  IdleChestTest() {
+    BootToMenu();
+    Play("wait 3");
+    Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::QuickHuntButton);
+    Bus::Publish(OnRefreshMainMenu{});
+    TimeManager::Instance().IsSyncedTimeWithServer = true;
+    Chest() = {};
+    Player().CurrencyRoammingData->SetEnergy(20);
+  }
+
+  static IdleChestRoamingData& Chest() { return *Player().IdleChestRoamingData; }
+  static DateTime Now() { return TimeManager::Instance().Now(); }
+  static int64_t Coins() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin); }
+  static int64_t Unclaimed() {
+    const auto coins = std::ranges::find(Chest().unclaimedRewards, ItemType::Coin, &BaseItem::ItemType);
+    return coins == Chest().unclaimedRewards.end() ? 0 : (*coins)->Quantity;
+  }
+  static std::string Reads(const std::string& window) {
+    return UiInspect::TextOf(ScreenNavigator::Instance()->GetTransform().FindDescendant(window)->Owner());
+  }
+  void Open(const std::string& popup) {
+    ScreenNavigator::ContainerManager()->LoadModalAsync(popup).Forget();
+    Play("wait-for " + popup);
+  }
+  void Close(const std::string& popup) { Play("back \n wait-gone " + popup); }
+  void Claim() { Play("tap PopupIdleChest/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem"); }
+};
+
+TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNext) {
+  Play("tap IdleChestButton \n wait-for PopupIdleChest");
+  EXPECT_EQ(Unclaimed(), 30);
+  Close("PopupIdleChest");
+
+  Chest().lastTimeHunted = Now().AddMinutes(-50);
+  Chest().lastTimeGenerated = {};
+  Chest().unclaimedRewards.clear();
+  Open("PopupIdleChest");
+  const int64_t before = Coins();
+  Claim();
+  EXPECT_EQ(Coins(), before + 60);
+  EXPECT_NEAR(static_cast<double>(IdleChestExtensions::HuntSeconds()), 10 * kMinute, 10);
+  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Ready in"));
+  Play("tap PopupIdleChest/Claim \n wait 1 \n expect toast_message \n wait 605");
+  EXPECT_EQ(Unclaimed(), 30);
+  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Claim"));
+}
+
+TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
+  Chest().lastTimeHunted = Now().AddHours(-30);
+  Chest().lastTimeGenerated = Now().AddHours(-27);
+  Chest().lastGeneratedCount = 9;
+  for (int visit = 0; visit < 2; ++visit) {
+    Open("PopupIdleChest");
+    EXPECT_EQ(Unclaimed(), 63 * 30);
+    EXPECT_EQ(Chest().lastGeneratedCount, 72);
+    EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("24:00:00"));
+    Close("PopupIdleChest");
+  }
+  Open("PopupIdleChest");
+  Claim();
+  EXPECT_LT(IdleChestExtensions::HuntSeconds(), kHour);
+}
+
+// The worlds pay 30, 40 and 45 coins.
+TEST_F(IdleChestTest, EachWorldPaysForTheTimeBeforeItWasWon) {
+  struct Case {
+    const char* name;
+    int generated;  // minutes ago, or 0 for never
+    std::vector<int> won;
+    int asked, coins, counted;
+  };
+  for (const Case& test : std::initializer_list<Case>{
+           {"the part of an interval before the win counts for the next world", 70, {25}, 3, 2 * 30 + 40, 3},
+           {"a world won before the last generation pays nothing", 65, {100}, 3, 3 * 40, 3},
+           {"a world won before the first pays it all", 0, {100}, 3, 3 * 30, 3},
+           {"no more than asked for is paid", 60 * 60, {60}, 72, 72 * 30, 72},
+           {"a long last stretch pays", 60 * 60, {59 * 60}, 72, 3 * 30 + 69 * 40, 72}}) {
+    SCOPED_TRACE(test.name);
+    Chest() = {};
+    Player().CampaignRoammingData->WorldUnlock = static_cast<int>(test.won.size());
+    if (test.generated) Chest().lastTimeGenerated = Now().AddMinutes(-test.generated);
+    for (int world = 0; world < std::ssize(test.won); ++world) {
+      Chest().AddIdleChestByWorld(world, Now().AddMinutes(-test.won[world]));
+    }
+    IdleChestExtensions::GenerateRewards(test.asked);
+    EXPECT_EQ(Unclaimed(), test.coins);
+    EXPECT_EQ(Chest().lastGeneratedCount, test.counted);
+    EXPECT_TRUE(Chest().idleChestByWorld.empty());
+  }
+}
+
+TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
+  Play("tap IdleChestButton \n tap PopupIdleChest/QuickHunt \n wait-for PopupQuickHunt");
+  const auto hunt = [this](const char* how) {
+    const int64_t before = Coins();
+    Play(fmt::format("{}\n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n wait 1", how));
+    return Coins() - before;
+  };
+  const char* paid = "tap PopupQuickHunt/Hunt";
+  const char* watched = "tap PopupQuickHunt/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim";
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(hunt(paid), 540);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(hunt(watched), 540);
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 5);
+  Play("tap PopupQuickHunt/Hunt \n wait 1 \n expect toast_message");
+  EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 5);
+
+  Chest().quickHuntCardEnabled = true;
+  Chest().lastTimeQuickHuntCardEnabled = Now();
+  EXPECT_EQ(hunt(paid), 648);
+  EXPECT_EQ(Chest().quickHuntCount, 3);
+  EXPECT_EQ(Chest().adWatchCount, 0);
+  TimeManager::Instance().AddTimeServer(24 * kHour);
+  IdleChestExtensions::RefreshQuickHunt();
+  EXPECT_EQ(Chest().adWatchCount, 2);
+}
+
+}  // namespace

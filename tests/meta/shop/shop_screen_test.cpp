@@ -1,0 +1,159 @@
+#include "config/core/config_utils.h"
+#include "config/shop/shop_table.h"
+#include "domain/records/account_record.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/shop/bundle_runtime.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/shop_screen/screen_shop.h"
+#include "platform/core/scope.h"
+#include "platform/net/network.h"
+#include "platform/ui/inspect.h"
+#include "support/app_test.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+class ShopScreenTest : public AppTest {
+ protected:
+  ShopScreenTest() {
+    BootToMenu([] {
+      OpenEveryFeature();
+      Player().AccountRoamingData->level = Player().AccountRoamingData->LastLevel = 14;
+      Player().CampaignRoammingData->WorldUnlock = 1;
+      Player().CampaignRoammingData->SetShowedUI(1);
+      Player().ShopRoammingData->GetBundleUserData("bundle_world_0").isFirstShowPopup = true;
+    });
+    Play("wait 1 \n back \n wait 1 \n back \n wait 1 \n back \n wait 1");  // The menu has news and a gift.
+    SetHeld(ItemType::Gem, 1000);
+    SetHeld(ItemType::Coin, 0);
+  }
+
+  static void SetHeld(ItemType type, int64_t quantity) { Player().CurrencyRoammingData->SetCurrency(type, quantity); }
+  static int64_t Held(ItemType type, int id = 0) {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
+  }
+  static ShopTabType Tab() { return ScreenNavigator::ContainerManager()->GetScreen<ScreenShop>()->TabType(); }
+  static std::shared_ptr<BundleRuntime> EnergyOffer() {
+    return Global<AppScope>().scope->Resolve<IAPController>()->GetBundleRuntime<BundleRuntime>("bundle_stamina");
+  }
+  void Go(GotoType place) {
+    PopupUtility::GoTo(place).Forget();
+    Play("wait-for ScreenShop");
+  }
+  void Leave() { Play("back \n wait-gone ScreenShop"); }
+};
+
+TEST_F(ShopScreenTest, ItComesBackToTheLastTabUnlessThatNeedsTheNetwork) {
+  Go(GotoType::Shop);
+  EXPECT_EQ(Tab(), ShopTabType::Raw);
+  Play("tap ScreenShop/Offers \n wait-for UIShopOffers.prefab");
+  Leave();
+  Go(GotoType::Shop);
+  EXPECT_EQ(Tab(), ShopTabType::Offers);
+  Play(
+      "tap ScreenShop/Raw \n wait-gone UIShopOffers.prefab \n tap ScreenShop/BestDeal \n wait-for "
+      "UIShopBestDeal.prefab");
+  PopupUtility::GoToShop();
+  Play("wait-for UIShopRaw.prefab \n tap ScreenShop/Offers");
+  Leave();
+
+  Play("offline on");
+  Go(GotoType::Shop);
+  EXPECT_EQ(Tab(), ShopTabType::Raw);
+  Play("tap ScreenShop/Offers \n expect toast_message \"No connection\"");
+  EXPECT_EQ(Tab(), ShopTabType::Raw);
+  Leave();
+  Go(GotoType::ShopOffer);
+  EXPECT_EQ(Tab(), ShopTabType::Offers);
+}
+
+TEST_F(ShopScreenTest, ALockedTabSaysWhatOpensItAndTheOthersWork) {
+  Player().AccountRoamingData->level = 0;
+  *Player().FeatureUnlockRoamingData = {};
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Shop);
+  Go(GotoType::Shop);
+  Play("tap ScreenShop/Offers \n expect toast_message 5");
+  EXPECT_EQ(Tab(), ShopTabType::Raw);
+}
+
+TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
+  ConfigUtils::GetDatabase<ShopScriptableObject>()->coins[0].price = 99.9f;
+  Go(GotoType::ShopRaw);
+  Play("expect Gems/Pack2 \"Bonus 500\" \n tap Gems/Pack2/Buy \n wait-for StoreCard \n tap StoreCard/Buy");
+  Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n wait-gone Gems/Pack2/Bonus 1");
+  EXPECT_EQ(Held(ItemType::Gem), 2000);
+
+  Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase \n back \n wait-gone PopupConfirmPurchase");
+  EXPECT_EQ(Held(ItemType::Gem), 2000);
+  Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase \n tap PopupConfirmPurchase/Buy");
+  Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
+  EXPECT_EQ(Held(ItemType::Gem), 2000 - 99);
+  EXPECT_EQ(Held(ItemType::Coin), 2000);
+
+  for (int left = 3; left > 0; --left) {
+    Play(fmt::format("expect Coins/Free \"Available: {}\" \n tap Coins/Free/Watch \n wait-for AdCard/Claim", left));
+    Play("tap AdCard/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
+  }
+  Play("expect Coins/Free \"Available: 0\" \n expect Coins/Free/Countdown");
+  EXPECT_EQ(Held(ItemType::Coin), 2000 + 3 * 1000);
+}
+
+TEST_F(ShopScreenTest, AnOfferIsSoldUpToItsLimitAndItsFirstForAnAd) {
+  Go(GotoType::ShopOffer);
+  Play("tap Daily/Ads/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back");
+  Play("wait-gone PopupRewardItem \n expect Daily/Ads/Limit 0/1 \n expect Daily/Ads/Countdown");
+  EXPECT_EQ(Held(ItemType::Gem), 1020);
+  for (int bought = 1; bought <= 2; ++bought) {
+    Play("tap Daily/Offer2/Buy \n wait-for StoreCard \n tap StoreCard/Buy \n wait-for PopupRewardItem \n back");
+    Play(fmt::format("wait-gone PopupRewardItem \n expect Daily/Offer2/Limit {}/2", 2 - bought));
+  }
+  Play("tap Daily/Offer2/Buy \n expect toast_message \n wait-gone StoreCard 1");
+  EXPECT_EQ(Held(ItemType::Gem), 1020 + 2 * 300);
+}
+
+TEST_F(ShopScreenTest, EnergyIsSoldWhileThereAreGemsForItAndBringsUpItsOffer) {
+  SetHeld(ItemType::Gem, 449);
+  const int64_t energy = Held(ItemType::Energy);
+  EXPECT_FALSE(EnergyOffer()->CanShowBundleInMainMenu());
+  PopupUtility::CanSpentCurrency(MakeItem(ItemType::Energy, 1000), true);
+  Play("wait-for PopupBuyEnergy");
+  for (int bought = 0; bought < 2; ++bought) {
+    Play("tap PopupBuyEnergy/Buy \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
+  }
+  EXPECT_EQ(Held(ItemType::Energy), energy + 20);
+  Play("tap PopupBuyEnergy/Buy \n wait-for PopupYesNo \n back \n wait-gone PopupYesNo");
+  EXPECT_EQ(Held(ItemType::Gem), 149);
+  Play("back \n wait-gone PopupBuyEnergy \n wait-for PopupBundle 5 \n expect PopupBundle \"Trail Rations\"");
+  Play("back \n wait-gone PopupBundle");
+
+  PopupUtility::CanSpentCurrency(MakeItem(ItemType::Energy, 1000), true);
+  Play("wait-for PopupBuyEnergy \n back \n wait-gone PopupBuyEnergy \n wait-gone PopupBundle 3 \n wait 2");
+  EXPECT_FALSE(ScreenNavigator::ContainerManager()->IsOpeningAModal());
+}
+
+TEST_F(ShopScreenTest, WhatIsMissingIsSoldForGems) {
+  PopupUtility::CanSpentCurrency(MakeItem(ItemType::Coin, 1019), true);
+  Play("wait-for PopupNotEnoughCoin \n tap PopupNotEnoughCoin/Buy \n wait-for PopupRewardItem \n back");
+  Play("wait-gone PopupRewardItem");
+  EXPECT_EQ(Held(ItemType::Gem), 1000 - 50);
+  EXPECT_EQ(Held(ItemType::Coin), 1019);
+
+  int bought = 0;
+  const auto offer = [&](int64_t price) {
+    PopupUtility::ShowPopupNotEnoughCurrency(MakeItem(ItemType::GachaKey, 2, 2), MakeItem(ItemType::Gem, price),
+                                             [&] { ++bought; });
+    Play("wait-for PopupNotEnoughCurrency \n tap PopupNotEnoughCurrency/Buy \n wait-gone PopupNotEnoughCurrency");
+  };
+  offer(950);
+  EXPECT_EQ(bought, 1);
+  offer(951);
+  EXPECT_EQ(bought, 1);
+  Play("wait-for PopupYesNo");
+}
+
+}  // namespace
