@@ -128,6 +128,7 @@ TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
   });
   Player().CurrencyRoammingData->SetEnergy(1);
   Play("tap BattleButton \n wait-for PopupBuyEnergy \n back \n wait-gone PopupBuyEnergy \n expect MainMenu");
+  Play("wait-for PopupBundle \n back \n wait-gone PopupBundle");  // It offers energy.
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 1);
 
   Player().CurrencyRoammingData->SetEnergy(3);

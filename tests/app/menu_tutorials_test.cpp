@@ -101,6 +101,33 @@ TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
   }
 }
 
+TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
+  BootToMenu();
+  for (const EFeature feature : EnumValues<EFeature>()) {
+    // The windows of these two open by themselves.
+    if (feature != EFeature::Daily_Login && feature != EFeature::Seven_Day)
+      Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+  }
+  Player().CampaignRoammingData->WorldUnlock = 1;
+  Player().InventoryRoammingData->AddItem(41007);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play(
+      "wait-for PopupNewMap \n wait 1 \n tap \"Button (Tap to close)\" \n wait 3 \n expect UISoftTutorialView \n tap "
+      "UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  Play("expect UISoftTutorialView \n tap Inventory/UIBaseEquipment \n wait-for PopupEquipmentInfo_V2 \n wait 1");
+  Play("expect UISoftTutorialView \n tap Equip \n wait 1");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Equip));
+
+  Player().CurrencyRoammingData->SetCurrency(ItemType::Coin, 5000);
+  Player().CurrencyRoammingData->SetCurrency(ItemType::EquipmentShard, 9, -1);
+  Play("back \n wait 1");
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 4 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1");
+  Play("expect UISoftTutorialView \n tap QuickUpgrade \n wait 1");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Upgrade));
+}
+
 TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {
   constexpr int kArmor = 41007;
   BootToMenu();

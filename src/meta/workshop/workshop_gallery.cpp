@@ -82,6 +82,10 @@ GALLERY(Workshop) {
   add("ScreenFuse_main", "ScreenFuse", "tap Inventory/Slot3 \n wait 1");
   add("ScreenFuseRune", "ScreenFuseRune", "");
   add("ScreenFuseRune_main", "ScreenFuseRune", "tap Inventory/Slot1 \n wait 1");
+  AddOverMenu(gallery, "PopupUpgradeEquipmentComplete", "PopupUpgradeEquipmentComplete",
+              [] { return Collector(), Args{ItemState::CreateItem(40003, Legendary, 0, 0, 1), true}; });
+  AddOverMenu(gallery, "PopupFuseCompleteRune", "PopupFuseCompleteRune",
+              [] { return Collector(), Args{RuneState::CreateItem(7, Epic, 0), true}; });
   add("ScreenRecycle", "ScreenRecycle", "");
   add("ScreenRecycle_chosen", "ScreenRecycle", "tap Inventory/Slot1 \n wait 1");
   add("ScreenInventory_runes", "ScreenInventory", "tap RuneTab \n wait 1");

@@ -6,6 +6,9 @@
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
 #include "meta/equipment/popup_equipment_info.h"
+#include "meta/equipment/rune_sockets.h"
+#include "platform/assets/instantiate.h"
+#include "support/add_template.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -102,6 +105,16 @@ TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {
   EXPECT_TRUE(Gear().EquipmentKit.empty() || Gear().EquipmentKit[0]->Quantity == 0);
 }
 
+TEST_F(GearWindowsTest, AMythicWeaponEatsItsLegendaryCopyAndNotTheOtherWayRound) {
+  const auto mythic = Own(40003, Mythic);
+  Own(40003, Legendary);
+  Open("ScreenFuse");
+  Play("tap Inventory/UIBaseEquipment \n wait 0.3 \n tap Inventory/UIBaseEquipment#2 \n wait 0.3 \n tap ButtonFuse");
+  Play("wait-for PopupUpgradeEquipmentComplete \n wait 1");
+  EXPECT_EQ(Gear().Items, std::vector{mythic});
+  EXPECT_EQ(mythic->rarity, Divine);
+}
+
 TEST_F(GearWindowsTest, RecyclingTakesTheStarsAndGivesKits) {
   const auto spear = Own(40004, Legendary, 2);
   PlayerDataInventoryExtension::DoEquip(*spear);
@@ -138,6 +151,14 @@ TEST_F(GearWindowsTest, AFifthHexagonTakesTheSocketThatThePlayerChooses) {
   ScreenNavigator::Instance()->LoadModalAsync("PopupRuneInfor", {copy}).Forget();
   Play("wait-for PopupRuneInfor \n wait 1 \n tap Switch \n wait 1");
   EXPECT_EQ(Runes().GetRuneEquipped(ERune::Hexagon, 0), copy);
+}
+
+TEST_F(GearWindowsTest, AnItemToChooseIsHandedToItsView) {
+  AddTemplate("Choice", R"({"RuneEquipChangeSlotItem": {"baseItem": "Item"}, "children": {"Item": "UIBaseItem"}})");
+  const auto choice = Instantiate<RuneEquipChangeSlotItem>("Choice");
+  const auto rune = OwnRune(7);
+  choice->SetData(rune, {});
+  EXPECT_EQ(choice->GetComponentInChildren<UIBaseItem>()->Data(), rune);
 }
 
 }  // namespace
