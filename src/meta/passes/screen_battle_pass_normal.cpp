@@ -186,7 +186,7 @@ class ScreenBuyBattlePassNormal : public BaseMenu {
   }
 
  private:
-  static ItemList Summed(const GamePassGroupConfig& track, ItemList GamePassLevelConfig::*lane) {
+  static ItemList Summed(const GamePassGroupConfig& track, ItemList GamePassLevelConfig::* lane) {
     constexpr ItemType kOrder[] = {ItemType::HeroShard, ItemType::Gem,        ItemType::GachaKey,
                                    ItemType::Coin,      ItemType::Random,     ItemType::HeroElement,
                                    ItemType::HeroMedal, ItemType::DragonScale};
