@@ -127,7 +127,8 @@ TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {
     Player().AccountRoamingData->lastRatingWorlds.FindOrAdd(&RatingWorld::worldId, 1).rating = 4;
   });
   Player().CurrencyRoammingData->SetEnergy(1);
-  Play("tap BattleButton \n wait-for PopupBuyEnergy \n back \n wait-for PopupBundle \n back \n wait-gone PopupBundle");
+  Play("tap BattleButton \n wait-for PopupBuyEnergy \n back \n wait-gone PopupBuyEnergy \n expect MainMenu");
+  Play("wait-for PopupBundle \n back \n wait-gone PopupBundle");  // It offers energy.
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 1);
 
   Player().CurrencyRoammingData->SetEnergy(3);

@@ -85,6 +85,7 @@ TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
 TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
   BootToMenu();
   Activate(Equipment_Upgrade, EFeature::Upgrade);
+  Player().FeatureTutorialRoamingData->TickDone(Equipment_Equip, 2);
   CurrencyRoammingData& held = *Player().CurrencyRoammingData;
   Player().CampaignRoammingData->WorldUnlock = 1;
   struct Case {
@@ -98,6 +99,33 @@ TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
     held.SetCurrency(ItemType::EquipmentShard, anyShards, -1);
     EXPECT_EQ(FeatureTutorialTrigger::IsTrigger(Equipment_Upgrade), isDue) << coins << " " << weaponShards;
   }
+}
+
+TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
+  BootToMenu();
+  for (const EFeature feature : EnumValues<EFeature>()) {
+    // The windows of these two open by themselves.
+    if (feature != EFeature::Daily_Login && feature != EFeature::Seven_Day)
+      Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+  }
+  Player().CampaignRoammingData->WorldUnlock = 1;
+  Player().InventoryRoammingData->AddItem(41007);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play(
+      "wait-for PopupNewMap \n wait 1 \n tap \"Button (Tap to close)\" \n wait 3 \n expect UISoftTutorialView \n tap "
+      "UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  Play("expect UISoftTutorialView \n tap Inventory/UIBaseEquipment \n wait-for PopupEquipmentInfo_V2 \n wait 1");
+  Play("expect UISoftTutorialView \n tap Equip \n wait 1");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Equip));
+
+  Player().CurrencyRoammingData->SetCurrency(ItemType::Coin, 5000);
+  Player().CurrencyRoammingData->SetCurrency(ItemType::EquipmentShard, 9, -1);
+  Play("back \n wait 1");
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 4 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1");
+  Play("expect UISoftTutorialView \n tap QuickUpgrade \n wait 1");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Upgrade));
 }
 
 TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {

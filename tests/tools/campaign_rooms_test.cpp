@@ -1,6 +1,8 @@
 #include "combat/actors/hero.h"
 #include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
+#include "config/campaign/campaign_table.h"
+#include "config/core/config_utils.h"
 #include "platform/scene/scenes.h"
 #include "support/app_test.h"
 
@@ -11,11 +13,14 @@ class CampaignRoomsTest : public AppTest, public testing::WithParamInterface<int
 
 TEST_P(CampaignRoomsTest, AHeroWhoCannotDieFinishesEveryRoomByKeysAlone) {
   BootToMenu();
-  Play(fmt::format("wait 2 \n EditHero 0 20 0 0 \n choose 0 {} \n tap BattleButton \n wait-for Pause", GetParam()));
+  const int toughness =
+      ConfigUtils::GetDatabase<CampaignScriptableObject>()->GetCampaignData(GetParam(), 0).enemyHpIncreaseRate;
+  Play(fmt::format("wait 2 \n choose 0 {} \n tap BattleButton \n wait-for Pause \n strength {} 1000", GetParam(),
+                   200 + toughness));
   Scenes::FindComponent<UnitManager>()->hero->vitals->IsLockHealth = true;
   Play("autoplay 1200 until PopupVictory");
 }
 
-INSTANTIATE_TEST_SUITE_P(Worlds, CampaignRoomsTest, testing::Range(0, 3));
+INSTANTIATE_TEST_SUITE_P(Worlds, CampaignRoomsTest, testing::Range(0, 12));
 
 }  // namespace

@@ -16,6 +16,8 @@
 
 class AgentAttributes;
 class BattleData;
+class BattlePassNormalController;
+class GamePassController;
 class BossRaidModeController;
 class HeroController;
 class IRemoteConfigService;
@@ -94,6 +96,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
+  std::shared_ptr<GamePassController> GamePass;
+  std::shared_ptr<BattlePassNormalController> BattlePassNormal;
   std::shared_ptr<SevenDayController> SevenDay;
   MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off

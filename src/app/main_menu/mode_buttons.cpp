@@ -12,6 +12,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/passes/normal_pass.h"
 #include "platform/core/scope.h"
 #include "server/cloud/cloud_settings.h"
 #include "server/title/server_manager.h"
@@ -22,6 +23,7 @@
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 
@@ -144,8 +146,11 @@ void BattlePassButton::OnClicked() {
   ReportClick(ButtonClick::torrent_pass);
   if (!Utils::IsUnlockFeature(EFeature::Battle_Pass, true)) return;
   if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::IsInitTimeServer(true)) return;
-  // TODO(passes): refresh the normal pass and open its screen if it has started; else that of the season's pass,
-  // reloading its title data behind "PopupLoadingProcess" if need be.
+  gameData->BattlePassNormal->CheckAndRefresh(true);
+  if (gameData->BattlePassNormal->IsStarted()) {
+    return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal").Forget();
+  }
+  // TODO(season pass): open its screen, reloading its title data behind "PopupLoadingProcess" if need be.
   PopupUtility::ShowToastCommingSoon();
 }
 

@@ -63,6 +63,18 @@ PLAYTEST_COMMAND(Sturdy, "sturdy", "in a run: gives the hero a million health, t
   hero->vitals->SetHealth(kHealth);
 }
 
+PLAYTEST_COMMAND(Strength, "strength ATTACK HEALTH", "in a run: makes the hero as strong as he is on a later day") {
+  AwaitFirstRoom(playtest);
+  const Ref<Hero> hero = CurrentBattle::GetHero();
+  const auto raise = [&](AttributeType attribute, float now) {
+    const float more = static_cast<float>(words.Number()) - now;
+    hero->attributes->AttachModifier(MakeModifier(attribute, MathOperation::Add, more, "playtest"), /*isUI=*/true);
+  };
+  raise(AttributeType::Attack, hero->attributes->GetAttack());
+  raise(AttributeType::HealthMax, hero->attributes->GetMaxHealth());
+  hero->vitals->SetHealth(hero->attributes->GetMaxHealth());
+}
+
 PLAYTEST_COMMAND(GiveBoon, "boon ID...", "in a run: gives the hero boons") {
   AwaitFirstRoom(playtest);
   while (!words.AtEnd()) {

@@ -104,7 +104,8 @@ void CampaignScriptableObject::CheckRules(TableRules& rules) const {
   rules.Require(tutorial && tutorial->rooms.size() == kTutorialRooms, "the tutorial needs {} rooms", kTutorialRooms);
 
   for (int worldId = 0; worldId < WorldCount(); ++worldId) {
-    rules.Text("campaign", fmt::format("world_name_{}", worldId));
+    // The last world shows as coming soon, and needs no name yet.
+    if (worldId < WorldCount() - 1) rules.Text("campaign", fmt::format("world_name_{}", worldId));
     const auto count = std::ssize(RequireRow(campaignDatas, &WorldCampaignData::worldId, StoredId(worldId)).rooms);
     const auto& chests = RequireRow(WorldReward, &WorldRewardConfig::worldId, StoredId(worldId)).rewards;
     rules.Require(chests.size() == WorldRewardConfig::kChestCount, "world {} has {} chests", worldId, chests.size());

@@ -36,7 +36,10 @@ void EquipmentFuseRuleScriptableObject::CheckRules(TableRules& check) const {
     for (const EquipmentFuseRule& recipe : RecipesOf(type)) {
       const std::string name = fmt::format("the {} recipe for {} {}", type, recipe.target, recipe.star);
       check.Covers(name, recipe.rules, 2);
-      check.Require(ladder->Contains(recipe.target, recipe.star), "{} leads off the rarity ladder", name);
+      const EquipmentFuseRulePart& main = recipe.rules.at(0);
+      const EquipmentRarityData* next = ladder->GetNext(main.slotInclude, main.slot_star);
+      check.Require(next && next->Rarity() == recipe.target && next->star == recipe.star,
+                    "{} does not lead to the next step of the rarity ladder", name);
       for (const EquipmentFuseRulePart& part : recipe.rules) {
         check.Require(ladder->Contains(part.slotInclude, part.slot_star), "{} takes a piece that cannot exist", name);
       }

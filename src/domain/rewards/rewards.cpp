@@ -55,6 +55,7 @@ class Grant {
     if (player.GamePassRoamingData->timeStartBattlePassNormal >= 1) {
       if (const Ref<IRewardPass> pass = Global<RewardServices>().battlePass)
         pass->AddExp(static_cast<int>(item->Quantity));
+      player.GamePassRoamingData.Save();
       toCredit.push_back(item);
     } else {
       RaiseSeasonalPass(*item);

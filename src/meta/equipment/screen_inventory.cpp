@@ -168,6 +168,10 @@ void ScreenInventory::MarkSeen() const {
 Task<> ScreenInventory::RunTutorial() {
   co_await Delay(kTutorialDelay, DisableToken());
   co_await sTut->RequestTutorial({{.feature = ETutorialCategory::Hero_Upgrade, .step = 1, .view = GetTransform()}});
+  if (TabSelect != static_cast<int>(InventoryTab::Equipment)) co_return;
+  // The page came in while the menu's own step still ran.
+  const Ref<UIBaseTabContent> page = co_await GetTabContent(TabSelect);
+  page.As<UIEquipment>()->RunTutorial().Forget();
 }
 
 Task<Ref<UIBaseItem>> ScreenInventory::GetEquipmentInventory() {

@@ -11,6 +11,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/rewards/reward_draws.h"
 #include "meta/gacha/equipment_can_gacha.h"
+#include "meta/gacha/rate_tables.h"
 
 namespace {
 
@@ -69,3 +70,5 @@ std::vector<int> Utils::GetHeroUnlock(const ItemList& items) {
 }
 
 void GachaDraws::ClearDrawableEquipment() { Utils::equipmentGachaCache().Clean(); }
+
+void GachaDraws::ClearRateTables() { Utils::_rateData() = {}; }

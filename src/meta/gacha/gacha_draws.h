@@ -24,6 +24,5 @@ class GachaDraws : public Object, public IRewardDraws {
   }
   ItemPtr GetScenarioItemGacha(int poolId) override { return Utils::GetScenarioItemGacha(poolId); }
   void ClearDrawableEquipment() override;
-  // TODO(summon screens): drop the tables that the popup of the odds has built.
-  void ClearRateTables() override {}
+  void ClearRateTables() override;
 };

@@ -10,6 +10,7 @@
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "meta/shop_screen/ui_shop_raw.h"
+#include "meta/summons/summon_tabs.h"
 #include "platform/assets/template_node.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
@@ -75,15 +76,26 @@ GotoTarget ToShop(GotoType type, std::optional<ShopTabType> tab = {}) {
   return {.type = type, .feature = EFeature::Shop, .open = [tab](int, Arg) { return ScreenShop::Open(tab); }};
 }
 
-// TODO(summons): scroll the alchemist's page to its start for the runes, and to its end for the artifacts.
+Task<> OpenAlchemist(int summon) {
+  co_await ScreenShop::Open(Alchemist);
+  const Ref<ScreenShop> shop = ScreenNavigator::ContainerManager()->GetScreen<ScreenShop>();
+  if (!shop || shop->TabType() != Alchemist) co_return;
+  const Ref<UIBaseTabContent> page = co_await shop->GetTabContent(static_cast<int>(Alchemist));
+  page.As<UIArtifactShopTab>()->ScrollTo(summon);
+}
+
+GotoTarget ToAlchemist(GotoType type, int summon) {
+  return {.type = type, .feature = EFeature::Shop, .open = [summon](int, Arg) { return OpenAlchemist(summon); }};
+}
+
 const GotoTargets kTargets{ToShop(GotoType::Shop),
                            ToShop(GotoType::ShopRaw, Raw),
                            ToShop(GotoType::ShopOffer, Offers),
                            ToShop(GotoType::ShopLimitBundle, BestDeal),
                            ToShop(GotoType::ShopGachaEquipment, EquipmentBox),
                            ToShop(GotoType::ShopGachaHero, HeroBox),
-                           ToShop(GotoType::ShopGachaRune, Alchemist),
-                           ToShop(GotoType::ShopGachaArtifact, Alchemist)};
+                           ToAlchemist(GotoType::ShopGachaRune, 0),
+                           ToAlchemist(GotoType::ShopGachaArtifact, 1)};
 
 }  // namespace
 
@@ -177,8 +189,8 @@ void ScreenShop::OnClickFailedTab(int index) const {
 
 void ScreenShop::DidPushEnter(Args args) {
   BaseLoadingMenu::DidPushEnter(std::move(args));
-  for (const char* popup : {"PopupGachaEquipmentListItem", "PopupListGachaItem", "PopupGachaItem"}) {
-    if (Window::Exists(popup)) ScreenNavigator::ContainerManager()->PreLoadModalAsync(popup).Forget();
+  for (const char* result : {"PopupGachaEquipmentListItem", "PopupListGachaItem", "PopupGachaItem"}) {
+    ScreenNavigator::ContainerManager()->PreLoadScreenAsync(result).Forget();
   }
   RunTutorial().Forget();
 }

@@ -2,6 +2,9 @@
 
 #include "config/core/base_item.h"
 
+class FuseKind;
+class QuestManager;
+enum class ItemFuseRule;
 struct EquipmentFuseRule;
 
 /// What the fuse recipes ask of an item.
@@ -25,5 +28,19 @@ namespace EquipmentFuseExtension {
 bool IsAllowInRule(const FusePiece& candidate, const EquipmentFuseRule& rule, const FusePiece& main, int filled);
 /// The same for a list of slots, with the main piece first. Empty slots do not count, wherever they are.
 bool IsAllowInRule(const BaseItem& candidate, const EquipmentFuseRule& rule, const ItemList& slots);
+
+/// The recipe for such a main piece; null also at the top of the rarity ladder, whatever the recipes say.
+const EquipmentFuseRule* GetRecipe(ItemFuseRule recipes, const FusePiece& main);
+bool HasNextStep(const FusePiece& main);
+
+/// Raises the item a step of the rarity ladder. Does nothing at the top.
+void FuseItem(const FuseKind& kind, BaseItem& item);
+/// The same for `main`, which uses up the materials and takes the place of any that was worn.
+void Fuse(const FuseKind& kind, BaseItem& main, const ItemList& materials, QuestManager& questManager);
+
+/// Fuses every group of copies that a quick recipe takes. Gives the raised items.
+ItemList QuickFuse(const FuseKind& kind, QuestManager& questManager);
+/// Whether there is such a group.
+bool HasQuickFuse(const FuseKind& kind);
 
 }  // namespace EquipmentFuseExtension

@@ -26,9 +26,10 @@ class Materials {
 
   bool CanFuse(const BaseItem& item) const {
     const FusePiece main(item);
-    return std::ranges::any_of(
-        ConfigUtils::GetDatabase<EquipmentFuseRuleScriptableObject>()->GetAllRule(type, main.rarity, main.star),
-        [&](const EquipmentFuseRule* rule) { return CanFill(*rule, item, main); });
+    return EquipmentFuseExtension::HasNextStep(main) &&
+           std::ranges::any_of(
+               ConfigUtils::GetDatabase<EquipmentFuseRuleScriptableObject>()->GetAllRule(type, main.rarity, main.star),
+               [&](const EquipmentFuseRule* rule) { return CanFill(*rule, item, main); });
   }
 
  private:
@@ -80,6 +81,14 @@ bool ListFusable(const auto& inventory, std::vector<Fusable>& list, auto typeOf)
 
 bool Utils::HasFuseItem(const ItemState& item) { return Materials(Equipment()).CanFuse(item); }
 bool Utils::HasFuseItemRune(const RuneState& rune) { return Materials(Runes()).CanFuse(rune); }
+
+std::vector<std::shared_ptr<ItemState>> Utils::GetFusableItems() {
+  const Materials materials(Equipment());
+  std::vector<std::shared_ptr<ItemState>> found;
+  std::ranges::copy_if(Equipment().Items, std::back_inserter(found),
+                       [&](const auto& item) { return materials.CanFuse(*item); });
+  return found;
+}
 
 bool Utils::HasFuse() { return CanFuseAny(Equipment()); }
 bool Utils::HasFuseRune() { return CanFuseAny(Runes()); }

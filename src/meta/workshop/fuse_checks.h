@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "config/enums/item_types.h"
@@ -24,6 +25,8 @@ namespace Utils {
 
 bool HasFuseItem(const ItemState& item);
 bool HasFuseItemRune(const RuneState& rune);
+
+std::vector<std::shared_ptr<ItemState>> GetFusableItems();
 
 /// Of any item.
 bool HasFuse();

@@ -32,5 +32,5 @@ GALLERY(Worlds) {
   AddOverMenu(gallery, "PopupNewMap", "PopupNewMap", [] { return NewWorld(1, 4); });
   AddOverMenu(gallery, "PopupNewMap_many", "PopupNewMap", [] { return NewWorld(2, 12); });
   AddOverMenu(gallery, "ScreenSelectMap_veteran", "ScreenSelectMap", Veteran);
-  AddOverMenu(gallery, "ScreenSelectMap_end", "ScreenSelectMap", [] { return Args{2}; }, "drag Worlds -600 0");
+  AddOverMenu(gallery, "ScreenSelectMap_end", "ScreenSelectMap", [] { return Args{11}; }, "drag Worlds -600 0");
 }

@@ -166,12 +166,10 @@ Task<Ref<ToastWindow>> ShowListItemToolTip(ItemList dataItems, Vec3 position) {
 }
 
 Task<> ShowItemInfo(const ItemPtr& data, Vec3 position, bool isShowMine) {
-  if (data->ItemType == ItemType::Equipment && Window::Exists("PopupEquipmentInfo_V2")) {
-    return ShowEquipmentInfo(*data, isShowMine);
-  }
-  if (data->ItemType == ItemType::Rune && Window::Exists("PopupRuneInfor")) {
+  if (data->ItemType == ItemType::Equipment) return ShowEquipmentInfo(*data, isShowMine);
+  if (data->ItemType == ItemType::Rune) {
     if (const auto rune = RuneToShow(*data, isShowMine)) return Windows()->LoadModalAsync("PopupRuneInfor", {rune});
-  } else if (data->ItemType == ItemType::Artifact && Window::Exists("PopupArtifactInfo")) {
+  } else if (data->ItemType == ItemType::Artifact) {
     if (const auto artifact = ArtifactToShow(*data, isShowMine)) {
       return Windows()->LoadModalAsync("PopupArtifactInfo", {ArtifactItemInfoData{artifact}});
     }

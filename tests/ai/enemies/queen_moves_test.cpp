@@ -69,6 +69,22 @@ TEST_F(QueenMoves, WithoutHerSoldiersSheBeginsHerSecondPhaseAndTheNextLifeHerFir
   TimeUntil([&] { return Soldiers().size() == 2; });
 }
 
+TEST_F(QueenMoves, HerPiecesRiseAcrossTheRoomOneAfterAnother) {
+  const auto queen = SpawnEnemy(38, "3021");
+  hero->characterActor->Teleport(Vec3(-2, 0, 0));
+  queen->brain.As<EnemyBrain>()->SetBlackBoardAction(4);
+  std::set<int> places;
+  const auto watch = [&] {
+    for (const Ref<SceneObject>& root : Scenes::Roots()) {
+      const bool isPiece = root->name.find("_3021") != std::string::npos && root->GetTransform().Find("Piece");
+      if (root->IsActive() && isPiece) places.insert(std::lround(root->GetTransform().Position().x));
+    }
+    return places.size() == 7;
+  };
+  TimeUntil(watch);
+  EXPECT_EQ(places, (std::set{30, 22, 14, 6, -2, -10, -18}));
+}
+
 TEST_F(QueenMoves, ASpearWithoutAWallCountsAsArrived) {
   const auto queen = SpawnEnemy(0, "3021");
   queen->brain->SetEnabled(false);

@@ -112,10 +112,10 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
   }
 }
 
-TEST_F(ItemViewsTest, GearWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) {
+TEST_F(ItemViewsTest, AnItemWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) {
   Screen::SetSize(3840, 2160);
   for (int tap = 0; tap < 2; ++tap) {
-    PopupUtility::ShowItemInfo(MakeItem(ItemType::Equipment, 1, 40000), {3830, 10, 0}).Forget();
+    PopupUtility::ShowItemInfo(MakeItem(ItemType::Gem, 1), {3830, 10, 0}).Forget();
     Settle();
   }
   ASSERT_EQ(windows->Find<ToastContainer>()->Toasts().size(), 1u);

@@ -1,0 +1,88 @@
+#include "meta/passes/normal_pass.h"
+
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/time/time_manager.h"
+#include "meta/passes/game_pass.h"
+#include "meta/quests/quest_manager.h"
+#include "platform/time/date_time.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+constexpr int kNewcomerLevel = 6;
+
+RecordSlot<GamePassRoamingData>& Record() { return PlayerData::Manager().GamePassRoamingData; }
+const GamePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<GamePassScriptableObject>(); }
+
+bool IsNewAccount() {
+  const PlayerData& player = PlayerData::Manager();
+  const auto created = DateTime::TryParse(player.AnalyticsRoamingData->createdDate);
+  if (!created || player.AccountRoamingData->level >= kNewcomerLevel) return false;
+  return (TimeManager::Instance().Now().Date() - created->Date()).Days() < 1;
+}
+
+}  // namespace
+
+void BattlePassNormalController::Init(GameData& data) {
+  gameData = &data;
+  group = data.GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal)->GetGroupController(0);
+}
+
+bool BattlePassNormalController::IsStarted() { return Record()->timeStartBattlePassNormal >= 1; }
+
+int64_t BattlePassNormalController::GetTimeRemain() {
+  return Record()->timeStartBattlePassNormal + kSeasonSeconds - TimeManager::Instance().NowInSeconds();
+}
+
+int BattlePassNormalController::ExtraExp() const {
+  const int paid = Table().expRequiredBattlePassNormal * group->UserData->LimitLoop;
+  return std::max(group->Exp() - group->LastLevelConfig().exp - paid, 0);
+}
+
+int BattlePassNormalController::LoopsDue() const {
+  const int left = Table().limitLoopBattlePassNormal - group->UserData->LimitLoop;
+  return std::min(ExtraExp() / Table().expRequiredBattlePassNormal, left);
+}
+
+bool BattlePassNormalController::IsDue() const {
+  // TODO(season pass): also when the season's pass leaves a gap, which then sets its experience to 0.
+  return IsNewAccount();
+}
+
+void BattlePassNormalController::Start() {
+  Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
+  // The daily quests now pay experience for it.
+  CategoryQuestRuntime& daily = *gameData->questManager->GetCategoryQuestRuntime(QuestCategoryType::DailyQuest);
+  daily.Clear();
+  daily.SetData(true, 0);
+}
+
+void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
+  if (!PopupUtility::IsInitTimeServer(showNoti)) return;
+  if (!IsStarted() && IsDue()) Start();
+  if (IsStarted() && GetTimeRemain() < 0) EndSeason();
+}
+
+void BattlePassNormalController::EndSeason() {
+  GamePassCategoryController& category = *group->CategoryController;
+  const int loops = LoopsDue();
+  ItemList rewards = category.GetRewardOnClaim();
+  if (loops > 0) {
+    rewards.push_back(Table().rewardLoopBattlePassNormal->Clone());
+    rewards.back()->Quantity *= loops;
+  }
+  Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
+  ++Record()->battlePassNormalseasonId;
+  Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
+  category.UserData->Reset();
+  category.OnChangeExp();
+  Record().Save();
+}

@@ -1,0 +1,87 @@
+#include "app/game_data/game_data.h"
+#include "domain/cloud/cloud_save.h"
+#include "domain/player/player_data.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/rewards/reward_services.h"
+#include "meta/menu_feature.h"
+#include "meta/passes/game_pass.h"
+#include "meta/passes/normal_pass.h"
+#include "meta/shop/bundle_runtime_container.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/shop/pass_track_runtimes.h"
+#include "platform/core/scope.h"
+#include "ui/framework/badges/badge_rules.h"
+#include "ui/framework/badges/ui_noti.h"
+
+namespace {
+
+/// Opens the lanes of the group that the product pays for.
+void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
+  group.IsActivePremium |= config.productId == product;
+  group.IsActivePremium2 |= config.productId2 == product;
+  PlayerData::Manager().GamePassRoamingData.Save();
+  Utils::SaveAllPlayerData(true);
+  Log::Info("[GamePassBundleRuntime][BuyBundle] buy complete {}", product);
+}
+
+}  // namespace
+
+/// A premium lane of a pass that goes by experience.
+struct GamePassBundleRuntime : PassTrackRuntime {
+  GamePassBundleRuntime(GamePassGroupController& group, const std::string& product)
+      : PassTrackRuntime(product, [&user = *group.UserData, &config = *group.Config, product] {
+          OpenLanes(user, config, product);
+        }) {}
+};
+
+/// The passes that go by experience, and what they sell.
+class GamePassFeature : public MenuFeature {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    scope.Resolve<IAPController>()->Join([this](BundleRuntimeContainer& products) {
+      if (!gameData->GamePass) return;
+      for (const GamePassCategoryType type : EnumValues<GamePassCategoryType>()) {
+        for (const auto& [id, group] : gameData->GamePass->GetGamePassCategoryController(type)->Groups) {
+          products.Add(std::make_shared<GamePassBundleRuntime>(*group, group->ProductId()));
+          if (!group->ProductId2().empty()) {
+            products.Add(std::make_shared<GamePassBundleRuntime>(*group, group->ProductId2()));
+          }
+        }
+      }
+    });
+  }
+
+  void Initialize(bool force) override {
+    gameData->GamePass = std::make_shared<GamePassController>();
+    gameData->GamePass->Init();
+  }
+};
+
+/// The journey pass.
+class BattlePassNormalFeature : public MenuFeature {
+ public:
+  void Initialize(bool force) override {
+    gameData->BattlePassNormal = std::make_shared<BattlePassNormalController>();
+    gameData->BattlePassNormal->Init(*gameData);
+    gameData->BattlePassNormal->CheckAndRefresh(false);
+    Global<RewardServices>().battlePass =
+        gameData->GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal);
+  }
+  void NewDay() override { gameData->BattlePassNormal->CheckAndRefresh(false); }
+};
+
+REGISTER_TYPE(GamePassFeature)
+REGISTER_TYPE(BattlePassNormalFeature)
+
+namespace {
+
+const BadgeRules kBadges{{NotiType::BattlePassNormal, EFeature::Battle_Pass, [](const UINoti& badge) {
+                            const Ref<GameData> game = badge.Service<GameData>();
+                            const auto pass =
+                                game->GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal);
+                            return BattlePassNormalController::IsStarted() &&
+                                   (pass->CanShowNoti() || game->BattlePassNormal->CanClaimExtraReward());
+                          }}};
+
+}  // namespace

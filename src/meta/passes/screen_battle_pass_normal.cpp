@@ -1,0 +1,302 @@
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/rewards.h"
+#include "meta/menu_gallery.h"
+#include "meta/passes/game_pass_views.h"
+#include "meta/passes/normal_pass.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/services/store_client.h"
+#include "platform/text/format.h"
+#include "platform/ui/label.h"
+#include "platform/ui/progress_bar.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/analytics_sources.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/items/item_slot.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/service_utils.h"
+#include "ui/framework/utils/text_utils.h"
+#include "ui/framework/widgets/show.h"
+#include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/base_menu.h"
+
+namespace {
+
+constexpr float kRefreshInterval = 0.2f;
+constexpr float kPurchaseDelay = 0.5f;
+constexpr int64_t kDay = 86400;
+
+RecordSlot<GamePassRoamingData>& Record() { return PlayerData::Manager().GamePassRoamingData; }
+const GamePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<GamePassScriptableObject>(); }
+
+std::shared_ptr<GamePassGroupController> Track(const GameData& game) {
+  return game.GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal)->GetGroupController(0);
+}
+
+}  // namespace
+
+/// The reward that experience beyond the last level earns again and again.
+class UIBattlePassExtra : public Component {
+ public:
+  void OnStart() override { buttonClaimExtra->AddListener(this, &UIBattlePassExtra::OnClickButtonClaimExtra); }
+
+  void SetData(std::shared_ptr<GamePassGroupController> groupController, const BattlePassNormalController& normalPass,
+               std::function<void()> onRefresh) {
+    group = std::move(groupController);
+    pass = &normalPass;
+    _onRefresh = std::move(onRefresh);
+    Process->SetProgress(pass->ExtraExp(), Table().expRequiredBattlePassNormal);
+    uiReward->SetData(Table().rewardLoopBattlePassNormal).Forget();
+    ShowPart(buttonClaimExtra, pass->CanClaimExtraReward());
+    goNoti->SetActive(pass->CanClaimExtraReward());
+  }
+
+  void OnClickButtonClaimExtra() {
+    const int loops = pass->LoopsDue();
+    if (loops <= 0) return;
+    const ItemPtr reward = Table().rewardLoopBattlePassNormal->Clone();
+    reward->Quantity *= loops;
+    group->UserData->LimitLoop += loops;
+    Record().Save();
+    Utils::AddRewards(reward, ZQAnalyticsServiceSource::battle_pass_reward_loop_extra);
+    _onRefresh();
+  }
+
+ private:
+  Ref<ProgressBar> Process;
+  Ref<UIBaseItem> uiReward;
+  Ref<BaseButton> buttonClaimExtra;
+  Ref<SceneObject> goNoti;
+  FIELDS(UIBattlePassExtra, Process, uiReward, buttonClaimExtra, goNoti)
+
+  std::shared_ptr<GamePassGroupController> group;
+  const BattlePassNormalController* pass = nullptr;
+  std::function<void()> _onRefresh;
+};
+
+/// The journey pass: three lanes of rewards along its levels.
+class BattlePassNormal : public BaseMenu {
+ public:
+  void Inject(Scope& scope) override {
+    BaseMenu::Inject(scope);
+    root = scope.Resolve<GameData>();
+  }
+
+  void OnStart() override {
+    BaseMenu::OnStart();
+    buttonIAP->AddListener(this, &BattlePassNormal::HandleOnClickButtonIAP);
+    Bus::Subscribe<AfterBuyIAPComplete>(this, [this](const AfterBuyIAPComplete& bought) {
+      const auto track = Track(*root);
+      if (bought.productId == track->ProductId() || bought.productId == track->ProductId2()) DelayRefresh().Forget();
+    });
+  }
+
+  void OnEnable() override {
+    BaseMenu::OnEnable();
+    Bus::Subscribe<ChangeCurrency>(this, &BattlePassNormal::OnChangeCurrency).Until(DisableToken());
+  }
+
+  Task<> Initialize(Args args) override {
+    Refresh();
+    DelayClaim().Forget();
+    return BaseMenu::Initialize(args);
+  }
+
+ private:
+  void Refresh() {
+    const int64_t time = root->BattlePassNormal->GetTimeRemain();
+    if (time <= 0) {
+      if (IsActiveAndEnabled()) ScreenNavigator::ContainerManager()->ClosePopup().Forget();
+      return;
+    }
+    DelayCloseScreen(time + 1, closing.Renew() | DisableToken()).Forget();
+    const auto track = Track(*root);
+    GamePassGroup->SetData(track);
+    textLevel->SetText(ToText(track->Level() + 1));
+    if (track->Level() + 1 == track->Count()) {
+      Process->SetProgress(root->BattlePassNormal->ExtraExp(), Table().expRequiredBattlePassNormal);
+    } else {
+      Process->SetProgress(track->Exp(), track->GetLevelController(track->Level() + 1)->Config->exp);
+    }
+    goLockIAP->SetActive(!track->UserData->IsActivePremium);
+    goLockIAP2->SetActive(!track->UserData->IsActivePremium2);
+    ShowPart(buttonIAP, !track->UserData->IsActivePremium || !track->UserData->IsActivePremium2);
+    battlePassExtra->SetData(track, *root->BattlePassNormal, [this] { Refresh(); });
+    timeRemain->SetTimeEndIn(time, true, UITimeRemain::FormatType::AutoFullLong);
+  }
+
+  void OnChangeCurrency() {
+    if (Clock::UnscaledTime() < _timeCanRefresh) return;
+    _timeCanRefresh = Clock::UnscaledTime() + kRefreshInterval;
+    Refresh();
+  }
+
+  Task<> DelayRefresh() {
+    co_await DelayUnscaled(kPurchaseDelay, DestroyToken());
+    Refresh();
+  }
+
+  static void HandleOnClickButtonIAP() {
+    ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBuyBattlePassNormal").Forget();
+    ZQAnalyticsService::button_click(ButtonClickCategory::torrent_pass_new, ButtonClick::unlock, 0);
+  }
+
+  /// Pays what the last season left unclaimed.
+  Task<> DelayClaim() {
+    co_await DelayUnscaled(kRefreshInterval, DestroyToken());
+    const ItemList banked = std::exchange(Record()->battlePassRewardsPreSeason, {});
+    if (banked.empty()) co_return;
+    Record().Save();
+    const char* source = ZQAnalyticsServiceSource::battle_pass_reward_pre_season;
+    ItemList received = Utils::AddRewards(banked, source, {.showPopup = false});
+    PopupUtility::ShowPopupReward(std::move(received), {},
+                                  LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season"));
+  }
+
+  Task<> DelayCloseScreen(int64_t seconds, CancelToken token) {
+    if (seconds > kDay) co_return;
+    co_await Delay(static_cast<float>(seconds), token);
+    co_await ScreenNavigator::CloseAllScreen(true);
+  }
+
+  Ref<UIGamePassGroup> GamePassGroup;
+  Ref<Label> textLevel;
+  Ref<ProgressBar> Process;
+  Ref<SceneObject> goLockIAP;
+  Ref<SceneObject> goLockIAP2;
+  Ref<UIBattlePassExtra> battlePassExtra;
+  Ref<UITimeRemain> timeRemain;
+  Ref<BaseButton> buttonIAP;
+  FIELDS(BattlePassNormal, GamePassGroup, textLevel, Process, goLockIAP, goLockIAP2, battlePassExtra, timeRemain,
+         buttonIAP)
+
+  Ref<GameData> root;
+  float _timeCanRefresh = 0;
+  CancelSource closing;
+};
+
+/// A line of what a pass adds.
+class UIBuyBattlePassReward : public Component {
+ public:
+  void SetData(const ItemPtr& reward) {
+    Item->SetData(reward).Forget();
+    Item->SetActiveQuantity(false);
+    textDescription->SetText(Format("<color=#ffe08a>x{0}</color> {1}", reward->Quantity, Utils::GetTitle(*reward)));
+  }
+
+ private:
+  Ref<UIBaseItem> Item;
+  Ref<Label> textDescription;
+  FIELDS(UIBuyBattlePassReward, Item, textDescription)
+};
+
+/// A pass for sale, with what it adds.
+class UIBuyBattlePassItem : public Component {
+ public:
+  void OnStart() override { buttonIAP->AddListener(this, &UIBuyBattlePassItem::HandleOnClickButtonIAP); }
+
+  void SetData(std::string productId, const ItemList& rewards, bool canBuyIAP) {
+    _productId = std::move(productId);
+    _canBuyIAP = canBuyIAP;
+    buttonIAP->SetText(canBuyIAP ? StoreClient().PriceText(_productId) : LocalizeUtils::GetLocalizeShop("bougth"));
+    ShowPart(bonus, canBuyIAP && hasBonus);
+    buttonIAP->SetActiveButton(canBuyIAP);
+    ShowFirstParts(uiRewards, static_cast<int>(rewards.size()));
+    for (size_t i = 0; i < std::min(rewards.size(), uiRewards.size()); ++i) uiRewards[i]->SetData(rewards[i]);
+  }
+
+  void HandleOnClickButtonIAP() {
+    if (!_canBuyIAP || !PopupUtility::ConnectInternet(true, true)) return;
+    Utils::PurchaseWithId(_productId);
+    DelayClose().Forget();
+  }
+
+ private:
+  Task<> DelayClose() {
+    co_await DelayUnscaled(kRefreshInterval, DestroyToken());
+    ScreenNavigator::ContainerManager()->ClosePopup().Forget();
+  }
+
+  std::vector<Ref<UIBuyBattlePassReward>> uiRewards;
+  Ref<BaseButton> buttonIAP;
+  Ref<SceneObject> bonus;
+  bool hasBonus = false;
+  FIELDS(UIBuyBattlePassItem, uiRewards, buttonIAP, bonus, hasBonus)
+  std::string _productId;
+  bool _canBuyIAP = false;
+};
+
+/// Sells the two premium lanes of the journey pass.
+class ScreenBuyBattlePassNormal : public BaseMenu {
+ public:
+  void Inject(Scope& scope) override {
+    BaseMenu::Inject(scope);
+    root = scope.Resolve<GameData>();
+  }
+
+  Task<> Initialize(Args args) override {
+    Refresh();
+    return BaseMenu::Initialize(args);
+  }
+
+ private:
+  static ItemList Summed(const GamePassGroupConfig& track, ItemList GamePassLevelConfig::* lane) {
+    constexpr ItemType kOrder[] = {ItemType::HeroShard, ItemType::Gem,        ItemType::GachaKey,
+                                   ItemType::Coin,      ItemType::Random,     ItemType::HeroElement,
+                                   ItemType::HeroMedal, ItemType::DragonScale};
+    ItemList rewards;
+    for (const GamePassLevelConfig& level : track.levels)
+      rewards.insert(rewards.end(), (level.*lane).begin(), (level.*lane).end());
+    ItemList summed = Utils::CombineBaseItem(rewards);
+    std::ranges::stable_sort(summed, {},
+                             [&](const ItemPtr& item) { return std::ranges::find(kOrder, item->ItemType) - kOrder; });
+    return summed;
+  }
+
+  void Refresh() {
+    const auto track = Track(*root);
+    timeRemain->SetTimeEndIn(root->BattlePassNormal->GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
+    normal->SetData(track->ProductId(), Summed(*track->Config, &GamePassLevelConfig::rewardsPremium),
+                    !track->UserData->IsActivePremium);
+    supper->SetData(track->ProductId2(), Summed(*track->Config, &GamePassLevelConfig::rewardsPremium2),
+                    !track->UserData->IsActivePremium2);
+  }
+
+  Ref<UITimeRemain> timeRemain;
+  Ref<UIBuyBattlePassItem> normal;
+  Ref<UIBuyBattlePassItem> supper;
+  FIELDS(ScreenBuyBattlePassNormal, timeRemain, normal, supper)
+  Ref<GameData> root;
+};
+
+REGISTER_COMPONENT(UIBattlePassExtra)
+REGISTER_COMPONENT(BattlePassNormal)
+REGISTER_COMPONENT(UIBuyBattlePassReward)
+REGISTER_COMPONENT(UIBuyBattlePassItem)
+REGISTER_COMPONENT(ScreenBuyBattlePassNormal)
+
+GALLERY(JourneyPass) {
+  const auto midway = [] {
+    const auto track = Track(*GameData::Instance());
+    track->CategoryController->AddExp(1140);
+    track->UserData->IsActivePremium = true;
+    for (int level = 0; level < 10; ++level) {
+      GamePassLevelUserData& taken = *track->GetLevelController(level)->UserData;
+      taken.IsClaimedFree = taken.IsClaimedPremium = true;
+    }
+    return Args();
+  };
+  AddOverMenu(gallery, "ScreenBattlePassNormal", "ScreenBattlePassNormal", midway);
+  AddOverMenu(gallery, "ScreenBuyBattlePassNormal", "ScreenBuyBattlePassNormal", midway);
+}

@@ -1,0 +1,70 @@
+#include "domain/records/analytics_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/rewards/rewards.h"
+#include "meta/passes/game_pass.h"
+#include "meta/passes/normal_pass.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+/// A new account is on the journey pass from its first day on.
+class JourneyPassTest : public AppTest {
+ protected:
+  JourneyPassTest() { BootToMenu(); }
+
+  static GamePassRoamingData& Record() { return *Player().GamePassRoamingData; }
+  static GamePassGroupController& Track() {
+    return *Root()
+                .GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal)
+                ->GetGroupController(0);
+  }
+  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
+  void Open() {
+    Play("wait 2");
+    ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal").Forget();
+    Play("wait-for ScreenBattlePassNormal \n wait 1");
+  }
+};
+
+TEST_F(JourneyPassTest, QuestsRaiseItAndABoughtLanePaysAllItsLevelsInOneClaim) {
+  ASSERT_GE(Record().timeStartBattlePassNormal, 1);
+  Utils::AddRewards(MakeItem(ItemType::BattlePassExp, 450), "test", {.showPopup = false});
+  EXPECT_EQ(Track().Level(), 4);
+  Open();
+  Play("tap UIBattlePassNormalLevel/Free \n wait 2 \n back \n wait 1");
+  for (int level = 0; level < 5; ++level) EXPECT_TRUE(Track().GetLevelController(level)->UserData->IsClaimedFree);
+
+  Play(
+      "tap Unlock \n wait-for ScreenBuyBattlePassNormal \n wait 1 \n tap Normal/Buy \n wait-for StoreCard \n tap "
+      "StoreCard/Buy \n wait 3");
+  ASSERT_TRUE(Track().UserData->IsActivePremium);
+  const int64_t before = Gems();
+  Track().OnClaim();
+  EXPECT_GT(Gems(), before);
+  EXPECT_FALSE(Track().CanShowNoti());
+}
+
+TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {
+  Track().CategoryController->AddExp(2900 + 7 * 200);
+  Track().UserData->LimitLoop = 8;
+  Track().UserData->IsActivePremium = true;
+  Record().timeStartBattlePassNormal -= BattlePassNormalController::kSeasonSeconds;
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_EQ(Record().battlePassNormalseasonId, 0);
+  Record().timeStartBattlePassNormal -= 1;
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_EQ(Record().battlePassNormalseasonId, 1);
+  EXPECT_EQ(Track().Exp(), 0);
+  EXPECT_FALSE(Track().UserData->IsActivePremium);
+  EXPECT_FALSE(Record().battlePassRewardsPreSeason.empty());
+
+  const int64_t before = Gems();
+  Open();
+  Play("wait-for PopupRewardItem");
+  EXPECT_GT(Gems(), before);
+  EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
+}
+
+}  // namespace
