@@ -11,6 +11,7 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
+#include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -43,6 +44,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
   builder.Register<ISceneMemoryService, SceneMemoryService>();
   builder.Register<QuestManager>();
+  builder.Register<OperatorService>();
   RegisterServerServices(builder);
 }
 
