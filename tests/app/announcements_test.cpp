@@ -194,8 +194,7 @@ TEST_F(AnnouncementsTest, AnEmptySwitchClosesTheBossRaidButNotTheTower) {
   Play("wait 0.5");
   playtest->Expect("Toasts", LocalizeUtils::GetLocalizeCommon("server_is_maintaince"));
   tower->OnClicked();
-  Play("wait 0.5");
-  playtest->Expect("Toasts", LocalizeUtils::CommingSoon());
+  Play("wait-for ScreenEventTower");
 }
 
 }  // namespace

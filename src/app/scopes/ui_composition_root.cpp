@@ -29,7 +29,6 @@ void UICompositionRoot::OnCreate() {
 
 void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<BattleData>();
-  // TODO(cheats): register the developer panel, `UICheat`.
   builder.RegisterInstance(SaveData);
   builder.RegisterInstance(GameData);
   builder.RegisterAlias<IGameData, ::GameData>();

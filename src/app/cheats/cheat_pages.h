@@ -1,0 +1,6 @@
+#pragma once
+
+class UICheat;
+
+// Each gives the controls of one page of the testers' panel their actions.
+void AddBattleCheats(UICheat& panel);
