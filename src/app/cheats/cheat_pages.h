@@ -4,3 +4,5 @@ class UICheat;
 
 // Each gives the controls of one page of the testers' panel their actions.
 void AddBattleCheats(UICheat& panel);
+void AddPlayerCheats(UICheat& panel);
+void AddModeCheats(UICheat& panel);

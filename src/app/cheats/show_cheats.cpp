@@ -16,5 +16,7 @@ GALLERY(UICheat) {
         .scene = "QuickMenu";
   };
   add("UICheatBattle", "tap goAll/Tabs/1");
+  add("UICheatPlayer", "tap goAll/Tabs/2");
+  add("UICheatModes", "tap goAll/Tabs/3");
   add("PopupAttributeCheatSheet", "tap buttonFullStat \n wait-for PopupAttributeCheatSheet");
 }

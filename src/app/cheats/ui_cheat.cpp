@@ -20,6 +20,8 @@ void UICheat::OnCreate() {
   SubscribeEvents();
   buttonCheat->AddListener(this, [this] { goAll->SetActive(!goAll->IsActive()); });
   AddBattleCheats(*this);
+  AddPlayerCheats(*this);
+  AddModeCheats(*this);
 }
 
 void UICheat::SubscribeEvents() {

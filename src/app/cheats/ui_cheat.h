@@ -58,6 +58,10 @@ class UICheat : public Component {
   /// Windows open below the panel, so its controls make room.
   void OpenWindow(std::string key, Args args = {});
 
+  /// For whoever adds a control for them.
+  static void UnlockWorld(int world);
+  static void CleanTimeEnergy();
+
   /// Without `None`, and with negative values at the end.
   template <NamedEnum E>
   static std::vector<std::string> EnumToListString() {

@@ -11,6 +11,7 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
+#include "meta/dice/event_dice_controller.h"
 #include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
@@ -44,6 +45,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<ISceneMemoryService, SceneMemoryService>();
   builder.Register<QuestManager>();
   builder.Register<OperatorService>();
+  builder.Register<EventDiceController>();
   RegisterServerServices(builder);
 }
 
