@@ -19,6 +19,8 @@ class BattleData;
 class BattlePassNormalController;
 class GamePassController;
 class BossRaidModeController;
+class EventGoldMineX2Controller;
+class GoldMineController;
 class HeroController;
 class IRemoteConfigService;
 class ItemState;
@@ -104,6 +106,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   std::shared_ptr<BossRaidModeController> BossRaidMode;
   std::shared_ptr<TowerModeController> TowerMode;
   std::shared_ptr<SurvivalModeController> SurvivalMode;
+  std::shared_ptr<GoldMineController> GoldMine;
+  std::shared_ptr<EventGoldMineX2Controller> EventGoldMineX2;
 
  private:
   /// Another server knows nothing of the profile that was cached from the last one.
