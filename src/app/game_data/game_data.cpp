@@ -29,6 +29,7 @@
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/equipment/item_sorters.h"
 #include "meta/heroes/upgrade_checks.h"
+#include "meta/passes/milestone_pass.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/workshop/fuse_checks.h"
 #include "platform/core/clock.h"
@@ -208,6 +209,8 @@ bool GameData::HasSkipedAds() {
   }
   return OwnsSkipAds(kSkipAdsTime, "Time");
 }
+
+BasePassController GameData::GetBasePassController(BasePassType type) const { return BasePassController(type); }
 
 void GameData::LogRemoveAdsLeftTime() const {
   const ValueUserData& timed = TimedSkipAds();

@@ -16,6 +16,8 @@
 
 class AgentAttributes;
 class BattleData;
+class BasePassController;
+class BattlePassController;
 class BattlePassNormalController;
 class GamePassController;
 class BossRaidModeController;
@@ -31,6 +33,7 @@ class SurvivalModeController;
 class TowerModeController;
 class UnlockFunctionService;
 enum class AdsType;
+enum class BasePassType;
 enum class EquipmentType;
 enum class QuestType;
 struct OnAccountChangeLevel;
@@ -62,7 +65,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   std::vector<std::shared_ptr<ItemState>> GetEquipment(EquipmentType equipmentType);
   /// Brings the record's items into that order.
   void CheckAndSortEquipment();
-  // TODO(passes): `GetBasePassController`, which makes one controller of each type on demand.
+  BasePassController GetBasePassController(BasePassType type) const;
 
   // The daily services, in daily_services.cpp. Most wait for a clock that is synced with the back end.
   void InitDailyLogin();
@@ -99,6 +102,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
   std::shared_ptr<GamePassController> GamePass;
+  std::shared_ptr<BattlePassController> BattlePass;
   std::shared_ptr<BattlePassNormalController> BattlePassNormal;
   std::shared_ptr<SevenDayController> SevenDay;
   MenuFeatures Features;

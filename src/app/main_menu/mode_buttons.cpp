@@ -13,6 +13,7 @@
 #include "domain/run/battle_data.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/passes/normal_pass.h"
+#include "meta/passes/season_pass.h"
 #include "platform/core/scope.h"
 #include "server/cloud/cloud_settings.h"
 #include "server/title/server_manager.h"
@@ -25,6 +26,7 @@
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/popups/popup_loading_process.h"
 #include "ui/framework/utils/service_utils.h"
 
 namespace {
@@ -150,8 +152,18 @@ void BattlePassButton::OnClicked() {
   if (gameData->BattlePassNormal->IsStarted()) {
     return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal").Forget();
   }
-  // TODO(season pass): open its screen, reloading its title data behind "PopupLoadingProcess" if need be.
-  PopupUtility::ShowToastCommingSoon();
+  const auto open = [] { ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePass").Forget(); };
+  if (gameData->BattlePass->CanClickButtonInMainMenu()) return open();
+  BattlePassConfigServer& seasons = ServerManager::Instance()->BattlePassData;
+  if (!seasons.IsInitService(true)) return;
+  const auto onReply = [pass = gameData->BattlePass, open](const ResponsePtr& reply) {
+    const auto* answer = dynamic_cast<const SimpleResponse*>(reply.get());
+    if (answer && answer->response && pass->GetServerConfig()) return open();
+    PopupUtility::SomethingWentWrong();
+  };
+  ScreenNavigator::ContainerManager()
+      ->LoadModalAsync("PopupLoadingProcess", {PopupLoadingProcessData{seasons.LoadData(), onReply}})
+      .Forget();
 }
 
 REGISTER_COMPONENT(BattleButton)

@@ -20,6 +20,7 @@ void CheckPass(std::string_view name, const AccountPassConfigData& pass, TableRu
                   group.GroupId);
     lastLevel = group.ToLevel;
     for (const AccountPassColConfigData& lane : group.Datas) {
+      rules.Ascending(name, lane.Milestone, &AccountPassRowConfigData::Level);
       for (const AccountPassRowConfigData& milestone : lane.Milestone) {
         rules.Require(group.FromLevel <= milestone.Level && milestone.Level <= group.ToLevel,
                       "{}: level {} lies outside group {}", name, milestone.Level, group.GroupId);
@@ -38,6 +39,15 @@ ItemList AccountPassColConfigData::GetTotalReward() const {
   ItemList items;
   AppendRewards(*this, items);
   return BaseItemExtensions::CombineBaseItem(items);
+}
+
+int AccountPassColConfigData::GetMaxLevelCanShowActive(int currentLevel) const {
+  int reached = -1;
+  for (const AccountPassRowConfigData& milestone : Milestone) {
+    if (milestone.Level > currentLevel) return reached;
+    reached = milestone.Level;
+  }
+  return -1;
 }
 
 AccountPassColConfigData& AccountPassGroupConfigData::GetOrCreateCol(const std::string& productId) {

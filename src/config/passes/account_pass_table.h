@@ -21,6 +21,8 @@ struct AccountPassColConfigData {
   AccountPassRowConfigData& GetOrCreateLevel(int level);
   /// With like items merged.
   ItemList GetTotalReward() const;
+  /// The last milestone reached; -1 before the first and from the last on.
+  int GetMaxLevelCanShowActive(int currentLevel) const;
 
   std::string productId;
   StableList<AccountPassRowConfigData> Milestone;

@@ -32,6 +32,11 @@ void BattlePassScriptableObject::CheckRules(TableRules& rules) const {
     const std::string name = fmt::format("set {}", set);
     rules.Covers(name, GetBattlePassConfig(set), ConfigConstants::LevelMaxBattlePass + 1);
     rules.Numbered(name, GetBattlePassConfig(set), &BattlePassLevelConfig::level);
+    for (const BattlePassLevelConfig& row : GetBattlePassConfig(set)) {
+      const bool isRegular = row.level > 0 && row.level < ConfigConstants::LevelMaxBattlePass;
+      rules.Require(row.rewards.size() == (isRegular ? 2 : 1), "{}: level {} has the wrong number of rewards", name,
+                    row.level);
+    }
   }
   rules.Require(std::ranges::is_sorted(unlockQuestBattlePassConfig, {}, &UnlockQuestBattlePassConfig::day),
                 "the quest unlocks are out of order");

@@ -2,21 +2,33 @@
 
 #include <algorithm>
 
+#include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
 #include "foundation/helpers/list_extensions.h"
 
 REGISTER_TYPE(BattlePassRoammingData)
 
+bool BattlePassRoammingData::RaiseLevel(const std::vector<BattlePassLevelConfig>& levels, int64_t& experience) {
+  const int before = Level;
+  const int last = std::min<int>(ConfigConstants::LevelMaxBattlePass, std::ssize(levels) - 1);
+  for (; Level >= 0 && Level < last && experience >= levels[Level].exp; ++Level) experience -= levels[Level].exp;
+  return Level != before;
+}
+
+int BattlePassRoammingData::LastRegularLevel() const {
+  return std::min(Level, ConfigConstants::LevelMaxBattlePass - 1);
+}
+
 bool BattlePassRoammingData::CanClaimFree() {
-  for (int level = 1; level <= Level; ++level) {
+  for (int level = 1; level <= LastRegularLevel(); ++level) {
     if (CanClaimFree(level)) return true;
   }
   return false;
 }
 
 bool BattlePassRoammingData::CanClaimPremium(int seasonId) {
-  for (int level = 1; level <= Level; ++level) {
+  for (int level = 1; level <= LastRegularLevel(); ++level) {
     if (CanClaimPremium(level, seasonId)) return true;
   }
   return false;

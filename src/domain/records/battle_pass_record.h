@@ -5,6 +5,8 @@
 
 #include "domain/records/value_user_data.h"
 
+struct BattlePassLevelConfig;
+
 /// The player's progress in the seasonal battle pass, and which of its quests are on offer.
 struct BattlePassRoammingData {
   static constexpr size_t kQuestsPerDay = 4;
@@ -12,6 +14,11 @@ struct BattlePassRoammingData {
   bool CanGenDailyQuest() const { return dailyQuestsGen.size() + dailyQuestsClaimed.size() < kQuestsPerDay; }
   bool IsActivePremium() const { return IsPremium || IsPremiumPlus; }
   bool IsActivePremium(bool isSuper) const { return isSuper ? IsPremiumPlus : IsPremium; }
+
+  /// Turns experience into levels, as far as they go, and leaves the rest. Tells whether it was enough for any.
+  bool RaiseLevel(const std::vector<BattlePassLevelConfig>& levels, int64_t& experience);
+  /// The highest level reached that has rewards of its own. The one beyond those only has the bonus.
+  int LastRegularLevel() const;
 
   ValueUserData& GetFreeClaimed(int level) { return freeClaimed.Get(level); }
   ValueUserData& GetPremiumClaimed(int level) { return premiumClaimed.Get(level); }

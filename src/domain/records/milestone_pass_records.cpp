@@ -21,15 +21,16 @@ bool AccountPassMilestoneGroupUserData::CanShowNoti(int level, const AccountPass
   if (!groupConfig) groupConfig = &AccountPass().Config.GetOrCreate(GroupId);
   for (const auto& track : groupConfig->Datas) {
     for (const auto& row : track.Milestone) {
-      const AccountPassMilestoneUserData& claims = GetOrCreateLevel(row.Level);
-      if (row.Level - 1 > level) continue;
-      if (!claims.IsClaimedFree || (IsActivePremium_1() && !claims.IsClaimedPremium_1) ||
-          (IsActivePremium_2() && !claims.IsClaimedPremium_2)) {
-        return true;
-      }
+      if (row.Level - 1 <= level && HasUnclaimed(row.Level)) return true;
     }
   }
   return false;
+}
+
+bool AccountPassMilestoneGroupUserData::HasUnclaimed(int level) {
+  const AccountPassMilestoneUserData& claims = GetOrCreateLevel(level);
+  return !claims.IsClaimedFree || (IsActivePremium_1() && !claims.IsClaimedPremium_1) ||
+         (IsActivePremium_2() && !claims.IsClaimedPremium_2);
 }
 
 void AccountPassMilestoneGroupUserData::Convert180() {
@@ -49,12 +50,8 @@ bool AccountPassRoamingData::CanShowNoti() {
 }
 
 int AccountPassRoamingData::GetMaxLevelCanShowActive(int playerLevel) const {
-  int reached = -1;
-  for (const auto& row : AccountPass().Config.Groups.at(AccountPass().FindGroup(playerLevel)).Datas.at(0).Milestone) {
-    if (row.Level > playerLevel) return reached;
-    reached = row.Level;
-  }
-  return -1;
+  const auto& groups = AccountPass().Config.Groups;
+  return groups.at(AccountPass().FindGroup(playerLevel)).Datas.at(0).GetMaxLevelCanShowActive(playerLevel);
 }
 
 void BasePassUserData::Convert180() {

@@ -25,6 +25,8 @@ struct AccountPassMilestoneGroupUserData {
   AccountPassMilestoneUserData& GetOrCreateLevel(int level) {
     return UserData.FindOrAdd(&AccountPassMilestoneUserData::Level, level);
   }
+  /// Whether an open track's reward at that milestone was not taken yet, reached or not.
+  bool HasUnclaimed(int level);
   /// Whether a reward waits for an account of this stored level, which is one below the level shown. Without
   /// `groupConfig` it goes by the account pass's table.
   bool CanShowNoti(int level, const AccountPassGroupConfigData* groupConfig = nullptr);

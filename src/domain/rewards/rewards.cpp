@@ -25,7 +25,6 @@ using ConfigUtils::GetDatabase;
 namespace {
 
 constexpr int kAdFreeTimer = 1;
-constexpr int kLastLevelThatRises = 30;  // of the seasonal battle pass
 
 /// Sorts a grant's items into those that are simply credited and those that have acted on a record themselves.
 class Grant {
@@ -67,14 +66,8 @@ class Grant {
   void RaiseSeasonalPass(const BaseItem& experience) {
     int64_t& balance = player.CurrencyRoammingData->GetCurrency(experience.ItemType, experience.DbKey).value;
     balance += experience.Quantity;
-    const auto& rows = GetDatabase<BattlePassScriptableObject>()->battlePassLevelConfig0;
-    int& level = player.BattlePassRoammingData->Level;
-    const int before = level;
-    for (; level >= 0 && level <= kLastLevelThatRises && level + 1 < std::ssize(rows) && balance >= rows[level].exp;
-         ++level) {
-      balance -= rows[level].exp;
-    }
-    if (level != before) player.BattlePassRoammingData.Save();
+    const auto& levels = GetDatabase<BattlePassScriptableObject>()->battlePassLevelConfig0;
+    if (player.BattlePassRoammingData->RaiseLevel(levels, balance)) player.BattlePassRoammingData.Save();
     if (saveNow) player.CurrencyRoammingData.Save();
   }
 

@@ -2,6 +2,7 @@
 
 #include "domain/messages/economy_messages.h"
 #include "domain/records/game_pass_record.h"
+#include "meta/passes/pass_reward_slot.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/services/store_client.h"
@@ -37,11 +38,8 @@ void UIGamePassLevel::SetData(const GamePassLevelController& level, std::functio
 
 void UIGamePassLevel::ShowReward(UIBaseItem& slot, const ItemList& rewards, bool isClaimed, bool canClaim,
                                  bool isLocked, bool isReached) {
-  slot.SetData(rewards.empty() ? nullptr : rewards.front(), slot.OnClick, {}, 0, 0, {}, !canClaim).Forget();
-  slot.SetActiveClaimAndBlack(isClaimed);
-  ShowState(slot, "Chosen", isReached);
-  ShowState(slot, "Lock", isLocked);
-  ShowState(slot, "Badge", canClaim);
+  ShowPassReward(slot, rewards.empty() ? nullptr : rewards.front(), {isClaimed, canClaim, isLocked, isReached},
+                 !canClaim);
 }
 
 void UIBattlePassNormalLevel::OnStart() {

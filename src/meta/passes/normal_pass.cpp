@@ -7,12 +7,15 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
+#include "domain/records/currency_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "meta/passes/game_pass.h"
+#include "meta/passes/season_pass.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/time/date_time.h"
+#include "server/title/server_manager.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
@@ -53,7 +56,11 @@ int BattlePassNormalController::LoopsDue() const {
 }
 
 bool BattlePassNormalController::IsDue() const {
-  // TODO(season pass): also when the season's pass leaves a gap, which then sets its experience to 0.
+  if (ServerManager::Instance()->BattlePassData.GetData() &&
+      (!gameData->BattlePass->IsInit() || gameData->BattlePass->TimeRemain() <= 0)) {
+    PlayerData::Manager().CurrencyRoammingData->SetCurrency(ItemType::BattlePassExp, 0, 0);
+    return true;
+  }
   return IsNewAccount();
 }
 

@@ -9,12 +9,13 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/menu_gallery.h"
+#include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/game_pass_views.h"
 #include "meta/passes/normal_pass.h"
+#include "meta/passes/pass_screen.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
-#include "platform/services/store_client.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
@@ -25,17 +26,13 @@
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
-#include "ui/framework/utils/service_utils.h"
-#include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/base_menu.h"
 
 namespace {
 
 constexpr float kRefreshInterval = 0.2f;
 constexpr float kPurchaseDelay = 0.5f;
-constexpr int64_t kDay = 86400;
 
 RecordSlot<GamePassRoamingData>& Record() { return PlayerData::Manager().GamePassRoamingData; }
 const GamePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<GamePassScriptableObject>(); }
@@ -86,15 +83,15 @@ class UIBattlePassExtra : public Component {
 };
 
 /// The journey pass: three lanes of rewards along its levels.
-class BattlePassNormal : public BaseMenu {
+class BattlePassNormal : public PassScreen {
  public:
   void Inject(Scope& scope) override {
-    BaseMenu::Inject(scope);
+    PassScreen::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
   void OnStart() override {
-    BaseMenu::OnStart();
+    PassScreen::OnStart();
     buttonIAP->AddListener(this, &BattlePassNormal::HandleOnClickButtonIAP);
     Bus::Subscribe<AfterBuyIAPComplete>(this, [this](const AfterBuyIAPComplete& bought) {
       const auto track = Track(*root);
@@ -103,24 +100,20 @@ class BattlePassNormal : public BaseMenu {
   }
 
   void OnEnable() override {
-    BaseMenu::OnEnable();
+    PassScreen::OnEnable();
     Bus::Subscribe<ChangeCurrency>(this, &BattlePassNormal::OnChangeCurrency).Until(DisableToken());
   }
 
   Task<> Initialize(Args args) override {
     Refresh();
     DelayClaim().Forget();
-    return BaseMenu::Initialize(args);
+    return PassScreen::Initialize(args);
   }
 
  private:
   void Refresh() {
     const int64_t time = root->BattlePassNormal->GetTimeRemain();
-    if (time <= 0) {
-      if (IsActiveAndEnabled()) ScreenNavigator::ContainerManager()->ClosePopup().Forget();
-      return;
-    }
-    DelayCloseScreen(time + 1, closing.Renew() | DisableToken()).Forget();
+    if (!StaysOpenFor(time)) return;
     const auto track = Track(*root);
     GamePassGroup->SetData(track);
     textLevel->SetText(ToText(track->Level() + 1));
@@ -164,12 +157,6 @@ class BattlePassNormal : public BaseMenu {
                                   LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season"));
   }
 
-  Task<> DelayCloseScreen(int64_t seconds, CancelToken token) {
-    if (seconds > kDay) co_return;
-    co_await Delay(static_cast<float>(seconds), token);
-    co_await ScreenNavigator::CloseAllScreen(true);
-  }
-
   Ref<UIGamePassGroup> GamePassGroup;
   Ref<Label> textLevel;
   Ref<ProgressBar> Process;
@@ -183,58 +170,6 @@ class BattlePassNormal : public BaseMenu {
 
   Ref<GameData> root;
   float _timeCanRefresh = 0;
-  CancelSource closing;
-};
-
-/// A line of what a pass adds.
-class UIBuyBattlePassReward : public Component {
- public:
-  void SetData(const ItemPtr& reward) {
-    Item->SetData(reward).Forget();
-    Item->SetActiveQuantity(false);
-    textDescription->SetText(Format("<color=#ffe08a>x{0}</color> {1}", reward->Quantity, Utils::GetTitle(*reward)));
-  }
-
- private:
-  Ref<UIBaseItem> Item;
-  Ref<Label> textDescription;
-  FIELDS(UIBuyBattlePassReward, Item, textDescription)
-};
-
-/// A pass for sale, with what it adds.
-class UIBuyBattlePassItem : public Component {
- public:
-  void OnStart() override { buttonIAP->AddListener(this, &UIBuyBattlePassItem::HandleOnClickButtonIAP); }
-
-  void SetData(std::string productId, const ItemList& rewards, bool canBuyIAP) {
-    _productId = std::move(productId);
-    _canBuyIAP = canBuyIAP;
-    buttonIAP->SetText(canBuyIAP ? StoreClient().PriceText(_productId) : LocalizeUtils::GetLocalizeShop("bougth"));
-    ShowPart(bonus, canBuyIAP && hasBonus);
-    buttonIAP->SetActiveButton(canBuyIAP);
-    ShowFirstParts(uiRewards, static_cast<int>(rewards.size()));
-    for (size_t i = 0; i < std::min(rewards.size(), uiRewards.size()); ++i) uiRewards[i]->SetData(rewards[i]);
-  }
-
-  void HandleOnClickButtonIAP() {
-    if (!_canBuyIAP || !PopupUtility::ConnectInternet(true, true)) return;
-    Utils::PurchaseWithId(_productId);
-    DelayClose().Forget();
-  }
-
- private:
-  Task<> DelayClose() {
-    co_await DelayUnscaled(kRefreshInterval, DestroyToken());
-    ScreenNavigator::ContainerManager()->ClosePopup().Forget();
-  }
-
-  std::vector<Ref<UIBuyBattlePassReward>> uiRewards;
-  Ref<BaseButton> buttonIAP;
-  Ref<SceneObject> bonus;
-  bool hasBonus = false;
-  FIELDS(UIBuyBattlePassItem, uiRewards, buttonIAP, bonus, hasBonus)
-  std::string _productId;
-  bool _canBuyIAP = false;
 };
 
 /// Sells the two premium lanes of the journey pass.
@@ -282,8 +217,6 @@ class ScreenBuyBattlePassNormal : public BaseMenu {
 
 REGISTER_COMPONENT(UIBattlePassExtra)
 REGISTER_COMPONENT(BattlePassNormal)
-REGISTER_COMPONENT(UIBuyBattlePassReward)
-REGISTER_COMPONENT(UIBuyBattlePassItem)
 REGISTER_COMPONENT(ScreenBuyBattlePassNormal)
 
 GALLERY(JourneyPass) {

@@ -94,6 +94,7 @@ TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
   Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
   EXPECT_EQ(Held(ItemType::Gem), 2000 - 99);
   EXPECT_EQ(Held(ItemType::Coin), 2000);
+  Play("expect ScreenShop/Wallet/Gems 1901");
 
   for (int left = 3; left > 0; --left) {
     Play(fmt::format("expect Coins/Free \"Available: {}\" \n tap Coins/Free/Watch \n wait-for AdCard/Claim", left));

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "config/passes/account_pass_table.h"
+
+struct AccountPassMilestoneGroupUserData;
+struct MilestonePassUserData;
+
+/// A group of a pass's milestones, whose premium lanes are bought together. Lane 0 is free.
+class BasePassGroupController {
+ public:
+  BasePassGroupController(BasePassType pass, const AccountPassGroupConfigData& config,
+                          AccountPassMilestoneGroupUserData& claims)
+      : basePassType(pass), Config(config), UserData(claims) {}
+
+  bool CanClaimLevel(int level, int currentLevel) const;
+  bool CanShowNotiGroup(int currentLevel) const;
+  /// The milestone to highlight; -1 before the group's first and from its last on.
+  int GetMaxLevelCanShowActive(int currentLevel) const {
+    return Config.Datas.at(0).GetMaxLevelCanShowActive(currentLevel);
+  }
+  /// The row at which the list opens.
+  int GetCurrentActiveCell(int currentLevel) const;
+  /// Pays all that has been reached on the open lanes.
+  void OnClaimAll(int currentLevel);
+
+  const BasePassType basePassType;
+  const AccountPassGroupConfigData& Config;
+  AccountPassMilestoneGroupUserData& UserData;
+};
+
+/// A pass that pays as the account, the tower or the campaign advances. It holds nothing itself: the player's claims
+/// are in the records.
+class BasePassController {
+ public:
+  explicit BasePassController(BasePassType type) : basePassType(type) {}
+
+  /// The progress that milestones are compared with.
+  int Level() const;
+  /// A milestone as the player reads it: an account level, a floor, or a world and its room.
+  std::string Label(int level) const;
+  const AccountPassConfigData& Config() const;
+  BasePassGroupController GetGroupController(int groupId) const;
+
+  bool CanShowNoti() const;
+  bool CanShowNotiGroup(int groupId) const { return GetGroupController(groupId).CanShowNotiGroup(Level()); }
+  void OnClaimAll(int groupId) const { GetGroupController(groupId).OnClaimAll(Level()); }
+  /// The campaign's pass has no feature of its own.
+  bool IsUnlockFeatured(bool showNoti) const;
+
+  BasePassType basePassType;
+
+ private:
+  MilestonePassUserData& UserData() const;
+};

@@ -1,0 +1,264 @@
+#include "meta/passes/season_pass.h"
+
+#include <algorithm>
+
+#include "app/notifications/notify_item.h"
+#include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "config/passes/battle_pass_table.h"
+#include "config/quests/quest_table.h"
+#include "config/tables/feature_unlock_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/battle_pass_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/quest_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
+#include "foundation/math/random_utils.h"
+#include "meta/quests/quest_manager.h"
+#include "platform/core/wait.h"
+#include "server/title/server_manager.h"
+#include "services/analytics/analytics_names.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+constexpr int kDay = TimeManager::TIME_SECONDS_OF_DAY;
+constexpr int kDailySlots = 2;
+constexpr int kFirstDayOfNewPremiumQuests = 3;
+constexpr int kNoQuest = -1;
+
+RecordSlot<BattlePassRoammingData>& Record() { return PlayerData::Manager().BattlePassRoammingData; }
+const BattlePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<BattlePassScriptableObject>(); }
+const QuestScriptableObject& Quests() { return *ConfigUtils::GetDatabase<QuestScriptableObject>(); }
+int64_t& Experience() { return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::BattlePassExp).value; }
+
+/// Hands out up to so many of the quests, drawn at random.
+void Deal(QuestScriptableObject::PassQuests candidates, int count, bool isNew) {
+  for (; count > 0 && !candidates.empty(); --count) {
+    const auto* drawn = MathUtils::Random(candidates);
+    Record()->seasonQuestAll.push_back((*drawn)->questId);
+    if (isNew) Record()->newQuest.push_back((*drawn)->questId);
+    candidates.erase(candidates.begin() + (drawn - candidates.data()));
+  }
+}
+
+/// What a season left unclaimed, which may have ended at any moment.
+class NotifySeasonRewards : public Object, public INotifyPopup {
+ public:
+  explicit NotifySeasonRewards(ItemList rewards) : rewards(std::move(rewards)) {}
+  int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
+  Task<> Action() override {
+    return ShowUntilFinished([items = rewards](FinishNotify finish) {
+      PopupUtility::ShowPopupReward(items, std::move(finish));
+      return Task<>();
+    });
+  }
+
+ private:
+  ItemList rewards;
+};
+
+}  // namespace
+
+void BattlePassController::Init() {
+  cts.Renew();
+  if (!ServerManager::Instance()->BattlePassData.GetData()) return;
+  HasConfigActive();
+  FixDataBattlePass();
+}
+
+bool BattlePassController::HasConfigActive() {
+  const auto& seasons = ServerManager::Instance()->BattlePassData.GetData();
+  if (!seasons) return false;
+  const auto running = std::ranges::find_if(seasons->battlePass, &BattlePass::IsActiveEvent);
+  if (running == seasons->battlePass.end()) return false;
+  _serverConfig = *running;
+  DelayReInit().Forget();
+  return true;
+}
+
+Task<> BattlePassController::DelayReInit() {
+  if (TimeRemain() < 1 || TimeRemain() > kDay) co_return;
+  const CancelToken token = cts.Renew() | DestroyToken();
+  // By the date and not by frame time, which stands still while the game is in the background.
+  co_await WaitUntil([this] { return TimeRemain() < 0; }, token);
+  Init();
+}
+
+const BattlePass* BattlePassController::GetServerConfig() {
+  if (!_serverConfig) Init();
+  return _serverConfig ? &*_serverConfig : nullptr;
+}
+
+int BattlePassController::Season() {
+  const BattlePass* season = GetServerConfig();
+  return season ? season->SeasonId : -1;
+}
+
+int64_t BattlePassController::TimeRemain() const {
+  const int64_t end = _serverConfig ? TimeManager::DateTimeToSeconds(_serverConfig->EndDate) : 0;
+  return end - TimeManager::Instance().NowInSeconds();
+}
+
+bool BattlePassController::IsUnlockBattlePasss() {
+  const auto* rule =
+      ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->GetFeatureRequirement(EFeature::Battle_Pass);
+  const int unlockLevel = rule ? std::stoi(rule->unlockFunction.Params.at(0)) - 1 : 0;
+  return PlayerData::Manager().AccountRoamingData->Level() >= unlockLevel && IsInit();
+}
+
+const std::vector<BattlePassLevelConfig>& BattlePassController::GetBattlePassConfig() {
+  return Table().GetBattlePassConfig(Season());
+}
+
+bool BattlePassController::IsMaxLevelBattlePass() { return Record()->Level >= ConfigConstants::LevelMaxBattlePass; }
+
+bool BattlePassController::CanClaimBonus() {
+  return IsMaxLevelBattlePass() && Experience() >= GetLastBattlePassConfig().exp;
+}
+
+bool BattlePassController::ShowNotiCanClaimReward() {
+  return IsInit() && (Record()->CanClaimFree() || Record()->CanClaimPremium(Season()) || CanClaimBonus());
+}
+
+void BattlePassController::FixDataBattlePass() {
+  if (_serverConfig && Record()->RaiseLevel(Table().GetBattlePassConfig(_serverConfig->SeasonId), Experience())) {
+    Record().Save();
+  }
+}
+
+ItemList BattlePassController::Claim(int seasonId) {
+  BattlePassRoammingData& pass = *Record();
+  const auto& levels = Table().GetBattlePassConfig(seasonId);
+  ItemList rewards;
+  for (int level = 1; level <= pass.LastRegularLevel(); ++level) {
+    const ItemList lanes = Utils::ConvertBaseItem(levels.at(level).rewards);
+    if (pass.CanClaimFree(level)) {
+      rewards.push_back(lanes.at(0));
+      pass.GetFreeClaimed(level).Claim();
+    }
+    if (pass.CanClaimPremium(level, seasonId)) {
+      rewards.push_back(lanes.at(1));
+      pass.GetPremiumClaimed(level).Claim();
+    }
+  }
+  if (const int64_t times = IsMaxLevelBattlePass() ? Experience() / levels.back().exp : 0; times > 0) {
+    for (const ItemPtr& bonus : Utils::ConvertBaseItem(levels.back().rewards)) {
+      bonus->Quantity *= times;
+      rewards.push_back(bonus);
+    }
+    Experience() -= times * levels.back().exp;
+    PlayerData::Manager().CurrencyRoammingData.Save();
+  }
+  if (rewards.empty()) return {};
+  Record().Save();
+  return Utils::AddRewards(Utils::CombineBaseItem(rewards), ZQAnalyticsServiceSource::battle_pass_reward,
+                           {.showPopup = false,
+                            .optionSourceTracking = {{ZQAnalyticsService::BattlePass_SeasonId, Season()},
+                                                     {ZQAnalyticsService::BattlePass_DaySeason, CurrentDay},
+                                                     {ZQAnalyticsService::BattlePass_Milestone, pass.Level}}});
+}
+
+void BattlePassController::ClaimAll(int seasionId) {
+  ItemList received = Claim(seasionId);
+  if (!received.empty()) PopupUtility::ShowPopupReward(std::move(received));
+}
+
+void BattlePassController::CheckAndRefreshBattlePass() {
+  if (Record()->seasonIdData != Record()->SeasonId) {
+    Record()->seasonIdData = Record()->SeasonId;
+    Record().Save();
+  }
+  if (!IsUnlockBattlePasss()) return;
+  const int64_t start = TimeManager::DateTimeToSeconds(_serverConfig->StartDate);
+  CurrentDay = std::max(TimeManager::DayFromTime(TimeManager::Instance().NowInSeconds() - start), 0);
+  CheckAndRefreshSeasonBattlePass(*_serverConfig);
+  CheckAndRefreshDailyBattlePass();
+}
+
+void BattlePassController::StartSeason(int seasonId) {
+  if (ItemList rewards = Claim(Record()->SeasonId); !rewards.empty()) {
+    QueueNotify<NotifySeasonRewards>(std::move(rewards));
+  }
+  Record()->SeasonId = Record()->seasonIdData = seasonId;
+  for (const auto category : {QuestCategoryType::BattlePassSeason, QuestCategoryType::BattlePassDaily}) {
+    questManager->GetCategoryQuestRuntime(category)->ResetQuests();
+  }
+  Record()->Reset();
+  Experience() = 0;
+  PlayerData::Manager().CurrencyRoammingData.Save();
+}
+
+void BattlePassController::CheckAndRefreshSeasonBattlePass(const BattlePass& season) {
+  const bool isNewSeason = Record()->SeasonId != season.SeasonId;
+  if (isNewSeason) StartSeason(season.SeasonId);
+
+  int normal = 0;
+  int premium = 0;
+  for (const int id : Record()->seasonQuestAll) {
+    if (const BattlePassQuestConfig* quest = Quests().GetSeasonQuest(id)) ++(quest->isPremium ? premium : normal);
+  }
+  const UnlockQuestBattlePassConfig* step = Table().GetUnlockQuest(CurrentDay);
+  const int normalNeeded = step ? step->normalQuest - normal : 0;
+  const int premiumNeeded = step ? step->premiumQuest - premium : 0;
+  const std::vector<int> held = Record()->seasonQuestAll;
+  Deal(Quests().GetSeasonQuestNormalUnlock(CurrentDay, held), normalNeeded, normal != 0);
+  Deal(Quests().GetSeasonQuestPremiumUnlock(CurrentDay, held), premiumNeeded,
+       CurrentDay >= kFirstDayOfNewPremiumQuests);
+  if (isNewSeason || normalNeeded > 0) Record().Save();
+  if (isNewSeason || premiumNeeded > 0) PlayerData::Manager().QuestRoammingData.Save();
+}
+
+void BattlePassController::CheckAndRefreshDailyBattlePass() {
+  BattlePassRoammingData& pass = *Record();
+  CategoryQuestRuntime& daily = *questManager->GetCategoryQuestRuntime(QuestCategoryType::BattlePassDaily);
+  bool isChanged = false;
+  if (pass.timeRefreshDaily < TimeManager::Instance().NowInSeconds()) {
+    RefreshDailyQuests(daily);
+    isChanged = true;
+  }
+  for (int& slot : pass.dailyQuests) {
+    if (!pass.CanGenDailyQuest() || !daily.GetQuest(slot)->Received()) continue;
+    const BattlePassQuestConfig* next = GetDailyQuestGen(true);
+    if (!next) continue;
+    pass.dailyQuestsClaimed.push_back(std::exchange(slot, next->questId));
+    pass.newQuest.push_back(slot);
+    isChanged = true;
+  }
+  if (isChanged) Record().Save();
+}
+
+void BattlePassController::RefreshDailyQuests(CategoryQuestRuntime& daily) {
+  BattlePassRoammingData& pass = *Record();
+  pass.timeRefreshDaily = TimeManager::Instance().EndTimeOfDaySeconds();
+  pass.dailyQuestsClaimed.clear();
+  pass.dailyQuestsGen.clear();
+  std::vector<int> kept;  // those that are done but still to be claimed
+  pass.dailyQuests.resize(kDailySlots, kNoQuest);
+  for (int slot = 0; slot < kDailySlots; ++slot) {
+    int& quest = pass.dailyQuests[slot];
+    if (quest != kNoQuest && daily.GetQuest(quest)->CanReceive()) {
+      kept.push_back(quest);
+    } else if (const auto candidates = Quests().GetDailyQuest(slot, pass.dailyQuests[kDailySlots - 1 - slot]);
+               !candidates.empty()) {
+      quest = (*MathUtils::Random(candidates))->questId;
+      pass.dailyQuestsGen.push_back(quest);
+    }
+  }
+  std::erase(pass.dailyQuests, kNoQuest);
+  for (const QuestPtr& quest : daily.GetQuests()) {
+    if (std::ranges::count(kept, quest->QuestId()) == 0) quest->ResetQuest();
+  }
+  PlayerData::Manager().QuestRoammingData.Save();
+}
+
+const BattlePassQuestConfig* BattlePassController::GetDailyQuestGen(bool canGenQuestClaimed) const {
+  std::vector<int> ignored = Record()->dailyQuests;
+  if (canGenQuestClaimed) std::ranges::copy(Record()->dailyQuestsClaimed, std::back_inserter(ignored));
+  const auto candidates = Quests().GetDailyQuest(ignored);
+  return candidates.empty() ? nullptr : *MathUtils::Random(candidates);
+}

@@ -1,0 +1,77 @@
+#include "domain/records/account_record.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/milestone_pass_records.h"
+#include "domain/records/tower_record.h"
+#include "meta/passes/milestone_pass.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+class GrowthPassTest : public AppTest {
+ protected:
+  GrowthPassTest() { BootToMenu(OpenEveryFeature); }
+
+  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
+  static BasePassController Pass(BasePassType type) { return Root().GetBasePassController(type); }
+  void Open() {
+    Play("wait 2");
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupAccountPass").Forget();
+    Play("wait-for PopupAccountPass \n wait 1");
+  }
+};
+
+TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
+  Player().CampaignRoammingData->WorldUnlock = 2;
+  Player().CampaignRoammingData->roomId = 5;
+  EXPECT_EQ(Pass(BasePassType::Campaign).Level(), 205);
+  EXPECT_EQ(Pass(BasePassType::Campaign).Label(205), "3-5");
+
+  TowerUserData& tower = Player().TowerRoammingData->TowerData;
+  const BasePassController pass = Pass(BasePassType::Tower);
+  EXPECT_EQ(pass.Level(), -1);
+  for (int world = 0; world < 4; ++world) tower.PassWorld(world);
+  EXPECT_EQ(pass.Level(), 3);
+  EXPECT_EQ(pass.Label(3), "40");
+  EXPECT_EQ(pass.GetGroupController(0).GetMaxLevelCanShowActive(3), 3);
+  EXPECT_TRUE(pass.CanShowNotiGroup(0));
+  EXPECT_FALSE(pass.CanShowNotiGroup(1));
+
+  for (int world = 4; world < 30; ++world) tower.PassWorld(world);
+  EXPECT_EQ(pass.Level(), 29);
+  for (const int group : {0, 1, 2}) pass.OnClaimAll(group);
+  EXPECT_FALSE(pass.CanShowNoti());
+  EXPECT_EQ(pass.GetGroupController(2).GetCurrentActiveCell(29), 9);
+}
+
+TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
+  Player().AccountRoamingData->level = 3;
+  Open();
+  const int64_t before = Gems();
+  Play("tap UIBasePassRowItem/Free \n wait 1 \n back \n wait 1");
+  EXPECT_EQ(Gems(), before + 2 * 30);  // of the levels 1 and 3
+  Play("tap Premium_1 \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
+  AccountPassMilestoneGroupUserData& group = Player().AccountPassRoamingData->GetOrCreateGroup(0);
+  ASSERT_TRUE(group.IsActivePremium_1());
+  EXPECT_FALSE(group.IsActivePremium_2());
+  EXPECT_TRUE(Player().AccountPassRoamingData->CanShowNoti());
+
+  Player().AccountRoamingData->level = 9;
+  Pass(BasePassType::Account).OnClaimAll(0);
+  EXPECT_EQ(Gems(), before + 5 * 30 + 5 * 250);
+  EXPECT_FALSE(group.GetOrCreateLevel(11).IsClaimedFree);
+  EXPECT_FALSE(Player().AccountPassRoamingData->CanShowNoti());
+}
+
+TEST_F(GrowthPassTest, TheCampaignSellsBothLanesAtOnce) {
+  Player().CampaignRoammingData->roomId = 10;
+  Open();
+  Play("tap Passes/Campaign \n wait 1 \n tap Premium_1_Big \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
+  const BasePassGroupController group = Pass(BasePassType::Campaign).GetGroupController(0);
+  EXPECT_TRUE(group.UserData.IsActivePremium_1() && group.UserData.IsActivePremium_2());
+  Pass(BasePassType::Campaign).OnClaimAll(0);
+  EXPECT_TRUE(group.UserData.GetOrCreateLevel(10).IsClaimedPremium_2);
+}
+
+}  // namespace

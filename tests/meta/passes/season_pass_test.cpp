@@ -1,0 +1,115 @@
+#include "meta/passes/season_pass.h"
+#include "config/quests/quest_config.h"
+#include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/battle_pass_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/records/quest_record.h"
+#include "domain/time/time_manager.h"
+#include "meta/passes/normal_pass.h"
+#include "meta/quests/quest_manager.h"
+#include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+/// An account from before the journey pass, at level 10.
+class SeasonPassTest : public AppTest {
+ protected:
+  SeasonPassTest() {
+    BootToMenu();
+    Player().AnalyticsRoamingData->createdDate = "2025-06-01T00:00:00Z";
+    Player().GamePassRoamingData->timeStartBattlePassNormal = 0;
+    Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Battle_Pass);
+    Player().AccountRoamingData->level = 9;
+    Pass().CheckAndRefreshBattlePass();
+  }
+
+  static BattlePassController& Pass() { return *Root().BattlePass; }
+  static BattlePassRoammingData& Record() { return *Player().BattlePassRoammingData; }
+  static int64_t Amount(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
+  static void SetAmount(ItemType type, int amount) { Player().CurrencyRoammingData->SetCurrency(type, amount); }
+  void Open() {
+    Play("wait 2");
+    ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePass").Forget();
+    Play("wait-for ScreenBattlePass \n wait 1");
+  }
+};
+
+TEST_F(SeasonPassTest, GemsBuyTheMissingExperienceAndTheLevelThenPays) {
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  ASSERT_EQ(Player().GamePassRoamingData->timeStartBattlePassNormal, 0);
+  SetAmount(ItemType::BattlePassExp, 30);
+  SetAmount(ItemType::Gem, 500);
+  Open();
+  Play("tap BuyExp \n wait-for PopupNotEnoughCurrency \n wait 1 \n tap PopupNotEnoughCurrency/Buy \n wait 2");
+  EXPECT_EQ(Amount(ItemType::Gem), 400);
+  EXPECT_EQ(Amount(ItemType::BattlePassExp), 0);
+  EXPECT_EQ(Record().Level, 1);
+  EXPECT_TRUE(Pass().ShowNotiCanClaimReward());
+  Play("back \n wait 1 \n tap Claim \n wait 1");
+  EXPECT_FALSE(Record().CanClaimFree(1));
+  EXPECT_TRUE(Record().CanClaimPremium(1, Pass().Season()) == false && Record().GetPremiumClaimed(1).CanClaim());
+  EXPECT_FALSE(Pass().ShowNotiCanClaimReward());
+}
+
+TEST_F(SeasonPassTest, BeyondTheLastLevelOnlyTheBonusPaysAsOftenAsItIsEarned) {
+  Record().Level = 29;
+  SetAmount(ItemType::BattlePassExp, 196 + 200 + 625);
+  Pass().Init();
+  EXPECT_EQ(Record().Level, 31);
+  EXPECT_EQ(Amount(ItemType::BattlePassExp), 625);
+  for (int level = 1; level <= 30; ++level) Record().GetFreeClaimed(level).Claim();
+  SetAmount(ItemType::Gem, 0);
+  Pass().ClaimAll(Pass().Season());
+  EXPECT_EQ(Amount(ItemType::Gem), 2 * 30);
+  EXPECT_EQ(Amount(ItemType::BattlePassExp), 125);
+  EXPECT_FALSE(Pass().ShowNotiCanClaimReward());
+}
+
+TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
+  Record().SeasonId = 1;
+  Record().Level = 2;
+  Record().IsPremium = true;
+  Record().newQuest.clear();
+  SetAmount(ItemType::BattlePassExp, 50);
+  Pass().CheckAndRefreshBattlePass();
+  EXPECT_EQ(Record().SeasonId, Pass().Season());
+  EXPECT_EQ(Record().Level, 0);
+  EXPECT_FALSE(Record().IsPremium);
+  EXPECT_EQ(Amount(ItemType::BattlePassExp), 0);
+  EXPECT_EQ(Record().dailyQuests.size(), 2u);
+  EXPECT_GE(Record().seasonQuestAll.size(), 4u);
+  Play("wait-for PopupRewardItem");
+}
+
+TEST_F(SeasonPassTest, AClaimedDailyQuestIsReplacedUntilFourWereDealt) {
+  Open();
+  Play("tap Rail/Quests \n wait 1");
+  CategoryQuestRuntime& daily = Root().questManager->BattlePassDaily;
+  for (int claims = 1; claims <= 3; ++claims) {
+    const QuestPtr quest = daily.GetQuest(Record().dailyQuests.front());
+    if (quest->Received()) break;
+    quest->SetCount(quest->Config->count);
+    Play("wait 0.5 \n tap Daily/Quest/Action \n wait 1 \n back \n wait 1");
+    EXPECT_TRUE(quest->Received());
+    EXPECT_EQ(Record().dailyQuests.front() == quest->QuestId(), claims == 3);
+  }
+  EXPECT_EQ(Record().dailyQuestsClaimed.size(), 2u);
+
+  // One that is done but not claimed outlives the night, and a row that is gone from the table does not.
+  const QuestPtr done = daily.GetQuest(Record().dailyQuests.back());
+  done->SetCount(done->Config->count);
+  Record().dailyQuests.front() = 999;
+  Record().seasonQuestAll.push_back(999);
+  Play("tap Rail/Rewards \n wait 1 \n tap Rail/Quests \n wait 1");
+  Record().timeRefreshDaily = 0;
+  Pass().CheckAndRefreshBattlePass();
+  EXPECT_NE(Record().dailyQuests.front(), 999);
+  EXPECT_EQ(Record().dailyQuests.back(), done->QuestId());
+  EXPECT_TRUE(done->CanReceive());
+}
+
+}  // namespace
