@@ -10,10 +10,10 @@ namespace {
 
 // Offers come before what sells them, and the events before the quests that count their days.
 constexpr std::string_view kOrder[] = {
-    "GamePassFeature",         "OffersFeature",       "SummonBannersFeature", "EventDiceFeature", "GoldMineFeature",
-    "EventGoldMineX2Feature",  "EventLotteryFeature", "EventSummerFeature",   "EventStarFeature", "TowerFeature",
-    "SevenDayFeature",         "BattlePassFeature",   "BossRaidFeature",      "SurvivalFeature",  "ArenaFeature",
-    "BattlePassNormalFeature", "IdleChestFeature",
+    "GamePassFeature", "OffersFeature",           "SummonBannersFeature", "LiveEventsFeature",  "EventDiceFeature",
+    "GoldMineFeature", "EventGoldMineX2Feature",  "EventLotteryFeature",  "EventSummerFeature", "EventStarFeature",
+    "TowerFeature",    "SevenDayFeature",         "BattlePassFeature",    "BossRaidFeature",    "SurvivalFeature",
+    "ArenaFeature",    "BattlePassNormalFeature", "IdleChestFeature",
 };
 
 }  // namespace

@@ -77,7 +77,6 @@ void MainMenu::OnStart() {
     if (Owner().IsActive()) ShowHero().Forget();
     Refresh();
   });
-  // TODO(cheats): give the developer panel the quests and the game data.
   if (!buttonLottery) return;
   buttonLottery->onClick.Subscribe(
       this, [] { return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventLottery"); });

@@ -11,6 +11,7 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
+#include "meta/dice/event_dice_controller.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -28,7 +29,6 @@ void UICompositionRoot::OnCreate() {
 
 void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<BattleData>();
-  // TODO(cheats): register the developer panel, `UICheat`.
   builder.RegisterInstance(SaveData);
   builder.RegisterInstance(GameData);
   builder.RegisterAlias<IGameData, ::GameData>();
@@ -43,6 +43,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
   builder.Register<ISceneMemoryService, SceneMemoryService>();
   builder.Register<QuestManager>();
+  builder.Register<EventDiceController>();
   RegisterServerServices(builder);
 }
 

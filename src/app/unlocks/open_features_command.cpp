@@ -2,7 +2,11 @@
 #include "config/tables/feature_unlock_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "domain/records/quest_chest_records.h"
+#include "domain/records/starter_pack_record.h"
+#include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
 #include "platform/playtest/gallery.h"
 #include "platform/playtest/playtest.h"
@@ -15,6 +19,10 @@ PLAYTEST_COMMAND(OpenFeatures, "open-features", "in the menu: opens every featur
     rule.is_active = true;
     PlayerData::Manager().FeatureUnlockRoamingData->UnlockFeature(rule.feature);
   }
+  // Or these would come up by themselves.
+  PlayerData::Manager().SevenDayRoammingData->showedPopupMainMenu = true;
+  PlayerData::Manager().StarterPackRoammingData->NextTimeShow = TimeManager::Instance().EndTimeOfDaySeconds();
+  PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
   Bus::Publish(OnRefreshMainMenu{});
 }
 

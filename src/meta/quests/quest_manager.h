@@ -61,7 +61,7 @@ class QuestManager : public Object, public IRewardQuests {
   CategoryQuestRuntime EventLottery{QuestCategoryType::EventLottery};
   CategoryQuestRuntime EventSummer{QuestCategoryType::EventSummer};
   EventStarQuestRuntime EventStar;
-  // TODO(live events): have `GameData` answer from the events' controllers. While this is empty, no event runs.
+  // While this is empty, no event runs.
   Ref<IQuestEvents> gameData;
 
  private:

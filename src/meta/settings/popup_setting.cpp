@@ -9,6 +9,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/settings/cloud_load_limit.h"
 #include "meta/settings/popup_menu_settings.h"
 #include "meta/settings/setting_views.h"
 #include "platform/core/clock.h"
@@ -125,7 +126,7 @@ void Restore(LoadLimit limit, LocalizedString done) {
 
 TimeSpan PopupSetting::LoadUserDataLimit::Wait() const {
   if (freeLoadCount >= 1) return {};
-  return ConfigConstants::DayCanLoadUserData - (TimeManager::Instance().Now() - lastLoadUserData);
+  return Global<CloudLoadLimit>().wait - (TimeManager::Instance().Now() - lastLoadUserData);
 }
 
 void PopupSetting::OnStart() {

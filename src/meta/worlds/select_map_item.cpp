@@ -9,6 +9,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
+#include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/popup_utility.h"
@@ -45,7 +46,7 @@ void UIMapReward::SetData(int id, int worldId, std::function<void(int)> onClick)
     listReward->SetData(items);
   }
   buttonClaim->SetActiveButton(Worlds::Progress().CanClaimReward(world, goal), /*canClick=*/true);
-  // TODO(badges): give the claim button's red dot the id goal + world * 10.
+  claimBadge->SetData(goal + world * 10);
 }
 
 void UIMapReward::ShowProgress(int target) {

@@ -10,6 +10,7 @@ class Label;
 class ProgressBar;
 class UIBaseItem;
 class UIListBaseItem;
+class UINoti;
 
 struct WorldMapData {
   int worldId = 0;
@@ -33,7 +34,9 @@ class UIMapReward : public Component {
   Ref<SceneObject> thirdRewardDecoration;
   Ref<SceneObject> claimedMark;
   Ref<BaseButton> buttonClaim;
-  FIELDS(UIMapReward, textName, progress, singleReward, listReward, thirdRewardDecoration, claimedMark, buttonClaim)
+  Ref<UINoti> claimBadge;
+  FIELDS(UIMapReward, textName, progress, singleReward, listReward, thirdRewardDecoration, claimedMark, buttonClaim,
+         claimBadge)
 
   int goal = 0;
   int world = 0;

@@ -25,8 +25,10 @@ Ref<BattleData> CurrentBattle::Data() { return Find<BattleData>(); }
 
 Ref<BattleManager> CurrentBattle::Manager() { return Find<BattleManager>(); }
 
+Ref<UnitManager> CurrentBattle::Units() { return Find<UnitManager>(); }
+
 Ref<Hero> CurrentBattle::GetHero() {
-  const Ref<UnitManager> unitManager = Find<UnitManager>();
+  const Ref<UnitManager> unitManager = Units();
   return unitManager ? unitManager->hero : nullptr;
 }
 

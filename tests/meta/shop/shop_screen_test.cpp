@@ -28,7 +28,8 @@ class ShopScreenTest : public AppTest {
       Player().CampaignRoammingData->SetShowedUI(1);
       Player().ShopRoammingData->GetBundleUserData("bundle_world_0").isFirstShowPopup = true;
     });
-    Play("wait 1 \n back \n wait 1 \n back \n wait 1 \n back \n wait 1");  // The menu has news and a gift.
+    Play("wait 1 \n back \n wait 1 \n back \n wait 1 \n back \n wait 1 \n back \n wait 1");  // The menu has news and a
+                                                                                             // gift.
     SetHeld(ItemType::Gem, 1000);
     SetHeld(ItemType::Coin, 0);
   }

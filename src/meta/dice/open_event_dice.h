@@ -1,0 +1,6 @@
+#pragma once
+
+/// The argument of "PopupOpenEventDice".
+struct OpenEventDiceData {
+  int heroId = -1;  // none
+};

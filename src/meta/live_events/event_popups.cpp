@@ -1,0 +1,95 @@
+#include "meta/live_events/event_popups.h"
+
+#include "config/shop/products.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
+#include "foundation/helpers/number_extensions.h"
+#include "meta/live_events/event_bundles.h"
+#include "meta/live_events/season_event.h"
+#include "meta/quests/quest_manager.h"
+#include "meta/quests/quest_views.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/bus.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/ui/label.h"
+#include "ui/framework/widgets/show.h"
+
+namespace {
+
+constexpr float kBetweenRefreshes = 0.2f;
+
+}  // namespace
+
+void EventBundlePopup::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  offers = scope.Resolve<IAPController>();
+}
+
+void EventBundlePopup::OnStart() {
+  BasePopup::OnStart();
+  Bus::Subscribe<ChangeCurrency>(this, [this] {
+    if (IsActiveAndEnabled()) Refresh();
+  });
+}
+
+Task<> EventBundlePopup::Initialize(Args args) {
+  Refresh();
+  return BasePopup::Initialize(args);
+}
+
+void EventBundlePopup::Refresh() {
+  offers->NewDay();
+  const std::vector<EventBundleConfig>& rows = Bundles();
+  ShowFirstParts(items, static_cast<int>(rows.size()));
+  for (size_t i = 0; i < std::min(items.size(), rows.size()); ++i) {
+    items[i]->SetData(offers->GetBundleRuntime<EventDiceBundleItemController>(rows[i].productId));
+  }
+}
+
+void EventExchangePopup::OnStart() {
+  BasePopup::OnStart();
+  Bus::Subscribe<ChangeCurrency>(this, [this] {
+    if (IsActiveAndEnabled()) Refresh();
+  });
+}
+
+Task<> EventExchangePopup::Initialize(Args args) {
+  Refresh();
+  return BasePopup::Initialize(args);
+}
+
+void EventExchangePopup::OnDestroy() {
+  if (event) event->CancelAllCtsExchangeItem();
+  BasePopup::OnDestroy();
+}
+
+void EventExchangePopup::Refresh() {
+  const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(currency);
+  textAmountCurrency->SetText(NumberExtensions::FormatNumber(held));
+  const auto& rows = event->ExchangeItems();
+  ShowFirstParts(items, static_cast<int>(rows.size()));
+  for (size_t i = 0; i < std::min(items.size(), rows.size()); ++i) items[i]->SetData(rows[i]);
+}
+
+void EventQuestPopup::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  quests = scope.Resolve<QuestManager>();
+}
+
+Task<> EventQuestPopup::Initialize(Args args) {
+  _timeCanRefresh = 0;
+  Refresh();
+  return BasePopup::Initialize(args);
+}
+
+void EventQuestPopup::Refresh() {
+  _timeCanRefresh = Clock::Time() + kBetweenRefreshes;
+  ListQuest->SetData(quests->GetCategoryQuestRuntime(category)->GetQuests(), this, source);
+}
+
+Task<> EventQuestPopup::OnRefresh() {
+  if (Clock::Time() >= _timeCanRefresh) Refresh();
+  return {};
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "ui/framework/windows/base_popup.h"
+#include "ui/framework/windows/ui_base_tab_content.h"
+
+class IAPController;
+class Label;
+class QuestManager;
+class SeasonEvent;
+class UIBaseListQuest;
+class UIEventDiceBundleItem;
+class UIExchangeShopItem;
+enum class ItemType;
+enum class QuestCategoryType;
+struct EventBundleConfig;
+
+// What the popups over an event's screen share. Each event derives its own, which say what they are about.
+
+/// The packs of an event.
+class EventBundlePopup : public BasePopup {
+ public:
+  void Inject(Scope& scope) override;
+  void OnStart() override;
+  Task<> Initialize(Args args) override;
+
+ protected:
+  virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
+
+ private:
+  void Refresh();
+
+  std::vector<Ref<UIEventDiceBundleItem>> items;
+  FIELDS(EventBundlePopup, items)
+  Ref<IAPController> offers;
+};
+
+/// The exchange of an event.
+class EventExchangePopup : public BasePopup {
+ public:
+  void OnStart() override;
+  Task<> Initialize(Args args) override;
+  void OnDestroy() override;
+
+ protected:
+  explicit EventExchangePopup(ItemType currency) : currency(currency) {}
+  Ref<SeasonEvent> event;
+
+ private:
+  void Refresh();
+
+  Ref<Label> textAmountCurrency;
+  std::vector<Ref<UIExchangeShopItem>> items;
+  FIELDS(EventExchangePopup, textAmountCurrency, items)
+  ItemType currency;
+};
+
+/// The quests of an event.
+class EventQuestPopup : public BasePopup, public IRefresh {
+ public:
+  void Inject(Scope& scope) override;
+  Task<> Initialize(Args args) override;
+  /// Rows may ask several times in a row.
+  Task<> OnRefresh() override;
+
+ protected:
+  EventQuestPopup(QuestCategoryType quests, const char* source) : category(quests), source(source) {}
+
+ private:
+  void Refresh();
+
+  Ref<UIBaseListQuest> ListQuest;
+  FIELDS(EventQuestPopup, ListQuest)
+  QuestCategoryType category;
+  const char* source;
+  Ref<QuestManager> quests;
+  float _timeCanRefresh = 0;
+};

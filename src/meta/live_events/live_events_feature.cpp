@@ -1,0 +1,61 @@
+#include "config/core/config_utils.h"
+#include "config/quests/quest_types.h"
+#include "config/shop/shop_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/season_event_records.h"
+#include "meta/live_events/event_bundles.h"
+#include "meta/menu_feature.h"
+#include "meta/quests/quest_manager.h"
+#include "meta/shop/bundle_runtime_container.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "server/title/server_manager.h"
+#include "services/analytics/analytics_sources.h"
+
+namespace {
+
+template <auto Record>
+SeasonEventUserData& RecordOf() {
+  return *(PlayerData::Manager().*Record);
+}
+
+void AddBundles(BundleRuntimeContainer& products, const std::vector<EventBundleConfig>& rows,
+                SeasonEventUserData& (*record)(), const char* key) {
+  for (const EventBundleConfig& row : rows) {
+    products.Add(std::make_shared<EventDiceBundleItemController>(row, record, Format(key, row.bundleId)));
+  }
+}
+
+}  // namespace
+
+/// What the live events share: it sells their packs, and tells the quests which events are on.
+class LiveEventsFeature : public MenuFeature, public IQuestEvents {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    scope.Resolve<QuestManager>()->gameData = this;
+    scope.Resolve<IAPController>()->Join([](BundleRuntimeContainer& products) {
+      const Ref<ShopScriptableObject> shop = ConfigUtils::GetDatabase<ShopScriptableObject>();
+      AddBundles(products, shop->eventDice, RecordOf<&PlayerData::EventDiceRoammingData>, "event_dice_bundle_item_{0}");
+      AddBundles(products, shop->eventLottery, RecordOf<&PlayerData::EventLotteryRoammingData>,
+                 "event_lottery_bundle_item_{0}");
+      AddBundles(products, shop->eventSummer, RecordOf<&PlayerData::EventSummerRoammingData>,
+                 "event_summer_bundle_item_{0}");
+    });
+  }
+
+  std::optional<int> EventConfigId(QuestCategoryType event) override {
+    const Ref<ServerManager> server = ServerManager::Instance();
+    if (!server) return std::nullopt;
+    const auto& season = event == QuestCategoryType::EventDice      ? server->EventDice.ServerData
+                         : event == QuestCategoryType::EventLottery ? server->eventLottery.ServerData
+                                                                    : server->eventSummer.ServerData;
+    return season ? std::optional(season->ConfigId) : std::nullopt;
+  }
+
+  // TODO(star event): the one that runs.
+  std::optional<EventStarConfig> RunningStarEvent() override { return std::nullopt; }
+};
+
+REGISTER_TYPE(LiveEventsFeature)

@@ -1,0 +1,125 @@
+#include "meta/live_events/season_event.h"
+
+#include <algorithm>
+
+#include "config/setup/game_setup.h"
+#include "config/shop/products.h"
+#include "domain/records/season_event_records.h"
+#include "domain/time/time_manager.h"
+#include "meta/quests/quest_manager.h"
+#include "platform/core/scope.h"
+#include "server/title/server_manager.h"
+#include "ui/framework/features/feature_checks.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/popups/popup_loading_process.h"
+
+void SeasonEvent::Inject(Scope& scope) { questManager = scope.Resolve<QuestManager>(); }
+
+void SeasonEvent::Initialize() {
+  Forget();
+  ReInit();
+}
+
+bool SeasonEvent::HasConfigServer() const {
+  const auto& season = ConfigServer().ServerData;
+  return season && season->StartDate != DateTime();
+}
+
+int SeasonEvent::ConfigId() const { return HasConfigServer() ? ConfigServer().ServerData->ConfigId : 0; }
+
+int64_t SeasonEvent::TimeRemainSeason() const {
+  return HasConfigServer() ? ConfigServer().ServerData->TimeRemainSeason() : 0;
+}
+
+void SeasonEvent::CheckAndResetEvent() {
+  ConfigServer().RecheckEvent();
+  if (!HasConfigServer()) return;
+  const BaseServerData season = *ConfigServer().ServerData;
+  int64_t* start = TimeStartEvent();
+  if (Record().seasonId >= season.IndexSeason() && (!start || *start == season.StartTime())) return;
+  if (start) *start = season.StartTime();
+  StartSeason(season.IndexSeason());
+  RefreshQuestDailyLogin();
+  questManager->GetCategoryQuestRuntime(rules.quests)->ResetQuests();
+  InitQuest();
+  Forget();
+  ReInit();
+}
+
+void SeasonEvent::InitQuest() {
+  CategoryQuestRuntime& list = *questManager->GetCategoryQuestRuntime(rules.quests);
+  list.Clear();
+  list.SetData(Utils::IsUnlockFeature(rules.feature), ConfigId());
+  ((*questManager).*rules.triggerQuests)();
+}
+
+void SeasonEvent::CountLoginDay() {
+  RefreshQuestDailyLogin();
+  ((*questManager).*rules.triggerQuests)();
+}
+
+void SeasonEvent::RefreshQuestDailyLogin() {
+  const TimeManager& time = TimeManager::Instance();
+  SeasonEventUserData& record = Record();
+  if (record.timeDailylogin >= time.NowInSeconds() || !Utils::IsUnlockFeature(rules.feature)) return;
+  record.timeDailylogin = time.EndTimeOfDaySeconds();
+  ++record.amountDailylogin;
+  for (const EventBundleConfig& bundle : Bundles()) {
+    if (IsDailyBundle(bundle)) record.GetBundleUserData(bundle.bundleId).value = 0;
+  }
+  OnLoginDay();
+  SaveData();
+}
+
+bool SeasonEvent::IsDailyBundle(const EventBundleConfig& bundle) const { return bundle.rewardType != RewardType::IAP; }
+
+bool SeasonEvent::CanShowButtonInMainMenu() const {
+  return HasConfigServer() && Utils::IsUnlockFeature(rules.feature) && ConfigServer().ServerData->IsOpen() &&
+         TimeRemainSeason() > 0;
+}
+
+Task<> SeasonEvent::ClickButtonOpenScreenEvent() {
+  if (!Utils::IsUnlockFeature(rules.feature, true) || !PopupUtility::ConnectInternet()) co_return;
+  if (!BaseConfigServer::IsInitService(true)) co_return;
+  CheckAndResetEvent();
+  if (CanShowButtonInMainMenu()) co_return co_await OpenScreen();
+  const PopupLoadingProcessData request{ServerManager::Instance()->BattlePassData.LoadData(),
+                                        [self = Ref(this)](const ResponsePtr& response) {
+                                          if (self) self->ShowScreenEvent(response);
+                                        }};
+  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLoadingProcess", {request});
+}
+
+void SeasonEvent::ShowScreenEvent(const ResponsePtr& response) {
+  CheckAndResetEvent();
+  if (response->IsSuccess && HasConfigServer()) return OpenScreen().Forget();
+  if (!ConfigServer().GetData() && GameSetup::IsTestServerBridge()) {
+    return PopupUtility::ShowToastMessage("Please config server local").Forget();
+  }
+  PopupUtility::SomethingWentWrong();
+}
+
+Task<> SeasonEvent::OpenScreen() {
+  ReInit();
+  return ScreenNavigator::ContainerManager()->LoadScreenAsync(rules.screen);
+}
+
+void SeasonEvent::AddExchangeItems(const std::vector<ExchangeItemConfig>& offers, ItemType currency,
+                                   const std::string& source) {
+  if (!exchangeItems.empty()) return;
+  for (const ExchangeItemConfig& row : offers) {
+    const auto offer = std::make_shared<ExchangeItemController>();
+    offer->Init(row.exchangeItemId, Record().GetExchangeUserData(row.exchangeItemId), row, source, currency);
+    offer->SaveAction = [this] { SaveData(); };
+    exchangeItems.push_back(offer);
+  }
+}
+
+void SeasonEvent::CancelAllCtsExchangeItem() {
+  for (const auto& offer : exchangeItems) offer->CancelCts();
+}
+
+bool SeasonEvent::CanShowNotiExchangeShop() const {
+  return std::ranges::any_of(exchangeItems, [](const auto& offer) { return offer->CanExchange(); });
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "config/enums/feature.h"
+#include "config/enums/item_types.h"
+#include "meta/live_events/exchange_item.h"
+#include "server/cloud/response.h"
+#include "server/title/event_configs.h"
+
+class QuestManager;
+enum class QuestCategoryType;
+struct EventBundleConfig;
+struct SeasonEventUserData;
+
+/// What the events with a season have in common: the back end announces the season, each day on which the player comes
+/// counts, and there are quests, packs and an exchange. Everything is harmless while no season is announced.
+class SeasonEvent : public Object {
+ public:
+  void Inject(Scope& scope) override;
+  /// Whenever the player's records were replaced.
+  virtual void Initialize();
+
+  bool HasConfigServer() const;
+  /// Which set of rewards the season has.
+  int ConfigId() const;
+  /// In seconds; 0 or less once it is over.
+  int64_t TimeRemainSeason() const;
+
+  /// Reads the tables of the season's set, unless they are there already.
+  virtual void ReInit() = 0;
+  /// Starts the player's season anew once the back end has announced another.
+  void CheckAndResetEvent();
+  /// Counts today as a login day, once, and tells the quests.
+  void CountLoginDay();
+
+  bool CanShowButtonInMainMenu() const;
+  /// Opens the event's screen, and loads the schedule first if need be. A toast says what keeps it closed.
+  Task<> ClickButtonOpenScreenEvent();
+
+  const std::vector<std::shared_ptr<ExchangeItemController>>& ExchangeItems() const { return exchangeItems; }
+  void CancelAllCtsExchangeItem();
+  bool CanShowNotiExchangeShop() const;
+
+  virtual void SaveData() const = 0;
+
+ protected:
+  struct Rules {
+    EFeature feature{};
+    QuestCategoryType quests{};
+    std::string screen;
+    /// Tells the quests how many days the player came.
+    void (QuestManager::*triggerQuests)();
+  };
+  explicit SeasonEvent(Rules rules) : rules(std::move(rules)) {}
+
+  virtual EventDiceConfigServer& ConfigServer() const = 0;
+  virtual SeasonEventUserData& Record() const = 0;
+  /// The start for which the record was last reset; null for an event that only goes by the season's number.
+  virtual int64_t* TimeStartEvent() const { return nullptr; }
+  virtual void StartSeason(int64_t season) = 0;
+  /// Drops what `ReInit` has read.
+  virtual void Forget() { exchangeItems.clear(); }
+  virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
+  /// Whether a login day makes the pack available again.
+  virtual bool IsDailyBundle(const EventBundleConfig& bundle) const;
+  /// A new day was counted, and is about to be saved.
+  virtual void OnLoginDay() {}
+
+  void AddExchangeItems(const std::vector<ExchangeItemConfig>& offers, ItemType currency, const std::string& source);
+
+  Ref<QuestManager> questManager;
+
+ private:
+  void RefreshQuestDailyLogin();
+  void InitQuest();
+  void ShowScreenEvent(const ResponsePtr& response);
+  Task<> OpenScreen();
+
+  Rules rules;
+  std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
+};

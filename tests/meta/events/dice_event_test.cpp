@@ -1,0 +1,111 @@
+#include "config/shop/shop_table.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/season_event_records.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/dice/event_dice_controller.h"
+#include "meta/live_events/event_bundles.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/scope.h"
+#include "server/title/server_manager.h"
+#include "support/app_test.h"
+#include "ui/framework/features/go_to.h"
+
+namespace {
+
+class DiceEventTest : public AppTest {
+ protected:
+  DiceEventTest() {
+    BootToMenu();
+    OpenEveryFeature();
+    Root().Initialize(true);
+    Record().showedPopupMainMenu = true;
+    Hold(ItemType::EventDiceCurrency1, 100);
+  }
+
+  static EventDiceController& Event() { return *Global<AppScope>().scope->Resolve<EventDiceController>(); }
+  static EventDiceRoammingData& Record() { return *Player().EventDiceRoammingData; }
+  static int64_t Held(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
+  static void Hold(ItemType type, int64_t count) { Player().CurrencyRoammingData->SetCurrency(type, count); }
+  void Open() {
+    PopupUtility::GoTo(GotoType::EventDice).Forget();
+    Play("wait-for ScreenEventDice \n wait 2");
+  }
+};
+
+TEST_F(DiceEventTest, ARollLapsTheBoardAndCostsAndPaysAsManyTimesAsItsBonus) {
+  for (int i = 0; i < 3; ++i) Event().AddBonus();
+  Record().currentBox = 20;
+  const int64_t letters = Held(ItemType::Redletter);
+  const ItemPtr reward = Event().DiceComplete(7);
+  EXPECT_EQ(Record().currentBox, 3);
+  EXPECT_EQ(Held(ItemType::EventDiceCurrency1), 90);
+  EXPECT_EQ(reward->Quantity, 600);
+  EXPECT_EQ(Held(ItemType::Redletter), letters + 600);
+}
+
+TEST_F(DiceEventTest, TheEndlessChestPaysForEveryFullLoopAndKeepsTheRest) {
+  Record().chestPoint = 240;
+  EXPECT_FALSE(Event().CanClaimChest(6));
+  Record().chestPoint = 310;
+  const int64_t letters = Held(ItemType::Redletter);
+  Event().ClaimChest(6);
+  EXPECT_EQ(Held(ItemType::Redletter), letters + 40);
+  EXPECT_EQ(Record().chestPoint, 210);
+  Event().ClaimChest(1);
+  Event().ClaimChest(1);
+  EXPECT_EQ(Held(ItemType::EventDiceCurrency1), 103);
+}
+
+TEST_F(DiceEventTest, AnotherStartOfTheSeasonBeginsItAnewWithTheBoardOfItsSet) {
+  Record().chestPoint = 50;
+  Record().currentBox = 5;
+  Record().GetExchangeUserData(0).value = 3;
+  BaseServerData& season = *ServerManager::Instance()->EventDice.ServerData;
+  season.StartDate = season.StartDate.AddSeconds(1);
+  season.ConfigId = season.ConfigId == 1 ? 2 : 1;
+  Event().CheckAndResetEvent();
+  EXPECT_EQ(Record().chestPoint + Record().currentBox, 0);
+  EXPECT_EQ(Event().BoxConfigs.data(), Event().Config->GetBox(season.ConfigId).data());
+  EXPECT_TRUE(Event().ExchangeItems().at(0)->CanBuy());
+  Event().CountLoginDay();
+  EXPECT_EQ(Record().amountDailylogin, 1);
+}
+
+TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesIt) {
+  Event().SetPendingRoll(2, 3);
+  Open();
+  Play("tap Actions/Dice \n wait 1.2 \n back \n wait 2");
+  EXPECT_EQ(Record().currentBox, 5);
+  EXPECT_EQ(Record().randomNumber1, 0);
+  EXPECT_EQ(Held(ItemType::EventDiceCurrency1), 99);
+}
+
+TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {
+  Hold(ItemType::Redletter, 650);
+  const auto offer = Event().ExchangeItems().at(0);
+  offer->Buy();
+  Play("wait-for Yes \n wait 1");
+  Hold(ItemType::Redletter, 100);
+  Play("tap Yes \n wait 1");
+  EXPECT_EQ(offer->UserData->value, 0);
+  Hold(ItemType::Redletter, 650);
+  offer->Buy();
+  Play("wait-for Yes \n wait 1 \n tap Yes \n wait 1");
+  EXPECT_EQ(offer->UserData->value, 1);
+  EXPECT_EQ(Held(ItemType::Redletter), 50);
+}
+
+TEST_F(DiceEventTest, AFreePackIsBackOnTheNextDay) {
+  const auto pack = Global<AppScope>().scope->Resolve<IAPController>()->GetBundleRuntime<EventDiceBundleItemController>(
+      Global<AppScope>().scope->Resolve<IAPController>()->Config->eventDice.at(0).productId);
+  pack->BuyFree();
+  EXPECT_FALSE(pack->CanBuy());
+  const int64_t dice = Held(ItemType::EventDiceCurrency1);
+  pack->BuyFree();
+  EXPECT_EQ(Held(ItemType::EventDiceCurrency1), dice);
+  Record().timeDailylogin = 0;
+  Event().CountLoginDay();
+  EXPECT_TRUE(pack->CanBuy());
+}
+
+}  // namespace
