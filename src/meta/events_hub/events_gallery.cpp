@@ -43,6 +43,5 @@ GALLERY(EventsHub) {
   AddTab(gallery, "ScreenEvent_mine", 1);
   AddTab(gallery, "ScreenEvent_survival", 2);
   AddTab(gallery, "PopupHighscoreReward", 2, "tap HighscoreRewardButton \n wait-for PopupHighscoreReward \n wait 1");
-  AddTab(gallery, "PopupOpenEventGoldMineX2", 1,
-         "tap ButtonEventGoldMineX2 \n wait-for PopupOpenEventGoldMineX2 \n wait 1");
+  AddTab(gallery, "PopupEventGoldMineX2", 1, "tap ButtonEventGoldMineX2 \n wait-for PopupEventGoldMineX2 \n wait 1");
 }

@@ -1,9 +1,12 @@
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 
+#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
+#include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
+#include "meta/passes/game_pass.h"
 #include "server/title/server_manager.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -36,7 +39,9 @@ void EventGoldMineX2Controller::CheckAndResetEvent() {
   if (!HasConfigServer()) return;
   EventGoldMineX2RoammingData& record = *PlayerData::Manager().EventGoldMineX2RoammingData;
   if (record.seasonId >= ServerData()->IndexSeason()) return;
-  // TODO(passes): reset the Mine Pass.
+  GoldMinePass()->UserData->Reset();
+  GoldMinePass()->OnChangeExp();
+  PlayerData::Manager().GamePassRoamingData.Save();
   record.CheckAndResetEvent(ServerData()->IndexSeason());
 }
 
@@ -63,8 +68,19 @@ void EventGoldMineX2Controller::ShowScreenEvent(const ResponsePtr& reply) const 
       .Forget();
 }
 
+std::shared_ptr<GamePassCategoryController> EventGoldMineX2Controller::GoldMinePass() {
+  return GameData::Instance()->GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2);
+}
+
+bool EventGoldMineX2Controller::CanShowNoti() const {
+  return CanShowButtonInMainMenu() && GoldMinePass()->CanShowNoti();
+}
+
 void EventGoldMineX2Controller::PlayerModeGoldMine() const {
-  // TODO(passes): while the event runs, the Mine Pass gains a point.
+  if (CanShowButtonInMainMenu()) {
+    GoldMinePass()->AddExp(1);
+    PlayerData::Manager().GamePassRoamingData.Save();
+  }
   Save();
 }
 

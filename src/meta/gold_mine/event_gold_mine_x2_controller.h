@@ -1,11 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "platform/core/object.h"
 #include "server/cloud/response.h"
 
 class EventGoldMineX2ConfigServer;
+class GamePassCategoryController;
 struct BaseServerData;
 
 /// The gold rush, a season in which the gold mine pays double.
@@ -21,6 +23,10 @@ class EventGoldMineX2Controller : public Object {
   /// What the menu's entry does: it loads the schedule first if need be.
   void ClickButtonOpenScreenEvent();
   void ShowScreenEvent(const ResponsePtr& reply) const;
+
+  /// The Mine Pass, which every trip moves on while the event runs.
+  static std::shared_ptr<GamePassCategoryController> GoldMinePass();
+  bool CanShowNoti() const;
 
   /// The player has gone into the mine, or has swept it.
   void PlayerModeGoldMine() const;

@@ -86,7 +86,8 @@ const BadgeRules kBadges{
        const GoldMineController& mine = *badge.Service<GameData>()->GoldMine;
        return mine.Tickets() > 0 || mine.CanShowAds();
      }},
-    // TODO(passes): `GoldMineX2` is whether the Mine Pass has something to claim while the event runs.
+    {NotiType::GoldMineX2, EFeature::EventGoldMineX2,
+     [](const UINoti& badge) { return badge.Service<GameData>()->EventGoldMineX2->CanShowNoti(); }},
 };
 
 }  // namespace

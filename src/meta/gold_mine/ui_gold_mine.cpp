@@ -133,6 +133,5 @@ void UIGoldMine::Play() {
 }
 
 void UIGoldMine::OnOpenEventX2() {
-  // TODO(passes): open "PopupEventGoldMineX2" with the Mine Pass instead.
-  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupOpenEventGoldMineX2").Forget();
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupEventGoldMineX2").Forget();
 }

@@ -11,6 +11,7 @@
 #include "meta/dungeons/dungeon_box_drops.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
+#include "meta/passes/game_pass.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "platform/playtest/showing.h"
 #include "support/app_test.h"
@@ -130,6 +131,7 @@ TEST_F(EventsHubTest, TheGoldMineOpensWorldByWorldAndSweepsTheLastCleared) {
   Open(1);
   Play("tap ButtonSweep \n wait-for PopupRewardItem");
   EXPECT_EQ(mine.Tickets(), 0);
+  EXPECT_EQ(Root().EventGoldMineX2->GoldMinePass()->Exp(), 1);
   int64_t least = 0;
   for (int room = 1; room <= 5; ++room) {
     least += ConfigUtils::GetDatabase<GoldMineScriptableObject>()->GetTowerConfigRoom(0, room).coinMin;
