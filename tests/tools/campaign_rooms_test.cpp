@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int kLastWorld = 11;
+
 /// A run plays every room of its world once, and the bot fails it if anybody leaves one.
 class CampaignRoomsTest : public AppTest, public testing::WithParamInterface<int> {};
 
@@ -19,8 +21,9 @@ TEST_P(CampaignRoomsTest, AHeroWhoCannotDieFinishesEveryRoomByKeysAlone) {
                    200 + toughness));
   Scenes::FindComponent<UnitManager>()->hero->vitals->IsLockHealth = true;
   Play("autoplay 1200 until PopupVictory");
+  Play(GetParam() == kLastWorld ? "expect Title Dawn" : "expect Title Victory");
 }
 
-INSTANTIATE_TEST_SUITE_P(Worlds, CampaignRoomsTest, testing::Range(0, 12));
+INSTANTIATE_TEST_SUITE_P(Worlds, CampaignRoomsTest, testing::Range(0, kLastWorld + 1));
 
 }  // namespace

@@ -159,7 +159,8 @@ void BattlePassButton::OnClicked() {
   const auto onReply = [pass = gameData->BattlePass, open](const ResponsePtr& reply) {
     const auto* answer = dynamic_cast<const SimpleResponse*>(reply.get());
     if (answer && answer->response && pass->GetServerConfig()) return open();
-    PopupUtility::SomethingWentWrong();
+    if (pass->HasConfigActive() || !GameSetup::Instance()->IsTestServer) return PopupUtility::SomethingWentWrong();
+    PopupUtility::ShowToastMessage("Please config server local").Forget();
   };
   ScreenNavigator::ContainerManager()
       ->LoadModalAsync("PopupLoadingProcess", {PopupLoadingProcessData{seasons.LoadData(), onReply}})

@@ -8,6 +8,7 @@
 #include "config/core/localize_utils.h"
 #include "config/passes/battle_pass_table.h"
 #include "config/quests/quest_config.h"
+#include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/battle_pass_record.h"
@@ -17,6 +18,7 @@
 #include "meta/passes/season_pass.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
+#include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
@@ -42,6 +44,14 @@ RecordSlot<BattlePassRoammingData>& Record() { return PlayerData::Manager().Batt
 
 const BattlePassQuestConfig& RowOf(const QuestRuntime& quest) {
   return dynamic_cast<const BattlePassQuestConfig&>(*quest.Config);
+}
+
+/// For testers, who look for a certain quest.
+void LogQuests() {
+  if (!GameSetup::Instance()->IsTest) return;
+  Log::Info("Daily quest: {}", fmt::join(Record()->dailyQuests, ", "));
+  Log::Info("Daily quest gen: {}", fmt::join(Record()->dailyQuestsGen, ", "));
+  Log::Info("Season quest: {}", fmt::join(Record()->seasonQuestAll, ", "));
 }
 
 }  // namespace
@@ -98,6 +108,7 @@ void UIQuestBattlePass::OnDisable() {
 void UIQuestBattlePass::Refresh() {
   BattlePassController& pass = *gameData->BattlePass;
   pass.CheckAndRefreshBattlePass();
+  LogQuests();
   const std::string sentence = LocalizeUtils::GetLocalizeQuest("new_quest_in");
   const int64_t leftToday = TimeManager::Instance().TimeRemainOfDaySeconds();
   TimeRemainDaily->SetTimeRemain(leftToday, sentence, UITimeRemain::FormatType::AutoFull);

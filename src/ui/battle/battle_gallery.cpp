@@ -9,6 +9,7 @@
 #include "config/setup/game_setup.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
+#include "domain/run/battle_data.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "gameplay/battle/enemy_spawn_listener.h"
@@ -109,6 +110,11 @@ GALLERY(BattlePopups) {
   AddOverRun(gallery, "PopupRevive", [] { return Args{Controller()}; });
   for (const char* key : {"PopupVictory", "PopupDefeat"})
     AddOverRun(gallery, key, [] { return Args{SampleRewards()}; });
+  const auto lastVictory = [] {
+    CurrentBattle::Data()->WorldId = GameSetup::Instance()->WorldUnlock - 1;
+    return Args{SampleRewards()};
+  };
+  AddOverRun(gallery, "PopupVictory", lastVictory, "PopupVictory_last");
   const auto intro = [] {
     ActorInformationData boss = ConfigUtils::GetDatabase<ActorInformationScriptableObject>()->actorInformation.at(0);
     boss.actorId = 1001;

@@ -1,10 +1,14 @@
 #include "ui/battle/results/result_popups.h"
 
+#include "config/core/localize_utils.h"
+#include "config/setup/game_setup.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/player/player_data.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/run/battle_data.h"
 #include "platform/ui/button.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
 #include "ui/battle/current_battle.h"
 #include "ui/battle/hud/ui_battle.h"
 #include "ui/framework/items/item_lists.h"
@@ -32,6 +36,16 @@ void RunResultPopup::HandleOnClose() {
 }
 
 Task<> RunResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
+
+Task<> PopupVictory::Initialize(Args args) {
+  const Ref<BattleData> run = CurrentBattle::Data();
+  if (run && run->gameMode == GameMode::Campaign && run->WorldId == GameSetup::Instance()->WorldUnlock - 1) {
+    crest->sprite = lastCrest;
+    title->SetText(LocalizeUtils::GetLocalizeCampaign("last_victory"));
+    heading->SetText(LocalizeUtils::GetLocalizeCampaign("last_victory_desc"));
+  }
+  return RunResultPopup::Initialize(std::move(args));
+}
 
 void PopupVictory::PlayFanfare(GameMode gameMode) const { SoundFXWrapper::PlaySFXVictory(gameMode); }
 

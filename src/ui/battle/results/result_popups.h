@@ -1,10 +1,13 @@
 #pragma once
 
 #include "config/core/base_item.h"
+#include "platform/draw/sprite.h"
 #include "platform/navigation/window.h"
 #include "ui/battle/time_freezing.h"
 
 class Button;
+class Image;
+class Label;
 class UIAutoBaseItem;
 enum class GameMode;
 
@@ -28,9 +31,19 @@ class RunResultPopup : public TimeFreezing<ModalWindow> {
   FIELDS(RunResultPopup, buttonMainMenu, ListBaseItem)
 };
 
-/// The run was won.
+/// The run was won. The campaign's last world has words and a crest of its own.
 class PopupVictory : public RunResultPopup {
+ public:
+  Task<> Initialize(Args args) override;
+
+ private:
   void PlayFanfare(GameMode gameMode) const override;
+
+  Ref<Image> crest;
+  Ref<Label> title;
+  Ref<Label> heading;
+  Sprite lastCrest;
+  FIELDS(PopupVictory, crest, title, heading, lastCrest)
 };
 
 /// The run was lost.
