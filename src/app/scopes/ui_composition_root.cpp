@@ -12,6 +12,7 @@
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
 #include "meta/dice/event_dice_controller.h"
+#include "meta/lottery/event_lottery_controller.h"
 #include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
@@ -46,6 +47,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<QuestManager>();
   builder.Register<OperatorService>();
   builder.Register<EventDiceController>();
+  builder.Register<EventLotteryController>();
   RegisterServerServices(builder);
 }
 

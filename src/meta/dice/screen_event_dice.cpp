@@ -24,7 +24,6 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/lucky_wheel_items.h"
 #include "ui/framework/widgets/show.h"
-#include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(ScreenEventDice)
 
@@ -42,12 +41,12 @@ void Report(const std::string& button) { ZQAnalyticsService::button_click(Button
 }  // namespace
 
 void ScreenEventDice::Inject(Scope& scope) {
-  BaseMenu::Inject(scope);
+  SeasonEventScreen::Inject(scope);
   _controller = scope.Resolve<EventDiceController>();
 }
 
 void ScreenEventDice::OnStart() {
-  BaseMenu::OnStart();
+  SeasonEventScreen::OnStart();
   buttonDice->AddListener(this, &ScreenEventDice::ClickDice);
   buttonX2->AddListener(this, &ScreenEventDice::ClickBonus);
   buttonAutoDice->AddListener(this, &ScreenEventDice::ClickAuto);
@@ -57,19 +56,12 @@ void ScreenEventDice::OnStart() {
   buttonExchangeShop->AddListener(this,
                                   [this] { OpenPopup(ButtonClick::shop_exchange, "PopupEventDiceExchangeShop"); });
   buttonQuest->AddListener(this, [this] { OpenPopup(ButtonClick::task, "PopupEventDiceQuest"); });
-  PreloadPopups().Forget();
-}
-
-Task<> ScreenEventDice::PreloadPopups() {
-  for (const char* key :
-       {"PopupEventDiceBundle", "PopupEventDiceChest", "PopupEventDiceExchangeShop", "PopupEventDiceQuest"}) {
-    co_await NextFrame(DestroyToken());
-    co_await ScreenNavigator::ContainerManager()->PreLoadModalAsync(std::string(key));
-  }
+  PreloadPopups({"PopupEventDiceBundle", "PopupEventDiceChest", "PopupEventDiceExchangeShop", "PopupEventDiceQuest"})
+      .Forget();
 }
 
 void ScreenEventDice::OnEnable() {
-  BaseMenu::OnEnable();
+  SeasonEventScreen::OnEnable();
   isPauseAnimation = false;
   Bus::Subscribe<PauseAniamtionEventDice>(this, [this] { isPauseAnimation = false; }).Until(DisableToken());
   Bus::Subscribe<ChangeCurrency>(this, &ScreenEventDice::Refresh).Until(DisableToken());
@@ -78,9 +70,8 @@ void ScreenEventDice::OnEnable() {
 
 void ScreenEventDice::OnDisable() {
   _ctsDelay.Cancel();
-  closing.Cancel();
   if (const int unfinished = std::exchange(_diceNumber, 0)) _controller->DelaySave(unfinished).Forget();
-  BaseMenu::OnDisable();
+  SeasonEventScreen::OnDisable();
 }
 
 Task<> ScreenEventDice::Initialize(Args args) {
@@ -88,30 +79,17 @@ Task<> ScreenEventDice::Initialize(Args args) {
   _controller->CountLoginDay();
   _controller->UserData().showedPopupMainMenu = true;
   Refresh();
-  return BaseMenu::Initialize(args);
+  return SeasonEventScreen::Initialize(args);
 }
 
 void ScreenEventDice::Refresh() {
-  const int64_t left = _controller->TimeRemainSeason();
-  if (left <= 0) {
-    if (IsActiveAndEnabled()) ScreenNavigator::ContainerManager()->ClosePopup().Forget();
-    return;
-  }
-  timeRemain->SetTimeRemain(left, UITimeRemain::FormatType::AutoFullLong);
-  CloseAtSeasonEnd(left);
+  if (!ShowSeason(*_controller)) return;
   RefreshPoints();
   const auto rows = _controller->BoxConfigs;
   for (size_t i = 0; i < std::min(boxs.size(), rows.size()); ++i) boxs[i]->SetData(rows[i], _controller->Bonus());
   // During a roll the hero is on its way.
   if (_diceNumber == 0) SetCurrentBox(_controller->UserData().currentBox);
   RefreshButton();
-}
-
-void ScreenEventDice::CloseAtSeasonEnd(int64_t seconds) {
-  CallAfter(static_cast<float>(seconds + 1), closing.Renew(), [this] {
-    _diceNumber = 0;
-    ScreenNavigator::ContainerManager()->PopToRootScreen(true).Forget();
-  });
 }
 
 void ScreenEventDice::RefreshPoints() {

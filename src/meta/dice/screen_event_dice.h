@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/windows/base_menu.h"
+#include "meta/live_events/season_event_screen.h"
 
 class Animator;
 class EventDiceController;
@@ -11,11 +11,10 @@ class Label;
 class ProgressBar;
 class UIDiceSkeleton;
 class UIEventDiceBox;
-class UITimeRemain;
 struct EventDiceBoxConfig;
 
 /// The board of the dice event. It plays what `EventDiceController` decides.
-class ScreenEventDice : public BaseMenu {
+class ScreenEventDice : public SeasonEventScreen {
  public:
   void Inject(Scope& scope) override;
   void OnStart() override;
@@ -28,8 +27,6 @@ class ScreenEventDice : public BaseMenu {
   void RefreshPoints();
   void RefreshButton();
   void SetCurrentBox(int box);
-  void CloseAtSeasonEnd(int64_t seconds);
-  Task<> PreloadPopups();
 
   void ClickDice();
   void ClickBonus();
@@ -46,7 +43,6 @@ class ScreenEventDice : public BaseMenu {
   /// Brings everything up to date, and rolls again while auto rolling is on.
   Task<> GoOn();
 
-  Ref<UITimeRemain> timeRemain;
   Ref<Label> textCurrentPoint;
   Ref<Label> textNeedPoint;
   Ref<ProgressBar> process;
@@ -70,15 +66,14 @@ class ScreenEventDice : public BaseMenu {
   Ref<Transform> _positionGem;
   Ref<Transform> _positionCoin;
   Ref<Transform> _positionCurrency;
-  FIELDS(ScreenEventDice, timeRemain, textCurrentPoint, textNeedPoint, process, skeletonHero, boxs, buttonDice,
-         buttonX2, textX2, buttonAutoDice, buttonCancleAutoDice, textTotalDice, DiceSkeleton0, DiceSkeleton1, testRd1,
-         testRd2, rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, _positionGem,
-         _positionCoin, _positionCurrency)
+  FIELDS(ScreenEventDice, textCurrentPoint, textNeedPoint, process, skeletonHero, boxs, buttonDice, buttonX2, textX2,
+         buttonAutoDice, buttonCancleAutoDice, textTotalDice, DiceSkeleton0, DiceSkeleton1, testRd1, testRd2,
+         rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, _positionGem, _positionCoin,
+         _positionCurrency)
 
   Ref<EventDiceController> _controller;
   bool isPauseAnimation = false;  // a popup covers the board
   int _diceNumber = 0;            // of the roll that is under way
   int _cacheCurrentBox = -1;
   CancelSource _ctsDelay;
-  CancelSource closing;
 };

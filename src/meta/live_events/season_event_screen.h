@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/framework/windows/base_menu.h"
+
+class SeasonEvent;
+class UITimeRemain;
+
+/// The screen of an event with a season. It closes when that is over.
+class SeasonEventScreen : public BaseMenu {
+ public:
+  void OnDisable() override;
+
+ protected:
+  /// False, and the screen goes, once the season is over.
+  bool ShowSeason(const SeasonEvent& event);
+  /// One after another, so that they open without a pause later.
+  Task<> PreloadPopups(std::vector<std::string> keys);
+
+ private:
+  Ref<UITimeRemain> timeRemain;
+  FIELDS(SeasonEventScreen, timeRemain)
+  CancelSource closing;
+};

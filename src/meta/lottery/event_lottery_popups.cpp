@@ -1,0 +1,82 @@
+#include "app/game_data/game_data.h"
+#include "config/core/config_utils.h"
+#include "config/shop/shop_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "domain/records/season_event_records.h"
+#include "meta/live_events/event_popups.h"
+#include "meta/lottery/event_lottery_controller.h"
+#include "meta/menu_gallery.h"
+#include "meta/passes/game_pass_views.h"
+#include "meta/quests/quest_runtime.h"
+#include "platform/core/scope.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/widgets/time_remain.h"
+
+/// The packs of the lottery.
+class PopupEventLotteryBundle : public EventBundlePopup {
+  const std::vector<EventBundleConfig>& Bundles() const override {
+    return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventLottery;
+  }
+};
+
+/// Its exchange.
+class PopupEventLotteryExchangeShop : public EventExchangePopup {
+ public:
+  PopupEventLotteryExchangeShop() : EventExchangePopup(ItemType::ExchangeCurrency2) {}
+  void Inject(Scope& scope) override {
+    EventExchangePopup::Inject(scope);
+    event = scope.Resolve<EventLotteryController>();
+  }
+};
+
+/// Its quests.
+class PopupEventLotteryQuest : public EventQuestPopup {
+ public:
+  PopupEventLotteryQuest()
+      : EventQuestPopup(QuestCategoryType::EventLottery, ZQAnalyticsServiceSource::event_lottery_quest) {}
+};
+
+/// Its pass, which has a level for each day.
+class PopupEventLotteryPass : public BasePopup {
+ public:
+  void Inject(Scope& scope) override {
+    BasePopup::Inject(scope);
+    event = scope.Resolve<EventLotteryController>();
+  }
+
+  Task<> Initialize(Args args) override {
+    TimeRemain->SetTimeRemain(event->TimeRemainSeason(), UITimeRemain::FormatType::AutoFull);
+    GamePassGroup->SetData(event->LotteryPass()->GetGroupController(0));
+    return BasePopup::Initialize(args);
+  }
+
+ private:
+  Ref<UITimeRemain> TimeRemain;
+  Ref<UIGamePassGroup> GamePassGroup;
+  FIELDS(PopupEventLotteryPass, TimeRemain, GamePassGroup)
+  Ref<EventLotteryController> event;
+};
+
+REGISTER_COMPONENT(PopupEventLotteryBundle)
+REGISTER_COMPONENT(PopupEventLotteryExchangeShop)
+REGISTER_COMPONENT(PopupEventLotteryQuest)
+REGISTER_COMPONENT(PopupEventLotteryPass)
+
+GALLERY(EventLottery) {
+  const auto inSeason = [] {
+    PlayerData& player = PlayerData::Manager();
+    player.FeatureUnlockRoamingData->UnlockFeature(EFeature::EventLottery);
+    GameData::Instance()->Initialize(true);
+    player.EventLotteryRoammingData->continuePoint = 18;
+    player.EventLotteryRoammingData->GetContinousClaimed(0).Claim();
+    player.CurrencyRoammingData->SetCurrency(ItemType::EventLotteryCurrency, 24);
+    player.CurrencyRoammingData->SetCurrency(ItemType::ExchangeCurrency2, 640);
+    return Args();
+  };
+  for (const char* key : {"ScreenEventLottery", "PopupEventLotteryBundle", "PopupEventLotteryExchangeShop",
+                          "PopupEventLotteryPass", "PopupEventLotteryQuest"}) {
+    AddOverMenu(gallery, key, key, inSeason);
+  }
+}

@@ -1,0 +1,56 @@
+#include "domain/records/currency_record.h"
+#include "domain/records/season_event_records.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/lottery/event_lottery_controller.h"
+#include "meta/passes/game_pass.h"
+#include "platform/core/scope.h"
+#include "server/title/server_manager.h"
+#include "support/app_test.h"
+
+namespace {
+
+class LotteryEventTest : public AppTest {
+ protected:
+  LotteryEventTest() {
+    BootToMenu();
+    OpenEveryFeature();
+    Root().Initialize(true);
+    Player().CurrencyRoammingData->SetCurrency(ItemType::EventLotteryCurrency, 12);
+    Event().ClickButtonOpenScreenEvent().Forget();
+    Play("wait-for ScreenEventLottery \n wait 1");
+  }
+
+  static EventLotteryController& Event() { return *Global<AppScope>().scope->Resolve<EventLotteryController>(); }
+  static EventLotteryRoammingData& Record() { return *Player().EventLotteryRoammingData; }
+  static int64_t Tickets() {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency);
+  }
+};
+
+TEST_F(LotteryEventTest, TenDrawsWithoutTheAnimationPayAtOnceAndOpenAMilestone) {
+  Play("tap SkipAnimation \n tap Spin10 \n wait-for PopupRewardItem \n wait 2 \n back \n wait 2");
+  EXPECT_EQ(Record().continuePoint, 10);
+  EXPECT_LT(Tickets(), 12);
+  EXPECT_TRUE(Event().CanClaimContinous(0));
+  Play("tap Continous/Click \n wait-for PopupRewardItem \n wait 2 \n back \n wait 1");
+  EXPECT_FALSE(Event().CanClaimContinous(0));
+}
+
+TEST_F(LotteryEventTest, ADrawThatIsLeftInTheMiddleIsCompletedOnce) {
+  Play("tap Spin \n wait 1 \n back \n wait 3");
+  EXPECT_EQ(Record().continuePoint, 1);
+}
+
+TEST_F(LotteryEventTest, ItsPassGoesByTheDaysOfTheSeason) {
+  EXPECT_EQ(Event().LotteryPass()->Exp(), 1);
+  Record().timeDailylogin = 0;
+  Event().CountLoginDay();
+  Event().CountLoginDay();
+  EXPECT_EQ(Event().LotteryPass()->Exp(), 2);
+  BaseServerData& season = *ServerManager::Instance()->eventLottery.ServerData;
+  season.StartDate = season.StartDate.AddSeconds(1);
+  Event().CheckAndResetEvent();
+  EXPECT_EQ(Event().LotteryPass()->Exp(), 1);
+}
+
+}  // namespace
