@@ -71,12 +71,21 @@ Json GetUserData(const BackendCall& call) {
   return ToJson(request.UserId == call.player ? Change(call, *owner) : ReadRecord<Record>(call, kMode, *owner));
 }
 
+/// The player's own profile or, for an operator, anybody's.
+UserModels ProfileToChange(const BackendCall& call, int uid) {
+  if (call.role < BackendRole::Operator) return call.OwnProfile(uid);
+  const std::optional<UserModels> profile = call.ProfileOf(uid);
+  if (!profile) throw Refusal::NotFound("There is no such profile");
+  return *profile;
+}
+
 Json BringMeToRank(const BackendCall& call) {
   const auto request = call.Body<BringMeToRankRequest>();
-  return ToJson(Change(call, call.OwnProfile(request.UID), [&](Record& record) {
+  const UserModels player = ProfileToChange(call, request.UID);
+  return ToJson(Change(call, player, [&](Record& record) {
     call.db.Run(
         "DELETE FROM scores WHERE player = ? AND board IN (SELECT id FROM boards WHERE mode = ? AND season = ?)",
-        {call.player, int(kMode), record.SeasonId()});
+        {player.UserId, int(kMode), record.SeasonId()});
     const Board board = Board::Join(call, kMode, record.SeasonId(), request.Rank);
     record.UserRankBossRaid->Rank = board.Seat();
     if (record.IsJoined) board.SetScore(record.UID, record.UserId, record.GetTotalDealDamage());
@@ -115,8 +124,9 @@ void AddBossRaidRoutes(BackendRoutes& routes) {
   });
   routes.Add(kBoard.URL_InsertScore, [](Call call) {
     const auto score = call.Body<LeaderboardScoreModel>();
-    const Board board = BoardOf(call, Change(call, call.OwnProfile(score.UID)));
-    board.SetScore(score.UID, call.player, score.Score);
+    const UserModels player = ProfileToChange(call, score.UID);
+    const Board board = BoardOf(call, Change(call, player));
+    board.SetScore(score.UID, player.UserId, score.Score);
     return board.Listing();
   });
   routes.Add(CloudRoutes::Developer::kBringMeToRank, Tester, BringMeToRank);

@@ -89,6 +89,21 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   EXPECT_EQ(scores, (std::vector<int64_t>{1030, 1005, 988}));
 }
 
+TEST_F(BackendTest, OnlyAnOperatorScoresInTheRaidForAnother) {
+  BossRaidLeaderboardScoreModel score;
+  score.UID = Become("ash").UID;
+  score.Score = 77;
+  Become("birch");
+  const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
+  EXPECT_FALSE(Await(boards->InsertScoreAsync(score))->IsSuccess);
+  Redeem(backend.CodeThatGrants(BackendRole::Operator));
+  const auto board = GetData<LeaderboardModels<BossRaidLeaderboardScoreModel>>(Await(boards->InsertScoreAsync(score)));
+  ASSERT_TRUE(board);
+  EXPECT_TRUE(std::ranges::any_of(board->Members, [&](const auto& member) {
+    return member.ScoreModel.UID == score.UID && member.ScoreModel.UserId != Client().PlayerId();
+  }));
+}
+
 TEST_F(BackendTest, AStartWithTheClockAheadHoldsUpNeitherSeasonNorTickets) {
   daysLater = 365;
   Become("ash");

@@ -145,8 +145,7 @@ Task<> TapToPlay::ConfigureApp() {
   Audio::PlayMusic(ZQAudioLibraryMusic::BGM_MainMenu);
 
   co_await LoadServicesAndTables();
-  // TODO(events): the same for "ScreenEvent".
-  for (const char* screen : {"ScreenShop", "ScreenInventory"}) Assets::Fetch(screen).Forget();
+  for (const char* screen : {"ScreenShop", "ScreenInventory", "ScreenEvent"}) Assets::Fetch(screen).Forget();
   co_await ServerManager::Instance()->Preload();
   RepairRecords();
   StoreClient().Initialize(StoreCatalogue());

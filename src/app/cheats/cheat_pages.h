@@ -6,3 +6,5 @@ class UICheat;
 void AddBattleCheats(UICheat& panel);
 void AddPlayerCheats(UICheat& panel);
 void AddModeCheats(UICheat& panel);
+void AddServerCheats(UICheat& panel);
+void AddSummonRates(UICheat& panel);

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/cheats/cheat_pages.h"
+#include "app/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "platform/text/number_text.h"
 #include "platform/text/strings.h"
@@ -18,10 +19,20 @@ REGISTER_COMPONENT(UICheat)
 
 void UICheat::OnCreate() {
   SubscribeEvents();
-  buttonCheat->AddListener(this, [this] { goAll->SetActive(!goAll->IsActive()); });
+  buttonCheat->AddListener(this, [this] {
+    goAll->SetActive(!goAll->IsActive());
+    ShowOperatorControls();
+  });
   AddBattleCheats(*this);
   AddPlayerCheats(*this);
   AddModeCheats(*this);
+  AddServerCheats(*this);
+  AddSummonRates(*this);
+}
+
+void UICheat::ShowOperatorControls() {
+  const bool isOperator = GameData::Instance()->UserPermission == ActionPermission::Admin;
+  ShowParts(operatorControls, isOperator);
 }
 
 void UICheat::SubscribeEvents() {

@@ -23,6 +23,7 @@ class UICheat : public Component {
   static constexpr const char* source = "cheat";
 
   void OnCreate() override;
+  void OnEnable() override { ShowOperatorControls(); }
 
   /// Both are empty outside a battle.
   Ref<UnitManager> Manager() const;
@@ -72,8 +73,10 @@ class UICheat : public Component {
   Ref<Transform> FindControl(std::string_view name) const;
   static std::vector<std::string> NamesByValue(const EnumTable& table);
   void SubscribeEvents();
+  void ShowOperatorControls();
 
   Ref<BaseButton> buttonCheat;
   Ref<SceneObject> goAll;
-  FIELDS(UICheat, buttonCheat, goAll)
+  std::vector<Ref<SceneObject>> operatorControls;  // only for those who also have the Admin code
+  FIELDS(UICheat, buttonCheat, goAll, operatorControls)
 };

@@ -80,6 +80,8 @@ class BossRaidModeController : public Object {
   /// -1 when there is none, and 9999 for a player who is not on it.
   Task<int> RequestMyRank();
 
+  /// The seasons, which the first call fetches. None when that fails.
+  Task<std::optional<BaseEventSeasonConfigServer>> GetDataConfig();
   std::optional<BaseEventSeasonConfigServer> ConfigData;
   Ref<BossRaidScriptableObject> Database;
   /// The last that was read.
@@ -89,7 +91,6 @@ class BossRaidModeController : public Object {
   int64_t BossChangeTime() const;
   bool IsOperator() const;
 
-  Task<std::optional<BaseEventSeasonConfigServer>> GetDataConfig();
   Task<> FetchConfig();
   void OnConfigLoadSucced();
   Task<> CalculateLastSeasonReward(int64_t seasonId);
