@@ -95,17 +95,17 @@ TEST_F(AnnouncementsTest, LevelsGainedBeforeTheLastQuitArePaidOnce) {
   int64_t before = 0;
   const auto gems = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); };
   BootToMenu([&] {
-    Player().AccountRoamingData->LastLevel = 4;
-    Player().AccountRoamingData->level = 7;
+    Player().AccountRoamingData->LastLevel = 2;
+    Player().AccountRoamingData->level = 5;
     before = gems();
   });
   int64_t due = 0;
-  for (const ItemPtr& item : ConfigUtils::GetDatabase<AccountScriptableObject>()->GetItemClaim(4, 7)) {
+  for (const ItemPtr& item : ConfigUtils::GetDatabase<AccountScriptableObject>()->GetItemClaim(2, 5)) {
     if (item->ItemType == ItemType::Gem) due += item->Quantity;
   }
   ASSERT_GT(due, 0);
-  Play("wait-for PopupAccountLevelUp \n expect PopupAccountLevelUp 8");
-  EXPECT_EQ(Player().AccountRoamingData->LastLevel, 7);
+  Play("wait-for PopupAccountLevelUp \n expect PopupAccountLevelUp 6");
+  EXPECT_EQ(Player().AccountRoamingData->LastLevel, 5);
   QueueNotify<Probe>(INT_MIN, ran);
   Play("wait 1 \n back \n wait-gone PopupAccountLevelUp \n wait 0.5");
   EXPECT_EQ(ran.size(), 1);

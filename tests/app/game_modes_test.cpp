@@ -201,7 +201,7 @@ TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
 
   StartMode("Tower 0");
   KillHero();
-  Play("wait-for PopupDefeat \n allow-error ScreenEventTower \n tap Continue \n wait-for MainMenu");
+  Play("wait-for PopupDefeat \n tap Continue \n wait-for MainMenu");
   EXPECT_EQ(tower.GetCurrentWorldId(), 0);
 
   const int64_t gems = Held(ItemType::Gem), coins = Held(ItemType::Coin);
@@ -229,11 +229,12 @@ TEST_F(GameModesTest, ASurvivalRunIsTimedButPracticeLeavesNoTrace) {
   ASSERT_FALSE(debuff.empty());
   EXPECT_EQ(Tickets(TicketType::Survival), 2);
 
+  survival.ClaimBestscoreRewards();  // as the event's page does
   StartMode("Survival");
   Play("autoplay 30");
   const float time = Fight().BattleTime;
   KillHero();
-  Play("wait-for PopupVictory \n allow-error ScreenEvent \n tap Continue \n wait-for MainMenu");
+  Play("wait-for PopupVictory \n tap Continue \n wait-for MainMenu");
   ASSERT_TRUE(survival.GetBestTimeInSeason());
   EXPECT_NEAR(survival.GetBestTimeInSeason()->Duration, time, 1);
   EXPECT_EQ(Clock::TimeScale(), 1);
@@ -273,7 +274,7 @@ TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {
       if (room == 4) EXPECT_EQ(Reported("level_end", "room_id"), 3003);
     }
     Fight().OnVictory().Forget();
-    Play("wait-for PopupVictory \n allow-error ScreenEvent \n tap Continue \n wait-for MainMenu");
+    Play("wait-for PopupVictory \n tap Continue \n wait-for MainMenu");
   }
   const int event = 3;
   EXPECT_EQ(Player().EventRoammingData->GetSweepEventUserData(event).Difficulties.size(), 1u);

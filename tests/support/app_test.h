@@ -6,6 +6,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "domain/records/gold_mine_records.h"
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "support/playtest_test.h"
@@ -25,6 +26,7 @@ class AppTest : public PlaytestTest {
   static void IntroduceOffers() {
     Player().StarterPackRoammingData->NextTimeShow = 4'000'000'000;
     Player().ShopRoammingData->GetBundleUserData("bundle_adventurer").isFirstShowPopup = true;
+    *Player().EventGoldMineX2RoammingData = {.seasonId = 1'000'000, .showedPopupMainMenu = true};
     for (const int trail : {0, 1, 2}) {
       Player().ContinuousBundleRoammingData->GetContinuousBundle(trail).ShowedInMainMenu = 1000;
     }

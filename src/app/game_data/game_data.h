@@ -21,6 +21,8 @@ class BattlePassController;
 class BattlePassNormalController;
 class GamePassController;
 class BossRaidModeController;
+class EventGoldMineX2Controller;
+class GoldMineController;
 class HeroController;
 class IRemoteConfigService;
 class ItemState;
@@ -108,6 +110,8 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   std::shared_ptr<BossRaidModeController> BossRaidMode;
   std::shared_ptr<TowerModeController> TowerMode;
   std::shared_ptr<SurvivalModeController> SurvivalMode;
+  std::shared_ptr<GoldMineController> GoldMine;
+  std::shared_ptr<EventGoldMineX2Controller> EventGoldMineX2;
 
  private:
   /// Another server knows nothing of the profile that was cached from the last one.

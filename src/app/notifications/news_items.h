@@ -7,8 +7,6 @@
 class GameData;
 class IRemoteConfigService;
 
-// TODO(events): `NotifyPopupEventGoldMineX2`, like `NotifyPopupSevenDay` in its feature's folder.
-
 /// Pays the rewards of the levels that the account has left behind, and shows them.
 class NotifyAccountLevelUp : public Object, public INotifyPopup {
  public:

@@ -8,10 +8,9 @@
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
 #include "domain/run/battle_data.h"
-#include "foundation/logging/debug.h"
+#include "meta/dungeons/dungeon_box_drops.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/scope.h"
-#include "platform/text/format.h"
 #include "ui/framework/navigation/scene_loading.h"
 
 REGISTER_COMPONENT(DungeonGameController)
@@ -23,31 +22,6 @@ constexpr int kWeeklyEventsTab = 0;
 EventRoammingData& Events() { return *PlayerData::Manager().EventRoammingData; }
 
 const DungeonScriptableObject& Dungeons() { return *ConfigUtils::GetDatabase<DungeonScriptableObject>(); }
-
-/// Equipment and hero shards come only once in each difficulty, and equipment is what the player has chosen.
-class DungeonBoxDrops : public BoxDrops {
- public:
-  explicit DungeonBoxDrops(const BattleData& run) : eventId(run.EventId), difficulty(run.WorldDifficultyType) {}
-
- private:
-  bool CanDropSpecial() const override { return !Events().GetWeeklyEvent(eventId).IsDropedSpecialItem(difficulty); }
-
-  ItemPtr DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) override {
-    const bool canDropSpecial = CanDropSpecial();
-    ItemPtr item = Draw(box.GetRandomDungeon(canDropSpecial));
-    if (!item) return nullptr;
-    if (item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard) {
-      WeeklyEventUserData& event = Events().GetWeeklyEvent(eventId);
-      event.ValidateEquipmentReward(item);
-      event.GetDifficulty(difficulty).IsDropedSpecialItem = true;
-    }
-    Debug::Log(Format("{0} {1} canDropItemSpecial {2}: {3}", eventId, difficulty, canDropSpecial, *item));
-    return item;
-  }
-
-  int eventId;
-  WorldDifficultyType difficulty;
-};
 
 }  // namespace
 
@@ -79,7 +53,7 @@ const GachaWorldConfig* DungeonGameController::GetGachaWorldConfig(GameMode, int
 }
 
 std::unique_ptr<BoxDrops> DungeonGameController::MakeBoxDrops() const {
-  return std::make_unique<DungeonBoxDrops>(*battleData);
+  return std::make_unique<DungeonBoxDrops>(battleData->EventId, battleData->WorldDifficultyType);
 }
 
 Task<> DungeonGameController::OnBeforeEnd(BattleResultType result) {

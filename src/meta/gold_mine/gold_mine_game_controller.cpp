@@ -1,5 +1,6 @@
 #include "meta/gold_mine/gold_mine_game_controller.h"
 
+#include "app/game_data/game_data.h"
 #include "combat/actors/hero.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
@@ -10,6 +11,8 @@
 #include "gameplay/battle/battle_services.h"
 #include "map/objects/gate.h"
 #include "map/rooms/base_map_configuration.h"
+#include "meta/gold_mine/event_gold_mine_x2_controller.h"
+#include "meta/gold_mine/gold_mine_controller.h"
 #include "platform/core/bus.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -39,7 +42,7 @@ void GoldMineGameController::OnEnable() {
 
 Task<> GoldMineGameController::Initialize() {
   PopupUtility::ReturnToScreen("ScreenEvent", {kGoldMineTab});
-  // TODO(gold mine): `IsActiveEventX2` is whether the event that doubles the mine's rewards is on.
+  IsActiveEventX2 = GameData::Instance()->EventGoldMineX2->CanShowButtonInMainMenu();
   return LayoutGameController::Initialize();
 }
 
@@ -100,7 +103,7 @@ Task<> GoldMineGameController::DelayClosePopupLuckyWheel() {
 
 Task<> GoldMineGameController::OnBeforeEnd(BattleResultType type) {
   Global<BattleServices>().TriggerQuest(QuestType::PlayGoldMine, 1);
-  // TODO(gold mine): a win unlocks the next world, through the event's `OnVictory`.
+  if (type == BattleResultType::Win) GameData::Instance()->GoldMine->OnVictory();
   return LayoutGameController::OnBeforeEnd(type);
 }
 

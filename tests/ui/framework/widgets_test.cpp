@@ -169,8 +169,12 @@ TEST_F(WidgetsTest, ARefusedTabIsHeardAndATabWithoutAPageShowsTheFirst) {
 struct BrokenTab : TabContent {
   Task<TabOpenResult> Open() override {
     SetActive(true);
+    if (works) return Completed(TabOpenResult());
+    if (throws) throw std::runtime_error("offline");
     return Completed(TabOpenResult{std::make_exception_ptr(std::runtime_error("offline"))});
   }
+  bool throws = false;
+  bool works = false;
 };
 
 TEST_F(WidgetsTest, ATabThatFailsToOpenGivesWayToThePreviousOne) {
@@ -180,10 +184,21 @@ TEST_F(WidgetsTest, ATabThatFailsToOpenGivesWayToThePreviousOne) {
   manager->tabComponents = {{{}, good}, {{}, broken}};
   manager->Initialize();
   manager->Reload(0);
-  manager->OnClickTab(manager->tabComponents[1]);
+  for (const bool throws : {false, true}) {
+    broken->throws = throws;
+    manager->OnClickTab(manager->tabComponents[1]);
+    Settle();
+    EXPECT_TRUE(good->Owner().IsActive());
+    EXPECT_FALSE(broken->Owner().IsActive());
+  }
+  // Of two that fail, neither hands over to the other for ever.
+  const auto other = SceneObject::Create("Other", {}, false)->AddComponent<BrokenTab>();
+  broken->works = true;
+  manager->OnClickTab({{}, broken});
+  broken->works = false;
+  manager->OnClickTab({{}, other});
   Settle();
-  EXPECT_TRUE(good->Owner().IsActive());
-  EXPECT_FALSE(broken->Owner().IsActive());
+  EXPECT_FALSE(other->Owner().IsActive());
 }
 
 TEST_F(WidgetsTest, AButtonRestsAfterAClickAndIsRedOnlyWhenCoinsAloneAreShort) {

@@ -55,6 +55,9 @@ void TabManager::SetTab(const TabComponent& tab) {
 }
 
 Task<> TabManager::OnTabChanged(TabComponent previousTab, TabComponent currentTab) {
+  const auto report = [this](const std::exception& error) {
+    if (showLogs) Log::Error("{}", Format(logFormat, error.what()));
+  };
   try {
     if (previousTab.Content && previousTab.Content != currentTab.Content) previousTab.Content->Close().Forget();
     TabChangedSubject.OnNext({previousTab, currentTab});
@@ -62,11 +65,16 @@ Task<> TabManager::OnTabChanged(TabComponent previousTab, TabComponent currentTa
 
     const TabOpenResult result = co_await WithTimeout(currentTab.Content->Open(), timeOutOpenTab, TimeKind::Scaled)
                                      .WithCancellation(DestroyToken());
-    if (!result.error) co_return;
-    _currentTab.Set(previousTab);
-    std::rethrow_exception(result.error);
+    if (result.error) std::rethrow_exception(result.error);
+    _failedTab = nullptr;
+  } catch (const TimeoutError& error) {
+    report(error);  // It may still open.
   } catch (const std::exception& error) {
-    if (showLogs) Log::Error("{}", Format(logFormat, error.what()));
+    report(error);
+    // Two that fail must not hand over to each other for ever.
+    const bool goesBack = _currentTab.Value() == currentTab && !(_failedTab && _failedTab == previousTab.Content);
+    _failedTab = currentTab.Content;
+    if (goesBack) _currentTab.Set(previousTab);
   }
 }
 

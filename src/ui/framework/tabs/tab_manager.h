@@ -63,5 +63,6 @@ class TabManager : public Component, public ITabStrip {
   Task<> OnTabChanged(TabComponent previousTab, TabComponent currentTab);
 
   ReactiveProperty<TabComponent> _currentTab;
+  Ref<TabBase> _failedTab;  // the last that did not open, until another has
   bool _isReload = false;
 };

@@ -1,0 +1,35 @@
+#include "meta/dungeons/dungeon_box_drops.h"
+
+#include "combat/actors/hero.h"
+#include "config/core/config_utils.h"
+#include "config/modes/weekly_event_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/event_record.h"
+#include "foundation/logging/debug.h"
+#include "meta/dungeons/dungeon_pool.h"
+#include "platform/text/format.h"
+
+static WeeklyEventUserData& RecordOf(int eventId) {
+  return PlayerData::Manager().EventRoammingData->GetWeeklyEvent(eventId);
+}
+
+bool DungeonBoxDrops::CanDropSpecial() const { return !RecordOf(eventId).IsDropedSpecialItem(difficulty); }
+
+ItemPtr DungeonBoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) {
+  const bool canDropSpecial = CanDropSpecial();
+  ItemPtr item = Draw(box.GetRandomDungeon(canDropSpecial));
+  if (!item) return nullptr;
+  if (item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard) {
+    WeeklyEventUserData& event = RecordOf(eventId);
+    // A run that is resumed after a restart has not passed the screen that sets it.
+    const auto* dungeon = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(eventId);
+    if (!event.EquipmentReward && dungeon) {
+      event.EquipmentReward = ChosenEquipment(event, dungeon->worldId, difficulty);
+    }
+    event.ValidateEquipmentReward(item);
+    item = item->Clone();
+    event.GetDifficulty(difficulty).IsDropedSpecialItem = true;
+  }
+  Debug::Log(Format("{0} {1} canDropItemSpecial {2}: {3}", eventId, difficulty, canDropSpecial, *item));
+  return item;
+}

@@ -1,0 +1,62 @@
+#include "meta/events_hub/screen_event.h"
+
+#include "platform/ui/button.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/tabs/tab_bar.h"
+
+REGISTER_COMPONENT(ScreenEvent)
+
+namespace {
+
+const GotoTargets kEvents{{.type = GotoType::Event, .feature = EFeature::Event, .open = [](int tab, Arg) -> Task<> {
+                             co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEvent", {tab});
+                           }}};
+
+}  // namespace
+
+void ScreenEvent::OnCreate() {
+  BaseMenu::OnCreate();
+  buttonCalendar->onClick.Subscribe(this, &ScreenEvent::HandleOnClickButtonCalendar);
+  ListButtonTab->Init(indexTab, canClick, [this](int index) { HandleTabClick(index); });
+  pages->Initialize();
+  pages->TabChangedSubject.Subscribe(
+      this, [this](const std::pair<TabComponent, TabComponent>& change) { OnTabChanged(change.second); });
+}
+
+Task<> ScreenEvent::Initialize(Args args) {
+  indexTab = args.GetOr<int>(0, 0);
+  SetupTab();
+  return BaseMenu::Initialize(args);
+}
+
+void ScreenEvent::SetupTab() {
+  _goTabs.clear();
+  for (const Ref<TabContent>& page : {WeeklyEvents, GoldMine, Survival, menuArena}) {
+    if (!page) continue;
+    page->SetActive(false);
+    _goTabs.push_back({.Content = page});
+  }
+  pages->tabComponents = _goTabs;
+  if (indexTab < 0 || indexTab >= std::ssize(_goTabs)) indexTab = 0;
+  // The screen may come back to the tab on which it was closed.
+  pages->OpenTab() == indexTab ? pages->Reload(indexTab) : pages->SetTab(_goTabs[indexTab]);
+}
+
+void ScreenEvent::HandleTabClick(int index) {
+  if (_goTabs[index].Content->CanOpen()) return pages->SetTab(_goTabs[index]);
+  ListButtonTab->SetData(pages->OpenTab());
+}
+
+void ScreenEvent::OnTabChanged(const TabComponent& current) {
+  // The first tab has failed to open, and none came before it.
+  if (!current.Content) return pages->SetTab(_goTabs.front());
+  ListButtonTab->SetData(pages->OpenTab());
+}
+
+void ScreenEvent::HandleOnClickButtonCalendar() {
+  ZQAnalyticsService::button_click(ButtonClickCategory::mainmenu_event, ButtonClick::event_calendar, 0);
+  ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenWeeklyCalendar").Forget();
+}

@@ -1,0 +1,93 @@
+#include "app/game_data/game_data.h"
+#include "app/notifications/notify_item.h"
+#include "config/core/config_constants.h"
+#include "config/shop/iap_product_ids.h"
+#include "domain/player/player_data.h"
+#include "domain/records/gold_mine_records.h"
+#include "meta/gold_mine/event_gold_mine_x2_controller.h"
+#include "meta/gold_mine/gold_mine_controller.h"
+#include "meta/menu_feature.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/shop/premium_card_runtimes.h"
+#include "platform/core/scope.h"
+#include "ui/framework/badges/badge_rules.h"
+#include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/menu/open_window_button.h"
+
+/// Gives the gold mine its controller, and the player the day's tickets for it.
+class GoldMineFeature : public MenuFeature {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    iapController = scope.Resolve<IAPController>();
+    gameData->GoldMine = std::make_shared<GoldMineController>();
+  }
+  void Initialize(bool force) override {
+    gameData->GoldMine->Init(gameData);
+    gameData->GoldMine->SweepBundle =
+        iapController->GetBundleRuntime<GoldMineSweepCardBundleRuntime>(IAPProductIds::GoldMineSweepCard);
+  }
+  void InitServices() override { gameData->GoldMine->NewDay(); }
+
+ private:
+  Ref<IAPController> iapController;
+};
+
+/// Tells of the gold rush when it has begun.
+class NotifyPopupEventGoldMineX2 : public Object, public INotifyPopup {
+ public:
+  int Priority() const override { return ConfigConstants::PriorityShowPopupEventGoldMineX2; }
+  Task<> Action() override { co_await ShowPopupUntilClosed("PopupOpenEventGoldMineX2"); }
+};
+
+/// The gold rush in the menu.
+class EventGoldMineX2Feature : public MenuFeature {
+ public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    gameData->EventGoldMineX2 = std::make_shared<EventGoldMineX2Controller>();
+  }
+  void OnMenuShown() override {
+    EventGoldMineX2Controller& rush = *gameData->EventGoldMineX2;
+    rush.CheckAndResetEvent();
+    const bool isNew = !PlayerData::Manager().EventGoldMineX2RoammingData->showedPopupMainMenu;
+    if (isNew && rush.CanShowButtonInMainMenu()) QueueNotify<NotifyPopupEventGoldMineX2>();
+  }
+};
+
+REGISTER_TYPE(GoldMineFeature)
+REGISTER_TYPE(EventGoldMineX2Feature)
+
+/// The way in to the gold rush. It has no place of its own in the menu, and so hides itself.
+class EventGoldMineX2Button : public OpenWindowButton {
+ public:
+  Task<> OnRefresh() override {
+    Event().CheckAndResetEvent();
+    Owner().SetActive(Event().CanShowButtonInMainMenu());
+    return {};
+  }
+
+ private:
+  EventGoldMineX2Controller& Event() const { return *scope->Resolve<GameData>()->EventGoldMineX2; }
+  Task<> Open() override {
+    Event().CheckAndResetEvent();
+    Event().ClickButtonOpenScreenEvent();
+    return {};
+  }
+};
+
+REGISTER_COMPONENT(EventGoldMineX2Button)
+
+namespace {
+
+const BadgeRules kBadges{
+    {NotiType::GoldMine, EFeature::GoldMine,
+     [](const UINoti& badge) {
+       const GoldMineController& mine = *badge.Service<GameData>()->GoldMine;
+       return mine.Tickets() > 0 || mine.CanShowAds();
+     }},
+    {NotiType::GoldMineX2, EFeature::EventGoldMineX2,
+     [](const UINoti& badge) { return badge.Service<GameData>()->EventGoldMineX2->CanShowNoti(); }},
+};
+
+}  // namespace

@@ -1,0 +1,104 @@
+#include "app/game_data/game_data.h"
+#include "config/core/localize_utils.h"
+#include "domain/player/player_data.h"
+#include "domain/records/gold_mine_records.h"
+#include "meta/gold_mine/event_gold_mine_x2_controller.h"
+#include "meta/passes/game_pass_views.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/ui/label.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/utils/text_utils.h"
+#include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/base_popup.h"
+
+/// Back to the main menu with the season, if that ends within a day.
+static Task<> CloseAtTheEnd(Ref<BasePopup> popup, int64_t seconds) {
+  constexpr int64_t kDay = 86'400;
+  if (seconds > kDay) co_return;
+  co_await Delay(static_cast<float>(seconds), popup->DestroyToken());
+  if (popup->Owner().IsActive()) ScreenNavigator::CloseAllScreen().Forget();
+}
+
+/// The gold rush has begun, or still runs.
+class PopupOpenEventGoldMineX2 : public BasePopup {
+ public:
+  Task<> Initialize(Args args) override {
+    auto& record = PlayerData::Manager().EventGoldMineX2RoammingData;
+    if (!record->showedPopupMainMenu) {
+      record->showedPopupMainMenu = true;
+      record.Save();
+    }
+    Refresh();
+    return BasePopup::Initialize(args);
+  }
+
+  void Inject(Scope& scope) override {
+    BasePopup::Inject(scope);
+    _controller = *scope.Resolve<GameData>()->EventGoldMineX2;
+  }
+  void OnCreate() override {
+    BasePopup::OnCreate();
+    buttonGoNow->AddListener(this, &PopupOpenEventGoldMineX2::OnGoNow);
+    buttonOpenEvent->AddListener(this, &PopupOpenEventGoldMineX2::OnOpenEvent);
+  }
+
+ private:
+  void Refresh() {
+    const int64_t seconds = _controller->TimeRemainSeason();
+    if (seconds < 1) return ForceClose().Forget();
+    CloseAtTheEnd(Ref(this), seconds).Forget();
+    TimeRemain->SetTimeEndIn(seconds, true, TimeRemainFormatType::AutoFullLong);
+  }
+
+  void OnOpenEvent() {
+    if (!_controller->CanShowButtonInMainMenu()) return ForceClose().Forget();
+    ZQAnalyticsService::button_click(ButtonClickCategory::event_gold_mine_x2, ButtonClick::gold_mine_x2, 0);
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupEventGoldMineX2").Forget();
+  }
+
+  void OnGoNow() {
+    ZQAnalyticsService::button_click(ButtonClickCategory::event_gold_mine_x2, ButtonClick::go_now, 0);
+    PopupUtility::GoTo(GotoType::Event, 1).Forget();
+  }
+
+  Ref<UITimeRemain> TimeRemain;
+  Ref<BaseButton> buttonOpenEvent;
+  Ref<BaseButton> buttonGoNow;
+  FIELDS(PopupOpenEventGoldMineX2, TimeRemain, buttonOpenEvent, buttonGoNow)
+
+  Ref<EventGoldMineX2Controller> _controller;
+};
+
+/// The Mine Pass, which moves on with every trip during the gold rush.
+class PopupEventGoldMineX2 : public BasePopup {
+ public:
+  Task<> Initialize(Args args) override {
+    Refresh();
+    return BasePopup::Initialize(args);
+  }
+
+ private:
+  void Refresh() {
+    const EventGoldMineX2Controller& rush = *GameData::Instance()->EventGoldMineX2;
+    const int64_t seconds = rush.TimeRemainSeason();
+    if (seconds < 1) return ForceClose().Forget();
+    CloseAtTheEnd(Ref(this), seconds + 1).Forget();
+    TimeRemain->SetTimeRemain(seconds, "{0}", TimeRemainFormatType::AutoFull);
+    const auto ticket = MakeItem(ItemType::Ticket, 1, static_cast<int>(TicketType::GoldMine));
+    textdesc->SetText(LocalizeUtils::GetLocalizeEvent("event_gold_mine_x2_desc", {Utils::GetTitle(*ticket)}));
+    GamePassGroup->SetData(rush.GoldMinePass()->GetGroupController(0));
+  }
+
+  Ref<Label> textdesc;
+  Ref<UITimeRemain> TimeRemain;
+  Ref<UIGamePassGroup> GamePassGroup;
+  FIELDS(PopupEventGoldMineX2, textdesc, TimeRemain, GamePassGroup)
+};
+
+REGISTER_COMPONENT(PopupOpenEventGoldMineX2)
+REGISTER_COMPONENT(PopupEventGoldMineX2)

@@ -1,0 +1,86 @@
+// The sweep of a weekly dungeon: the pay of a run without the run.
+
+#include <cmath>
+
+#include "app/game_data/game_data.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/heroes/hero_controller.h"
+#include "config/campaign/world_rewards.h"
+#include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
+#include "config/modes/dungeon_table.h"
+#include "config/modes/weekly_event_table.h"
+#include "config/quests/quest_types.h"
+#include "config/tables/game_config_table.h"
+#include "domain/player/player_data.h"
+#include "domain/records/event_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
+#include "meta/dungeons/dungeon_box_drops.h"
+#include "meta/quests/quest_manager.h"
+#include "meta/weekly_events/weekly_event_view.h"
+#include "platform/math/random.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+
+bool UIWeeklyEvent::CheckSwipeCardAvailable() const {
+  const EventRoammingData& events = *PlayerData::Manager().EventRoammingData;
+  const DateTime now = TimeManager::Instance().Now();
+  return events.dungeonForeverSweepCard.IsAvailable(DungeonSweepCard::kDuration, now) ||
+         events.dungeonSweepCard.IsAvailable(DungeonSweepCard::kDuration, now);
+}
+
+void UIWeeklyEvent::SweepTask() {
+  if (!CheckSwipeCardAvailable()) {
+    PopupUtility::ShowToast(sweepNotAvailableKey);
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupCards").Forget();
+    return;
+  }
+  if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
+  if (Record().CountPlay >= _weeklyEventLimitPlay) {
+    return PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("limit_play")).Forget();
+  }
+  auto& events = PlayerData::Manager().EventRoammingData;
+  if (std::ranges::count(events->GetSweepEventUserData(_eventId).Difficulties, _difficultyType) == 0) {
+    return PopupUtility::ShowToast(winADifficultyToSweepKey);
+  }
+  const ItemPtr cost =
+      ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
+  if (!PopupUtility::CanSpentCurrency(cost)) return;
+  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
+  Utils::AddRewards(GenerateSweepReward(), ZQAnalyticsServiceSource::weekly_event_sweep);
+  ++Record().CountPlay;
+  events.Save();
+  Refresh();
+  questManager->Trigger(QuestType::PlayDungeon, 1);
+  MarkSeen();
+}
+
+ItemList UIWeeklyEvent::GenerateSweepReward() const {
+  const auto dungeons = ConfigUtils::GetDatabase<DungeonScriptableObject>();
+  const int world = _weeklyEventConfig->worldId;
+  const RoomSlots rooms = dungeons->GetCampaignData(world)->Rooms();
+  DungeonBoxDrops boxes(_eventId, _difficultyType);
+  boxes.Init(*dungeons->GetGachaWorldConfig(world, _difficultyType), rooms);
+
+  ItemList rewards;
+  int64_t exp = 0;
+  int64_t coins = 0;
+  for (int room = 0; room < std::ssize(rooms); ++room) {
+    exp += rooms[room]->accountExp;
+    coins += Random::Range(rooms[room]->coinMin, rooms[room]->coinMax + 1);
+    if (!rooms[room]->canGachaBox) continue;
+    if (const ItemPtr drop = boxes.Open(room, nullptr, /*isForced=*/false)) rewards.push_back(drop);
+  }
+
+  gameData->heroController->InitHeroAttributes();
+  const Ref<AgentAttributes> hero = gameData->GetHeroAttributes();
+  const auto withBonus = [&](int64_t amount, AttributeType bonus) {
+    return amount + static_cast<int64_t>(std::trunc(hero->GetModifiedValue(bonus) * float(amount) / 100));
+  };
+  rewards.push_back(MakeItem(ItemType::ExpAccount, withBonus(exp, AttributeType::ExpBonus)));
+  rewards.push_back(MakeItem(ItemType::Coin, withBonus(coins, AttributeType::CoinBonus)));
+  return Utils::CombineBaseItem(rewards);
+}

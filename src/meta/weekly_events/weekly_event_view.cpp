@@ -1,0 +1,265 @@
+#include "meta/weekly_events/weekly_event_view.h"
+
+#include <algorithm>
+
+#include "app/game_data/game_data.h"
+#include "combat/heroes/hero_controller.h"
+#include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
+#include "config/modes/dungeon_table.h"
+#include "config/modes/weekly_event_table.h"
+#include "config/setup/game_setup.h"
+#include "config/tables/game_config_table.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/event_record.h"
+#include "domain/records/hero_record.h"
+#include "domain/rewards/rewards.h"
+#include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
+#include "meta/dungeons/dungeon_pool.h"
+#include "meta/events_hub/event_tab.h"
+#include "meta/quests/quest_manager.h"
+#include "meta/weekly_events/difficulty_views.h"
+#include "platform/assets/instantiate.h"
+#include "platform/core/bus.h"
+#include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "platform/ui/button.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/progress_bar.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/ads/ads_placement.h"
+#include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/buttons/base_button.h"
+#include "ui/framework/icons/item_icons.h"
+#include "ui/framework/icons/sprites.h"
+#include "ui/framework/items/item_lists.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/service_utils.h"
+#include "ui/framework/widgets/show.h"
+#include "ui/framework/widgets/time_remain.h"
+
+REGISTER_COMPONENT(UIWeeklyEventAchievementReward)
+REGISTER_COMPONENT(UIWeeklyEvent)
+
+namespace {
+
+constexpr int kPlays = 3;
+constexpr int kPlaysWithCard = 4;
+constexpr int kPlaysWithLifetimeCard = 5;
+
+EventRoammingData& Events() { return *PlayerData::Manager().EventRoammingData; }
+
+bool IsValid(const DungeonSweepCard& card) {
+  return card.IsAvailable(DungeonSweepCard::kDuration, TimeManager::Instance().Now());
+}
+
+void ToastEvent(const char* key) { PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent(key)).Forget(); }
+
+}  // namespace
+
+void ShowWeeklyEventArt(const Ref<Transform>& place, int eventId) {
+  const std::string name = Format("WeeklyEventArt_{0}", eventId);
+  for (const Ref<Transform>& shown : place->Children()) {
+    if (shown->Owner().name == name) return;
+    shown->Owner().Destroy();
+  }
+  Instantiate(name, place);
+}
+
+void UIWeeklyEventAchievementReward::OnStart() {
+  buttonClaim->onClick.Subscribe(this, [this] {
+    if (_canClaim) _onClaim(_index);
+  });
+}
+
+void UIWeeklyEventAchievementReward::SetData(int index, const ItemPtr& reward, bool canClaim, bool claimed,
+                                             std::function<void(int)> onClaim) {
+  _index = index;
+  _canClaim = canClaim;
+  _onClaim = std::move(onClaim);
+  BaseItem->SetData(reward).Forget();
+  goClaimed->SetActive(claimed);
+  goCanClaimed->SetActive(canClaim);
+  ShowPart(buttonClaim, canClaim);
+}
+
+void UIWeeklyEvent::Inject(Scope& scope) {
+  battleData = scope.Resolve<BattleData>();
+  gameData = scope.Resolve<GameData>();
+  questManager = scope.Resolve<QuestManager>();
+}
+
+void UIWeeklyEvent::OnStart() {
+  buttonPlay->AddListener(this, &UIWeeklyEvent::OnClickButtonPlay);
+  buttonPlayAds->AddListener(this, &UIWeeklyEvent::HandleOnClickButtonPlayAds);
+  buttonSweep->AddListener(this, &UIWeeklyEvent::HandleOnClickButtonSweep);
+}
+
+WeeklyEventUserData& UIWeeklyEvent::Record() const { return Events().GetWeeklyEvent(_eventId); }
+
+void UIWeeklyEvent::SetData(WeeklyEvent event, int heroId) {
+  _weeklyEvent = std::move(event);
+  _eventId = _weeklyEvent.EventId;
+  _heroId = heroId;
+  uiNoti->SetData(_eventId);
+  _weeklyEventConfig = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(_eventId);
+  _difficultyType = Record().DifficultyType;
+  Difficulty->SetData(_eventId, _difficultyType,
+                      [this](WorldDifficultyType difficulty) { OnSelectDifficulty(difficulty); });
+  _weeklyEventLimitPlay = FindPlayLimit();
+  ShowWeeklyEventArt(picture, _eventId);
+  Refresh();
+}
+
+int UIWeeklyEvent::FindPlayLimit() const {
+  const int bonus = GameSetup::Instance()->WeeklyEventLimitPlayBonus;
+  if (IsValid(Events().dungeonForeverSweepCard)) return kPlaysWithLifetimeCard + bonus;
+  return (IsValid(Events().dungeonSweepCard) ? kPlaysWithCard : kPlays) + bonus;
+}
+
+void UIWeeklyEvent::OnSelectDifficulty(WorldDifficultyType difficulty) {
+  _difficultyType = Record().DifficultyType = difficulty;
+  PlayerData::Manager().EventRoammingData.Save();
+  Refresh();
+}
+
+int64_t UIWeeklyEvent::SecondsLeft() const {
+  const TimeManager& time = TimeManager::Instance();
+  const std::vector<DayOfWeek> days = _weeklyEvent.GetListDayOfWeek();
+  int day = static_cast<int>(time.Now().Weekday());
+  int64_t seconds = time.TimeRemainOfDaySeconds();
+  for (int more = 1; more < 7; ++more) {
+    day = (day + 1) % 7;
+    if (std::ranges::count(days, static_cast<DayOfWeek>(day)) == 0) break;
+    seconds += TimeManager::TIME_SECONDS_OF_DAY;
+  }
+  return seconds;
+}
+
+void UIWeeklyEvent::Refresh() {
+  timeRemain->SetTimeRemain(SecondsLeft(), LocalizeUtils::GetLocalizeCommon("next_event_format"),
+                            TimeRemainFormatType::AutoFull);
+  textTitle->SetText(_weeklyEventConfig->eventName.Text());
+  std::string bonus;
+  if (_weeklyEventConfig->dungeonType == DungeonType::Hero) {
+    const auto element = static_cast<HeroElementalType>(_weeklyEventConfig->bonusId);
+    const bool isAny = element == HeroElementalType::RainBow;
+    bonus = LocalizeUtils::GetLocalizeHero("hero_element",
+                                           {isAny ? "" : LocalizeUtils::GetLocalizeHero(EnumLowerName(element))});
+    bonus.erase(0, bonus.find_first_not_of(' '));
+    Utils::ShowSprite(iconBonus, Utils::GetSpriteAtlasHeroElement(element)).Forget();
+    UpdateItemPossibleReward();
+  }
+  if (textBonus) {
+    textBonus->SetText(
+        LocalizeUtils::GetLocalizeEvent("weekly_event_bonus_damage", {_weeklyEventConfig->bonusValue, bonus}));
+  }
+  RefreshAchievements();
+  RefreshPlays();
+  AfterRefresh();
+}
+
+float UIWeeklyEvent::Progress() const {
+  const auto rooms = std::ssize(
+      ConfigUtils::GetDatabase<DungeonScriptableObject>()->GetCampaignData(_weeklyEventConfig->worldId)->rooms);
+  const int64_t furthest = Record().GetRoomId(static_cast<int>(_difficultyType)).value;
+  return std::clamp(float(furthest) / float(rooms - 1), 0.0f, 1.0f);
+}
+
+bool UIWeeklyEvent::CanClaim(int index) const {
+  const float threshold = index == 0 ? 0.5f : 1;
+  return Record().GetDifficulty(_difficultyType).GetCanClaimed(index).value == 0 && Progress() >= threshold;
+}
+
+void UIWeeklyEvent::RefreshAchievements() {
+  AchievementProgression->SetValue(Progress());
+  const auto* achievement =
+      ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetAchievementReward(_eventId, _difficultyType);
+  for (int i = 0; i < std::ssize(AchievementRewards); ++i) {
+    const bool isClaimed = Record().GetDifficulty(_difficultyType).GetCanClaimed(i).value > 0;
+    AchievementRewards[i]->SetData(i, achievement->rewards.at(i).GetBaseItem(), CanClaim(i), isClaimed,
+                                   [this](int index) { HandleOnClaimAchievement(index); });
+  }
+}
+
+void UIWeeklyEvent::RefreshPlays() {
+  const int used = Record().CountPlay;
+  const int left = _weeklyEventLimitPlay - used;
+  progressionLimit->SetValue(std::clamp(float(left) / float(_weeklyEventLimitPlay), 0.0f, 1.0f));
+  textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, _weeklyEventLimitPlay}));
+  textSpent->SetText(kSpent);
+  buttonPlay->SetActiveButton(left > 0, true);
+  buttonSweep->SetActiveButton(left > 0, true);
+  const auto ads = gameData->GetAdsRuntime(AdsType::WeeklyEvent);
+  const bool playsForAd = ads && ads->CanShowAds() && left <= 0 && Record().CanShowAds();
+  ShowPart(buttonPlayAds, playsForAd);
+  ShowPart(buttonPlay, !playsForAd);
+}
+
+void UIWeeklyEvent::UpdateItemPossibleReward(ItemList extraItems) {
+  const bool isHeroDungeon = _weeklyEventConfig->dungeonType == DungeonType::Hero;
+  for (const ItemPtr& item : DungeonPool(_weeklyEventConfig->worldId, _difficultyType)) {
+    if (isHeroDungeon || item->ItemType != ItemType::Equipment) extraItems.push_back(item);
+  }
+  ShowPossibleRewards(itemPossibleReward, std::move(extraItems)).Forget();
+}
+
+void UIWeeklyEvent::SetIconBonus(const ::BaseItem& item) {
+  Utils::ShowSprite(iconBonus, Utils::GetIcon(item)).Forget();
+}
+
+void UIWeeklyEvent::HandleOnClaimAchievement(int index) {
+  // The button stays until its reward has loaded anew.
+  if (!CanClaim(index)) return;
+  const auto* achievement =
+      ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetAchievementReward(_eventId, _difficultyType);
+  Utils::AddRewards(achievement->rewards.at(index).GetBaseItem()->Clone(),
+                    ZQAnalyticsServiceSource::weekly_event_achievement);
+  ++Record().GetDifficulty(_difficultyType).GetCanClaimed(index).value;
+  PlayerData::Manager().EventRoammingData.Save();
+  Refresh();
+  Bus::Publish(RefreshNoti{});
+}
+
+void UIWeeklyEvent::OnClickButtonPlay() {
+  if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
+  if (Record().CountPlay >= _weeklyEventLimitPlay) return ToastEvent("limit_play");
+  const ItemPtr cost =
+      ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
+  if (!PopupUtility::CanSpentCurrency(cost)) return;
+  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
+  ++Record().CountPlay;
+  PlayerData::Manager().EventRoammingData.Save();
+  OnPlay();
+}
+
+void UIWeeklyEvent::HandleOnClickButtonPlayAds() {
+  if (!PopupUtility::IsUnlockHero(_heroId) || !Record().CanShowAds()) return;
+  gameData->ShowAds(AdsType::WeeklyEvent, [self = Ref(this)] {
+    if (self) self->ShowAdsComplete();
+  });
+}
+
+void UIWeeklyEvent::ShowAdsComplete() {
+  if (!PopupUtility::IsUnlockHero(_heroId)) return;
+  ++Record().NumberShowAds;
+  OnPlay();
+  PlayerData::Manager().EventRoammingData.Save();
+}
+
+void UIWeeklyEvent::MarkSeen() const {
+  PlayerData::Manager().EventRoammingData.Update(
+      [id = _eventId](EventRoammingData& record) { record.GetWeeklyEvent(id).IsNew = false; });
+  Bus::Publish(RefreshNoti{});
+}
+
+void UIWeeklyEvent::OnPlay() {
+  MarkSeen();
+  gameData->heroController->SetData(PlayerData::Manager().HeroRoammingData->HeroSelected);
+  battleData->SetDungeonData(_difficultyType, _weeklyEventConfig->dungeonType, _eventId, _weeklyEventConfig->worldId);
+  Utils::AnalyticsStartGame(*gameData, *battleData);
+  LeaveForEventBattle().Forget();
+}

@@ -1,0 +1,174 @@
+#include "config/core/config_utils.h"
+#include "config/modes/dungeon_table.h"
+#include "config/modes/gold_mine_table.h"
+#include "config/modes/weekly_event_table.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/event_record.h"
+#include "domain/records/event_survival_record.h"
+#include "domain/records/gold_mine_records.h"
+#include "domain/records/premium_cards_record.h"
+#include "domain/time/time_manager.h"
+#include "meta/dungeons/dungeon_box_drops.h"
+#include "meta/gold_mine/event_gold_mine_x2_controller.h"
+#include "meta/gold_mine/gold_mine_controller.h"
+#include "meta/passes/game_pass.h"
+#include "meta/survival/survival_mode_controller.h"
+#include "platform/playtest/showing.h"
+#include "support/app_test.h"
+#include "ui/framework/features/go_to.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+/// The clock starts on a Monday at noon.
+class EventsHubTest : public AppTest {
+ protected:
+  EventsHubTest() {
+    BootToMenu();
+    Play("open-features");
+  }
+
+  void Open(int tab) {
+    PopupUtility::GoTo(GotoType::Event, tab).Forget();
+    Play("wait-for ScreenEvent \n wait 2");
+  }
+  static WeeklyEventUserData& Dungeon(int id) { return Player().EventRoammingData->GetWeeklyEvent(id); }
+  static int64_t Held(ItemType type, int id = 0) {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
+  }
+  static void Set(ItemType type, int amount, int id = 0) {
+    Player().CurrencyRoammingData->SetCurrency(type, amount, id);
+  }
+};
+
+TEST_F(EventsHubTest, ALockedPageIsRefusedAndAnUnknownOneIsTheFirst) {
+  Player().FeatureUnlockRoamingData->Features = {EFeature::Event, EFeature::WeeklyEvent};
+  Open(7);
+  Play("expect WeeklyEvents/TimeRemain \n tap Mine \n wait 1 \n expect WeeklyEvents/TimeRemain");
+  EXPECT_TRUE(Showing::Find("TextWorld").empty());
+}
+
+TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
+  Open(0);
+  Play("expect WeeklyEvents/Hero Embers \n expect WeeklyEvents/Equipment Sword \n expect ProgressionLimit 3/3");
+  const int64_t energy = Held(ItemType::Energy);
+  Play("tap Hero/ButtonPlay \n wait-for Pause");
+  EXPECT_EQ(Held(ItemType::Energy), energy - 5);
+  EXPECT_EQ(Dungeon(1).CountPlay, 1);
+  EXPECT_FALSE(Dungeon(1).IsNew);
+
+  Player().EventRoammingData.Save();
+  Play("restart 172800 \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
+  Open(0);
+  Play("expect WeeklyEvents/Hero Frost \n expect WeeklyEvents/Equipment Katana");
+  EXPECT_EQ(Dungeon(2).CountPlay, 0);
+}
+
+TEST_F(EventsHubTest, AMilestoneOfADungeonPaysOnce) {
+  Open(0);
+  Dungeon(1).GetRoomId(0).value = 5;  // of 10
+  Play("tap Mine \n wait 1 \n tap Dungeons \n wait 1");
+  const int64_t shards = Held(ItemType::HeroShard, -2);
+  Play("tap Half/ButtonClaim \n wait-for PopupRewardItem");
+  EXPECT_EQ(Held(ItemType::HeroShard, -2), shards + 1);
+  EXPECT_TRUE(Showing::Find("Half/ButtonClaim").empty());
+  EXPECT_EQ(Dungeon(1).GetDifficulty(WorldDifficultyType::Easy).GetCanClaimed(0).value, 1);
+}
+
+TEST_F(EventsHubTest, ASweepNeedsACardAndAWinAndCountsAsAPlay) {
+  Open(0);
+  Play("tap Hero/ButtonSweep \n wait-for PopupCards \n wait 1 \n back \n wait-gone PopupCards");
+  EventRoammingData& events = *Player().EventRoammingData;
+  events.dungeonSweepCard.lastTimeEnabled = TimeManager::Instance().Now();
+  const int64_t coins = Held(ItemType::Coin);
+  Play("tap Hero/ButtonSweep \n wait 1");
+  EXPECT_EQ(Held(ItemType::Coin), coins) << "not won yet";
+  events.GetSweepEventUserData(1).Difficulties = {WorldDifficultyType::Easy};
+  Play("tap Hero/ButtonSweep \n wait-for PopupRewardItem");
+  EXPECT_GT(Held(ItemType::Coin), coins);
+  EXPECT_EQ(Dungeon(1).CountPlay, 1);
+}
+
+TEST_F(EventsHubTest, AnArmoryDungeonDropsOnceWhatThePlayerHasChosen) {
+  Open(0);
+  Play(
+      "tap ButtonSelectRewardPopup \n wait-for PopupWeeklyEventItemSelect \n tap Armor \n wait 1 \n tap "
+      "Scroll/UIBaseItem#2 \n wait 1");
+  const int chosen = Dungeon(4).GetItemSelectId(WorldDifficultyType::Easy).IdItem;
+  EXPECT_EQ(chosen, 41010);
+
+  // As in a run that goes on after a restart.
+  Dungeon(4).EquipmentReward = nullptr;
+  const auto world = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(4)->worldId;
+  const auto dungeons = ConfigUtils::GetDatabase<DungeonScriptableObject>();
+  int pieces = 0;
+  for (int run = 0; run < 40; ++run) {
+    DungeonBoxDrops boxes(4, run % 2 ? WorldDifficultyType::Easy : WorldDifficultyType::Medium);
+    boxes.Init(*dungeons->GetGachaWorldConfig(world, WorldDifficultyType::Easy),
+               dungeons->GetCampaignData(world)->Rooms());
+    for (int box = 0; box < 5; ++box) {
+      const ItemPtr item = boxes.Open(0, nullptr, /*isForced=*/true);
+      if (!item || item->ItemType != ItemType::Equipment) continue;
+      ++pieces;
+    }
+  }
+  EXPECT_EQ(pieces, 1);
+}
+
+TEST_F(EventsHubTest, TheGoldMineOpensWorldByWorldAndSweepsTheLastCleared) {
+  GoldMineController& mine = *Root().GoldMine;
+  Set(ItemType::Ticket, 1, 2);
+  mine.Sweep();
+  EXPECT_EQ(mine.Tickets(), 1) << "nothing to sweep yet";
+  mine.OnVictory();
+  EXPECT_EQ(mine.WorldId, 1);
+  mine.Prev();
+  mine.OnVictory();
+  EXPECT_EQ(mine.ClearedWorlds(), 1) << "a replay";
+
+  ASSERT_TRUE(Root().EventGoldMineX2->CanShowButtonInMainMenu());
+  const int64_t coins = Held(ItemType::Coin);
+  Open(1);
+  Play("tap ButtonSweep \n wait-for PopupRewardItem");
+  EXPECT_EQ(mine.Tickets(), 0);
+  EXPECT_EQ(Root().EventGoldMineX2->GoldMinePass()->Exp(), 1);
+  int64_t least = 0;
+  for (int room = 1; room <= 5; ++room) {
+    least += ConfigUtils::GetDatabase<GoldMineScriptableObject>()->GetTowerConfigRoom(0, room).coinMin;
+  }
+  EXPECT_GE(Held(ItemType::Coin) - coins, 2 * least);
+
+  for (const bool hasCard : {false, true}) {
+    Player().PremiumCardsRoamingData->GoldMinePremiumCards.IsActive = hasCard;
+    Player().GoldMineRoammingData->timeRefreshDay = 0;
+    mine.NewDay();
+    mine.NewDay();
+    EXPECT_EQ(mine.Tickets(), hasCard ? 3 : 1);
+  }
+}
+
+TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {
+  Open(2);
+  Play(
+      "expect LimitImage 2/2 \n tap PracticeButton \n wait-for PopupYesNo \n wait 1 \n tap PopupYesNo/Yes \n wait-for "
+      "Pause");
+  EXPECT_EQ(Root().SurvivalMode->CountPlay(), 0);
+  Play("restart \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
+  Open(2);
+  Play("tap PlayButton \n wait-for Pause");
+  EXPECT_EQ(Root().SurvivalMode->CountPlay(), 1);
+  EXPECT_EQ(Root().SurvivalMode->GetTicket(), 1);
+}
+
+TEST_F(EventsHubTest, TheBestRunEarnsItsTreasureOnce) {
+  Root().SurvivalMode->AddRecord({TimeManager::Instance().Now(), 95, 1000});
+  const int64_t gems = Held(ItemType::Gem);
+  Open(2);
+  Play("wait-for PopupRewardItem");
+  EXPECT_EQ(Held(ItemType::Gem), gems + 20);
+  Open(0);
+  Open(2);
+  EXPECT_EQ(Held(ItemType::Gem), gems + 20);
+}
+
+}  // namespace
