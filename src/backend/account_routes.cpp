@@ -90,6 +90,24 @@ Json Unlinked(bool wasLinked) {
   return Json::Object();
 }
 
+/// By an id that one of the services knows the player by.
+Json FindPlayer(const BackendCall& call) {
+  const Json body = call.Body();
+  const std::string id = NameIn(body, "UserId");
+  std::optional<std::string> player;
+  for (const std::string& service : FromJson<std::vector<std::string>>(body.At("ServiceNames"))) {
+    if (player) break;
+    if (service == "GooglePlayGames") {
+      constexpr int kDigestAndColon = 65;
+      player = call.db.Text("SELECT id FROM players WHERE substr(games_code, 1, length(games_code) - ?) = ?",
+                            {kDigestAndColon, id});
+    } else {
+      player = call.db.Text("SELECT player FROM generic_ids WHERE service = ? AND id = ?", {service, DigestOf(id)});
+    }
+  }
+  return ToJson(FindPlayerResult{player.value_or("")});
+}
+
 Json GetUserData(const BackendCall& call, const Json& body, const std::string& owner, bool privateToo) {
   const auto keys = FromJson<std::vector<std::string>>(body.At("Keys"));
   GetUserDataResult result;
@@ -169,7 +187,13 @@ void AddAccountRoutes(BackendRoutes& routes) {
 
   add("LoginWithDeviceId", Nobody, [](Call call) { return Login(call, "device_id", DeviceCredential); });
   add("LoginWithGamesServices", Nobody, [](Call call) { return Login(call, "games_code", GamesCredential); });
-  add("AddGenericId", Player, [](Call) { return Json::Object(); });  // Nothing looks a player up by it.
+  add("AddGenericId", Player, [](Call call) {
+    const Json body = call.Body();
+    call.db.Run("INSERT OR IGNORE INTO generic_ids VALUES(?, ?, ?)",
+                {NameIn(body, "ServiceName"), DigestOf(NameIn(body, "UserId")), call.player});
+    return Json::Object();
+  });
+  add("FindPlayer", Operator, FindPlayer);
   add("LinkGamesServices", Player, [](Call call) { return Link(call, "games_code", GamesCredential(call.Body())); });
   add("LinkDeviceId", Player, [](Call call) { return Link(call, "device_id", DeviceCredential(call.Body())); });
   add("UnlinkGamesServices", Player, [](Call call) {
@@ -216,17 +240,21 @@ void AddAccountRoutes(BackendRoutes& routes) {
 
   add("BanUsers", Operator, [](Call call) {
     for (const BanInfo& ban : FromJson<std::vector<BanInfo>>(call.Body().At("Bans"))) {
-      call.db.Run("INSERT INTO account_bans VALUES(?, ?, ?, 1)",
-                  {call.db.RandomId(8), ExistingPlayer(call, ban.PlayerId), ban.Reason});
+      const std::string id = call.db.RandomId(8);
+      call.db.Run("INSERT INTO account_bans VALUES(?, ?, ?, 1)", {id, ExistingPlayer(call, ban.PlayerId), ban.Reason});
+      call.db.Run("INSERT INTO account_ban_times VALUES(?, ?)", {id, call.now.Ticks()});
     }
     return Json::Object();
   });
   add("GetUserBans", Operator, [](Call call) {
     const std::string player = ExistingPlayer(call, NameIn(call.Body(), "PlayerId"));
     GetUserBansResult result;
-    for (SqlRows rows = call.db.Query("SELECT reason, id, active FROM account_bans WHERE player = ?", {player});
+    for (SqlRows rows = call.db.Query("SELECT reason, id, active, coalesce(created, 0) FROM account_bans "
+                                      "LEFT JOIN account_ban_times ON ban = id WHERE player = ?",
+                                      {player});
          rows.Next();) {
-      result.BanData.push_back({player, rows.Text(0), rows.Text(1), rows.Int(2) != 0});
+      BanInfo& ban = result.BanData.emplace_back(player, rows.Text(0), rows.Text(1), rows.Int(2) != 0);
+      if (rows.Int64(3) != 0) ban.Created = DateTime::FromTicks(rows.Int64(3), DateTimeKind::Utc);
     }
     return ToJson(result);
   });

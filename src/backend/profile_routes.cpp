@@ -66,11 +66,11 @@ BanUserRequest BanOf(const BackendCall& call, const std::string& player) {
   return ban;
 }
 
+/// The lifted ones too.
 Json GetBans(const BackendCall& call) {
   Json bans = Json::Array();
   for (const std::string& player :
-       call.db.Texts("SELECT player FROM board_bans WHERE active ORDER BY time DESC LIMIT ?",
-                     {std::max(call.Body().AsInt(), 0)})) {
+       call.db.Texts("SELECT player FROM board_bans ORDER BY time DESC LIMIT ?", {std::max(call.Body().AsInt(), 0)})) {
     bans.Push(ToJson(BanOf(call, player)));
   }
   return bans;
@@ -113,4 +113,6 @@ void AddProfileRoutes(BackendRoutes& routes) {
   routes.Add(LiveOps::url_get_hack_report, Operator, GetHackReports);
   routes.Add(LiveOps::url_delete_hack_report, Operator,
              [](Call call) { return Json(call.db.Run("DELETE FROM hack_reports WHERE suspect = ?", {call.body})); });
+  routes.Add(LiveOps::url_clear_cache, [](Call) { return Json(true); });  // It keeps none: every answer is read anew.
+  routes.Add(LiveOps::url_health, Nobody, [](Call) { return Json("Healthy"); });
 }

@@ -7,7 +7,10 @@ CREATE TABLE IF NOT EXISTS players(id TEXT PRIMARY KEY, title_id TEXT, created I
 CREATE TABLE IF NOT EXISTS sessions(ticket TEXT PRIMARY KEY, player TEXT);
 CREATE INDEX IF NOT EXISTS sessions_by_player ON sessions(player);
 CREATE TABLE IF NOT EXISTS player_data(player TEXT, key TEXT, value TEXT, is_public INTEGER, PRIMARY KEY(player, key));
+CREATE TABLE IF NOT EXISTS generic_ids(service TEXT, id TEXT, player TEXT, PRIMARY KEY(service, id));
 CREATE TABLE IF NOT EXISTS account_bans(id TEXT PRIMARY KEY, player TEXT, reason TEXT, active INTEGER);
+-- A ban from before this table has no time.
+CREATE TABLE IF NOT EXISTS account_ban_times(ban TEXT PRIMARY KEY, created INTEGER);
 CREATE TABLE IF NOT EXISTS entries(board TEXT, player TEXT, score INTEGER, time INTEGER, json TEXT, UNIQUE(board, player));
 CREATE INDEX IF NOT EXISTS entries_in_order ON entries(board, score DESC, time);
 

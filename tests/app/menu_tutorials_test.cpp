@@ -104,9 +104,9 @@ TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
 TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   BootToMenu();
   for (const EFeature feature : EnumValues<EFeature>()) {
-    // The windows of these two open by themselves.
-    if (feature != EFeature::Daily_Login && feature != EFeature::Seven_Day)
-      Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+    // The windows of these open by themselves.
+    if (feature == EFeature::Daily_Login || feature == EFeature::Seven_Day || feature == EFeature::EventDice) continue;
+    Player().FeatureUnlockRoamingData->UnlockFeature(feature);
   }
   Player().CampaignRoammingData->WorldUnlock = 1;
   Player().InventoryRoammingData->AddItem(41007);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/boot/system_locale.h"
+#include "app/game_data/campaign_repairs.h"
 #include "app/game_data/game_data.h"
 #include "app/game_data/hero_repairs.h"
 #include "app/remote_records.h"
@@ -82,18 +83,6 @@ Task<> OnLoginSuccess(Ref<IRemoteConfigService> remoteConfig) {
   co_await ServerManager::Instance()->Preload();
 }
 
-/// Brings a save from a build with more worlds back into those of this one.
-void KeepToOfferedWorlds(CampaignRoammingData& campaign, int offeredWorlds) {
-  if (campaign.WorldSelected >= offeredWorlds) campaign.WorldSelected = campaign.WorldUnlock;
-  campaign.WorldSelected = std::clamp(campaign.WorldSelected, 0, offeredWorlds - 1);
-  if (std::exchange(campaign.isFixedPassMaxRoom170, true)) return;
-  if (campaign.roomId > 0 && campaign.WorldUnlock >= offeredWorlds - 1) {
-    std::erase(campaign.WorldUnlockShowUI, campaign.WorldUnlock);
-    campaign.roomId = 0;
-    campaign.WorldSelected = offeredWorlds - 1;
-  }
-}
-
 void ConfigTutorial() {
   PlayerData::Manager().TutorialData->Append(ConfigUtils::GetDatabase<TutorialContainer>()->config);
 }
@@ -169,8 +158,7 @@ void TapToPlay::RepairRecords() const {
   PlayerData& player = PlayerData::Manager();
   PullBackFutureTimes();
   KeepHeroWithinTables();
-  player.CampaignRoammingData->FixData();
-  KeepToOfferedWorlds(*player.CampaignRoammingData, GameSetup::Instance()->WorldUnlock);
+  RepairCampaign();
   player.EventRoammingData->FixData(GameSetup::Instance()->Time());
   if (unlockFunction->LockUnmetFeatures()) player.FeatureUnlockRoamingData.Save();
 }

@@ -13,6 +13,7 @@
 #include "foundation/helpers/scene_memory.h"
 #include "meta/dice/event_dice_controller.h"
 #include "meta/lottery/event_lottery_controller.h"
+#include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -44,6 +45,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.RegisterAlias<IUnlockFunctionService, ::UnlockFunctionService>();
   builder.Register<ISceneMemoryService, SceneMemoryService>();
   builder.Register<QuestManager>();
+  builder.Register<OperatorService>();
   builder.Register<EventDiceController>();
   builder.Register<EventLotteryController>();
   RegisterServerServices(builder);

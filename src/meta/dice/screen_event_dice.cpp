@@ -237,5 +237,5 @@ void ScreenEventDice::ShowFxReward(const ItemPtr& reward) {
 
 Task<> ScreenEventDice::GoOn() {
   Bus::Publish(ChangeCurrency{});
-  if (_controller->IsAutoDice) co_await Dice(false);
+  if (_controller->IsAutoDice && _diceNumber == 0) co_await Dice(false);
 }

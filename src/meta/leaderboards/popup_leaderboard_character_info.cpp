@@ -11,9 +11,11 @@
 #include "foundation/logging/debug.h"
 #include "meta/equipment/worn_slots.h"
 #include "meta/heroes/ui_hero_inventory.h"
+#include "meta/operators/operator_service.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/ui/label.h"
+#include "platform/ui/text_input.h"
 #include "server/auth/auth_service.h"
 #include "server/live_ops/live_ops_service.h"
 #include "ui/framework/popup_utility.h"
@@ -45,17 +47,22 @@ void PopupLeaderboardCharacterInfo::Inject(Scope& scope) {
   BasePopup::Inject(scope);
   _liveOpsService = scope.Resolve<ILiveOpsService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
+  operators = scope.Resolve<OperatorService>();
 }
 
 void PopupLeaderboardCharacterInfo::OnStart() {
   BasePopup::OnStart();
   userDisplayUID->Owner().SetActive(false);
   _hackReportBtn->onClick.Subscribe(this, &PopupLeaderboardCharacterInfo::HackReportActionHandler);
+  CharacterLiveOps.LiveOpsDetail->AddListener(this, &PopupLeaderboardCharacterInfo::ShowDetails);
+  CharacterLiveOps.LiveOpsPreviewData->AddListener(this, &PopupLeaderboardCharacterInfo::ShowPreview);
+  CharacterLiveOps.LiveOpsBanBtn->AddListener(this, [this] {
+    operators->BanUser(entry->UserId, CharacterLiveOps.LiveOpsBanReasonField->Text(), "Ban success").Forget();
+  });
 }
 
 Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
-  // TODO(operator tools): show the panel to operators, with its buttons for details, a preview and a ban.
-  CharacterLiveOps.LiveOps->SetActive(false);
+  CharacterLiveOps.LiveOps->SetActive(GameData::Instance()->UserPermission == ActionPermission::Admin);
   entry = args.GetOr<std::shared_ptr<const UserModels>>(0, nullptr);
   const auto canReport = _remoteConfig->GetValue("hack_report_enable");
   ShowPart(_hackReportBtn, canReport && canReport->Boolean());
@@ -94,6 +101,18 @@ void PopupLeaderboardCharacterInfo::Repaint(std::shared_ptr<const UserModels> ch
   }
   userDisplayUID->SetText(user.UserId);
   userDisplayName->SetText(user.Username);
+}
+
+Task<> PopupLeaderboardCharacterInfo::ShowDetails() {
+  const bool hasWorked = co_await operators->CheckUserData(entry->UserId);
+  if (hasWorked) PopupUtility::ShowToastMessage("Show details success").Forget();
+  Close();
+}
+
+Task<> PopupLeaderboardCharacterInfo::ShowPreview() {
+  if (co_await operators->LoadPreviewData(entry->UserId)) {
+    PopupUtility::ShowToastMessage("Show preview success").Forget();
+  }
 }
 
 void PopupLeaderboardCharacterInfo::HackReportActionHandler() { Report().Forget(); }

@@ -3,16 +3,23 @@
 #include "domain/records/user_models.h"
 #include "ui/framework/windows/base_popup.h"
 
+class BaseButton;
 class IRemoteConfigService;
 class ILiveOpsService;
 class Label;
+class OperatorService;
+class TextInput;
 class UIHeroInventory;
 class UISlotEquipment;
 
 /// What only operators see below another player's gear.
 struct LiveOpsCharacter {
   Ref<SceneObject> LiveOps;
-  FIELDS(LiveOpsCharacter, LiveOps)
+  Ref<BaseButton> LiveOpsDetail;  // the game switches over to the player's save
+  Ref<BaseButton> LiveOpsPreviewData;
+  Ref<BaseButton> LiveOpsBanBtn;
+  Ref<TextInput> LiveOpsBanReasonField;
+  FIELDS(LiveOpsCharacter, LiveOps, LiveOpsDetail, LiveOpsPreviewData, LiveOpsBanBtn, LiveOpsBanReasonField)
 };
 
 /// Another player's hero and gear, as their public profile has them. Its argument is the `UserModels`.
@@ -27,6 +34,8 @@ class PopupLeaderboardCharacterInfo : public BasePopup {
 
  private:
   Task<> Report();
+  Task<> ShowDetails();
+  Task<> ShowPreview();
 
   Ref<Button> _hackReportBtn;
   LiveOpsCharacter CharacterLiveOps;
@@ -39,6 +48,7 @@ class PopupLeaderboardCharacterInfo : public BasePopup {
 
   Ref<ILiveOpsService> _liveOpsService;
   Ref<IRemoteConfigService> _remoteConfig;
+  Ref<OperatorService> operators;
   std::shared_ptr<const UserModels> entry;
   float lastTimeSent = 0;  // of the last report, in game time; 0 before the first
 };

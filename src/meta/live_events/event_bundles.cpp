@@ -141,7 +141,7 @@ void UIEventDiceBundleItem::Refresh() {
                                                             {RewardType::Gem, buttonGem}};
   for (const auto& [type, button] : buttons) {
     ShowPart(button, config.rewardType == type && !showsTime);
-    if (!canBuy || type != RewardType::Ads) button->SetActiveButton(canBuy);
+    button->SetActiveButton(canBuy);
   }
   goRemain->SetActive(showsTime);
   if (showsTime) {

@@ -60,9 +60,9 @@ Task<> EventExchangePopup::Initialize(Args args) {
   return BasePopup::Initialize(args);
 }
 
-void EventExchangePopup::OnDestroy() {
-  if (event) event->CancelAllCtsExchangeItem();
-  BasePopup::OnDestroy();
+Task<> EventExchangePopup::WillPopExit(Args args) {
+  event->CancelAllCtsExchangeItem();
+  return BasePopup::WillPopExit(args);
 }
 
 void EventExchangePopup::Refresh() {

@@ -42,7 +42,8 @@ class EventExchangePopup : public BasePopup {
  public:
   void OnStart() override;
   Task<> Initialize(Args args) override;
-  void OnDestroy() override;
+  /// Takes back an exchange that was confirmed just now.
+  Task<> WillPopExit(Args args) override;
 
  protected:
   explicit EventExchangePopup(ItemType currency) : currency(currency) {}

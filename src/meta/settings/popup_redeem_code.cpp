@@ -84,7 +84,8 @@ void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
 void PopupRedemCode::HandleSpecialGiftCode(int rewardId) {
   if (rewardId == ItemReward::kAdminId) {
     GameData::Instance()->UserPermission = ActionPermission::Admin;
-    // TODO(operator tools): show the main menu's `LiveOpsButton`.
+    // A menu that is built later hides it again.
+    ShowPart(ScreenNavigator::GetScreenLast()->GetTransform().FindDescendant("LiveOps"), true);
   } else if (rewardId == ItemReward::kCheatPanelId) {
     ShowPart(GameSetup::Instance()->cheatObject, true);
   } else {

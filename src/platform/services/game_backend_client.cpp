@@ -195,3 +195,9 @@ void GameBackendClient::GetUserBans(std::string player, On<GetUserBansResult> on
 void GameBackendClient::RevokeBans(std::vector<std::string> banIds, On<EmptyResult> onResult, OnError onError) {
   Call("RevokeBans", Json::Object({{"BanIds", ToJson(banIds)}}), onResult, onError).Forget();
 }
+
+void GameBackendClient::FindPlayer(std::vector<std::string> serviceNames, std::string userId,
+                                   On<FindPlayerResult> onResult, OnError onError) {
+  Call("FindPlayer", Json::Object({{"ServiceNames", ToJson(serviceNames)}, {"UserId", userId}}), onResult, onError)
+      .Forget();
+}

@@ -71,6 +71,10 @@ class GameBackendClient : public Object, public IPlayerDataClient {
                 OnError onError);
   void GetUserBans(std::string playerId, On<GetUserBansResult> onResult, OnError onError);
   void RevokeBans(std::vector<std::string> banIds, On<EmptyResult> onResult, OnError onError);
+  /// The player whom the first of the services that knows the id has by it: "GameCenter", "GooglePlayGames", or what
+  /// `AddGenericId` was told.
+  void FindPlayer(std::vector<std::string> serviceNames, std::string userId, On<FindPlayerResult> onResult,
+                  OnError onError);
 
   std::string baseUrl;  // ends in '/'; while it is empty every call fails
   std::string titleId;

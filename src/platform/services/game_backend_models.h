@@ -60,7 +60,14 @@ struct BanInfo {
   std::string Reason;
   std::string BanId;
   bool Active = false;
-  FIELDS(BanInfo, PlayerId, Reason, BanId, Active)
+  std::optional<DateTime> Created;  // filled in by the back end, as far as it is known
+  FIELDS(BanInfo, PlayerId, Reason, BanId, Active, Created)
+};
+
+/// No id when there is no such player.
+struct FindPlayerResult {
+  std::string PlayerId;
+  FIELDS(FindPlayerResult, PlayerId)
 };
 
 struct GetUserBansResult {

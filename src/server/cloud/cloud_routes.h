@@ -48,6 +48,8 @@ inline constexpr CloudRoute url_get_tower{"GET", "liveops/get-tower-leaderboard"
 inline constexpr CloudRoute url_get_hack_report{"GET", "liveops/get-hack-report", CloudKey::LiveOps};
 inline constexpr CloudRoute url_send_hack_report{"POST", "liveops/hack-report", CloudKey::LiveOps};
 inline constexpr CloudRoute url_delete_hack_report{"POST", "liveops/delete-hack-report", CloudKey::LiveOps};
+inline constexpr CloudRoute url_clear_cache{"GET", "clear-cache-data"};
+inline constexpr CloudRoute url_health{"GET", "health"};
 }  // namespace LiveOps
 
 namespace GiftCodes {

@@ -20,21 +20,27 @@ void ReportFailure(const Ref<LiveOpsService>& service, const std::string& line) 
   if (service) service->Log(line, Color(1, 0, 0, 1));
 }
 
-BackendErrorCallback FailureOf(Ref<LiveOpsService> service, std::string what) {
-  return [service, what](const BackendError& error) {
+BackendErrorCallback FailureOf(Ref<LiveOpsService> service, std::string what, TaskSource<bool> outcome) {
+  return [=](const BackendError& error) {
     ReportFailure(service, what + ", error: " + error.GenerateErrorReport());
+    outcome.SetResult(false);
   };
 }
 
-void RevokeActiveBans(Ref<LiveOpsService> service, std::string userId, const std::vector<BanInfo>& bans) {
+void RevokeActiveBans(Ref<LiveOpsService> service, std::string userId, const std::vector<BanInfo>& bans,
+                      TaskSource<bool> outcome) {
+  const auto succeed = [=](const char* how) {
+    ReportSuccess(service, "User " + userId + how);
+    outcome.SetResult(true);
+  };
   std::vector<std::string> banIds;
   for (const BanInfo& ban : bans) {
     if (ban.Active) banIds.push_back(ban.BanId);
   }
-  if (banIds.empty()) return ReportSuccess(service, "User " + userId + " is not banned");
+  if (banIds.empty()) return succeed(" is not banned");
   GameBackendClient::Instance().RevokeBans(
-      banIds, [=](const EmptyResult&) { ReportSuccess(service, "User " + userId + " unbanned"); },
-      FailureOf(service, "Failed to unban user " + userId));
+      banIds, [=](const EmptyResult&) { succeed(" unbanned"); },
+      FailureOf(service, "Failed to unban user " + userId, outcome));
 }
 
 }  // namespace
@@ -68,10 +74,7 @@ Task<ResponsePtr> LiveOpsService::BanUser(std::string userId, std::string reason
         ReportSuccess(self, "User " + userId + " banned");
         banned.SetResult(true);
       },
-      [=](const BackendError& error) {
-        FailureOf(self, "Failed to ban user " + userId)(error);
-        banned.SetResult(false);
-      });
+      FailureOf(self, "Failed to ban user " + userId, banned));
   const bool accountBanned = co_await WithTimeout(banned.GetTask(), kAccountBanSeconds, TimeKind::Scaled);
   co_return accountBanned ? cloudBan : SimpleResponse::BadResponse();
 }
@@ -83,10 +86,12 @@ Task<ResponsePtr> LiveOpsService::UnBanUser(std::string userId) {
     co_return SimpleResponse::BadResponse();
   }
   const ResponsePtr cloudUnban = co_await userService->UnBanUser(-1, userId);
+  const TaskSource<bool> lifted;
   GameBackendClient::Instance().GetUserBans(
-      userId, [=](const GetUserBansResult& result) { RevokeActiveBans(self, userId, result.BanData); },
-      FailureOf(self, "Failed to get ban reason for user " + userId));
-  co_return cloudUnban;
+      userId, [=](const GetUserBansResult& result) { RevokeActiveBans(self, userId, result.BanData, lifted); },
+      FailureOf(self, "Failed to get ban reason for user " + userId, lifted));
+  const bool accountFree = co_await WithTimeout(lifted.GetTask(), kAccountBanSeconds, TimeKind::Scaled);
+  co_return accountFree ? cloudUnban : SimpleResponse::BadResponse();
 }
 
 void LiveOpsService::SetLog(AdminLogOps adminLogs, Object* owner) {

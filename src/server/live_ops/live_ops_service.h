@@ -21,7 +21,7 @@ class ILiveOpsService {
 
   /// Bans from the boards and from signing in. Fails with TimeoutError when either takes too long.
   virtual Task<ResponsePtr> BanUser(std::string userId, std::string reason) = 0;
-  /// Does not wait for the ban on signing in to be lifted: that is reported to the sinks.
+  /// Lifts both, likewise.
   virtual Task<ResponsePtr> UnBanUser(std::string userId) = 0;
   /// Adds a sink, which goes with its owner.
   virtual void SetLog(AdminLogOps adminLogs, Object* owner = nullptr) = 0;

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string>
+
+#include "platform/core/event.h"
+#include "platform/core/task.h"
+#include "platform/math/color.h"
+#include "platform/storage/save_files.h"
+#include "server/cloud/response.h"
+#include "ui/framework/popup_utility.h"
+
+class ILiveOpsService;
+
+/// What operators do to other players and their saves, for every window that offers it. It outlives them all, and
+/// reports to the operators' log. The server checks who may.
+class OperatorService : public Object {
+ public:
+  /// The id by which the operator is signed in.
+  static const std::string& OwnId();
+
+  /// Whose save the game runs on; empty while that is the operator's own.
+  const std::string& LoadedPlayer() const { return loadedPlayer; }
+  Event<> onLoadedPlayerChanged;
+
+  void Report(const std::string& message, Color color);
+  void ReportSuccess(const std::string& message) { Report(message, Color(0, 1, 0, 1)); }
+  void ReportFailure(const std::string& message) { Report(message, Color(1, 0, 0, 1)); }
+  /// Whether there is a value. Reports it if not.
+  bool Validate(const std::string& value, const std::string& message);
+
+  /// Whether the server takes the operator for one. Fails when it gives no verdict.
+  Task<bool> CheckPermission();
+
+  /// Switches the game over to another player's save, until `UnloadUserData`.
+  Task<bool> CheckUserData(std::string playerId);
+  /// Shows another player's save in a popup.
+  Task<bool> LoadPreviewData(std::string playerId);
+  /// Uploads the open save as that player's, whose it must be.
+  Task<> SaveUserData(std::string playerId);
+  /// Back to the operator's own save.
+  void UnloadUserData();
+  /// Lets the player load their cloud save at once.
+  Task<> ResetLoadLimit(std::string playerId);
+
+  /// These toast `done`, unless that is empty, or else that it failed.
+  Task<bool> BanUser(std::string playerId, std::string reason, std::string done = {});
+  Task<bool> UnBanUser(std::string playerId, std::string done = {});
+
+  /// By the id of a games account or a device. Empty when there is no such player.
+  Task<std::string> FindPlayer(std::string genericId);
+  /// Toasts the outcome.
+  static Task<> ClearServerCache();
+
+  void Inject(Scope& scope) override;
+
+ private:
+  /// `named` is the player whom its reports name.
+  Task<bool> Verify(std::string named);
+  /// The same, but no verdict is a no.
+  Task<bool> TryVerify(std::string named);
+  void ReportUnverified(const std::string& named, const std::exception& error);
+  Task<bool> SwitchTo(std::string playerId);
+  Task<bool> Preview(std::string playerId);
+  Task<> Upload(std::string playerId);
+  bool IsLoaded(const std::string& playerId);
+  void OnSwitched(const std::string& playerId, const SaveSettings& previous);
+  void AnnounceSwitch();
+  Task<bool> Finish(Task<ResponsePtr> request, std::string done, std::string failed);
+
+  Ref<ILiveOpsService> _liveOps;
+  std::string loadedPlayer;
+  SaveSettings ownFile;  // while another player's is open
+};
+
+/// Shows the overlay for as long as the work takes, however it ends.
+template <class T>
+Task<T> WhileLoading(Task<T> work) {
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  try {
+    co_await work;
+  } catch (...) {  // It is thrown again below.
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  co_return co_await work;
+}
