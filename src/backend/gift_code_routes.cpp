@@ -44,15 +44,19 @@ struct GiftCode {
   int64_t redemptions;
 };
 
+/// Operators also redeem for the player whose save they have open.
 Json Redeem(const BackendCall& call) {
-  const GiftCode gift(call, OwnRequest(call).At("code").AsString());
+  const Json body = call.Body();
+  const std::string& player = body.At("userId").AsString();
+  call.RequireSelfOrOperator(player);
+  const GiftCode gift(call, body.At("code").AsString());
   if (!gift.active || call.now > gift.expires) Decline(ResponseCode::GiftCodeInactive);
-  if (!gift.onlyFor.empty() && gift.onlyFor != call.player) Decline(ResponseCode::GiftCodeNotForUser);
+  if (!gift.onlyFor.empty() && gift.onlyFor != player) Decline(ResponseCode::GiftCodeNotForUser);
   const bool isFirst =
-      call.db.Run("INSERT OR IGNORE INTO redemptions VALUES(?, ?, ?)", {gift.code, call.player, call.now.Ticks()});
+      call.db.Run("INSERT OR IGNORE INTO redemptions VALUES(?, ?, ?)", {gift.code, player, call.now.Ticks()});
   if (gift.grantsRole != 0) {
     // The game forgets its hidden tools when it quits, so these codes work again and again.
-    call.db.Run("UPDATE players SET role = max(role, ?) WHERE id = ?", {gift.grantsRole, call.player});
+    call.db.Run("UPDATE players SET role = max(role, ?) WHERE id = ?", {gift.grantsRole, player});
     return Accept(ResponseCode::SpecialGiftCode, gift.rewards);
   }
   if (!isFirst) Decline(ResponseCode::GiftCodeAlreadyRedeemed);
