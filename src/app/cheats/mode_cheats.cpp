@@ -176,8 +176,7 @@ void AddWindows(UICheat& panel) {
     const auto* boss = actor ? ConfigUtils::GetDatabase<ActorInformationScriptableObject>()->HasActor(*actor) : nullptr;
     if (boss) panel.OpenWindow("ActorIntro/PopupActorIntro_Boss.prefab", {ActorBossIntro{{}, *boss}});
   });
-  // TODO(operator console): show the group `Consoles`, whose buttons open the older console and the arena's boards.
-  // TODO(dice event): `buttonOpenPopupEventDice` opens "PopupOpenEventDice".
+  panel.OnPress("buttonOpenPopupEventDice", [&panel] { panel.OpenWindow("PopupOpenEventDice"); });
 }
 
 }  // namespace
