@@ -12,8 +12,7 @@ REGISTER_COMPONENT(PopupDebugAttributeCheatSheet)
 void UIDebugAttributeModifier::SetData(const AttributeModifierRuntime& data, bool isModBase) {
   m_OperatorTypeTxt->SetText(Format("Type: {0}", data.dataPreset->operation));
   m_ValueTxt->SetText(Format("Value: {0}", data.Value()));
-  const std::string name = data.source == ModifierSource() ? "NULL" : "set";
-  m_SourceTxt->SetText(Format("Source: {0}:{1}", name, isModBase ? " Base" : ""));
+  m_SourceTxt->SetText(Format("Source: {0}:{1}", data.source.ToString(), isModBase ? " Base" : ""));
 }
 
 void UIDebugAttribute::SetData(std::shared_ptr<const AttributeRuntime> shown) {

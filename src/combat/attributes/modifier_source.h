@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <type_traits>
+#include <typeinfo>
 #include <variant>
 
 #include "platform/core/ref.h"
@@ -24,16 +25,26 @@ class ModifierSource {
   ModifierSource(const T* source) {
     if (!source) return;
     if constexpr (!std::is_polymorphic_v<T>) {
-      identity = static_cast<const void*>(source);
+      identity = Record{source, &typeid(T)};
     } else if (const auto* object = dynamic_cast<const Object*>(source)) {
       identity = Ref<const Object>(object);
     } else {
-      identity = dynamic_cast<const void*>(source);
+      identity = Record{dynamic_cast<const void*>(source), &typeid(*source)};
     }
   }
 
   bool operator==(const ModifierSource&) const = default;
 
+  /// For developers: the name or the type; "NULL" for none.
+  std::string ToString() const;
+
  private:
-  std::variant<std::monostate, Ref<const Object>, const void*, std::string> identity;
+  struct Record {
+    bool operator==(const Record& other) const { return address == other.address; }
+
+    const void* address;
+    const std::type_info* type;
+  };
+
+  std::variant<std::monostate, Ref<const Object>, Record, std::string> identity;
 };

@@ -16,6 +16,7 @@
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -30,7 +31,13 @@ constexpr int kChestRates = 999999;  // the argument for which "PopupGachaRate" 
 auto& Shop() { return PlayerData::Manager().ShopRoammingData; }
 MegaAdsUserData& Ladder() { return Shop()->megaAdsUserData; }
 
-const GotoTargets kMegaAds{{.type = GotoType::MegaAds, .feature = EFeature::Mega_ad, .modal = "PopupMegaAds"}};
+// While it is closed, a link to it leads to the main menu without a word.
+const GotoTargets kMegaAds{{.type = GotoType::MegaAds, .open = [](int, Arg) -> Task<> {
+                              if (!Utils::IsUnlockFeature(EFeature::Mega_ad)) {
+                                co_return co_await ScreenNavigator::CloseAllScreen(false);
+                              }
+                              co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupMegaAds");
+                            }}};
 
 }  // namespace
 

@@ -11,7 +11,11 @@ REGISTER_COMPONENT(ScreenEvent)
 
 namespace {
 
-const GotoTargets kEvents{{.type = GotoType::Event, .feature = EFeature::Event, .open = [](int tab, Arg) -> Task<> {
+const GotoTargets kEvents{{.type = GotoType::Event,
+                           .feature = EFeature::WeeklyEvent,
+                           .online = true,
+                           .overMenu = true,
+                           .open = [](int tab, Arg) -> Task<> {
                              co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEvent", {tab});
                            }}};
 

@@ -5,6 +5,7 @@
 #include "app/game_data/game_data.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
+#include "domain/records/feature_unlock_record.h"
 #include "domain/records/tower_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
@@ -16,8 +17,10 @@
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
+#include "server/title/server_manager.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/buttons/price.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/figures/figure_widgets.h"
 #include "ui/framework/navigation/scene_loading.h"
@@ -33,7 +36,34 @@ namespace {
 constexpr int kShownPlaces = 5;
 constexpr int kShownEnemies = 3;
 
-const GotoTargets kTower{{.type = GotoType::TowerEvent, .feature = EFeature::Tower, .screen = "ScreenEventTower"}};
+Task<> EnterTower() {
+  const Ref<GameData> game = GameData::Instance();
+  if (GameSetup::Instance()->UserServerEnable && !co_await game->Users->CheckAndInitUserModels()) {
+    throw std::runtime_error("User Models Null");
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventTower");
+}
+
+/// The tower's ladder needs the player's public profile.
+Task<> GoToTower(int, Arg) {
+  ServerManager::Instance()->CheckTime().Forget();
+  if (!PlayerData::Manager().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Tower)) {
+    co_return co_await PopupUtility::ShowToastMessage(Utils::LocalizeUnlockFeature(EFeature::Tower));
+  }
+  if (!PopupUtility::ConnectInternet(true, true)) co_return;
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  try {
+    co_await EnterTower().WasCancelled();
+    co_return;
+  } catch (const std::exception&) {
+    Log::Exception("entering the tower");
+    PopupUtility::SomethingWentWrong();
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+}
+
+const GotoTargets kTower{{.type = GotoType::TowerEvent, .open = GoToTower}};
 
 /// The screen goes before the battle comes.
 Task<> LeaveForBattle() {
