@@ -187,25 +187,37 @@ class ScreenBuyBattlePassNormal : public BaseMenu {
 
  private:
   static ItemList Summed(const GamePassGroupConfig& track, ItemList GamePassLevelConfig::* lane) {
-    constexpr ItemType kOrder[] = {ItemType::HeroShard, ItemType::Gem,        ItemType::GachaKey,
-                                   ItemType::Coin,      ItemType::Random,     ItemType::HeroElement,
-                                   ItemType::HeroMedal, ItemType::DragonScale};
     ItemList rewards;
     for (const GamePassLevelConfig& level : track.levels)
       rewards.insert(rewards.end(), (level.*lane).begin(), (level.*lane).end());
-    ItemList summed = Utils::CombineBaseItem(rewards);
-    std::ranges::stable_sort(summed, {},
-                             [&](const ItemPtr& item) { return std::ranges::find(kOrder, item->ItemType) - kOrder; });
-    return summed;
+    return Utils::CombineBaseItem(rewards);
+  }
+
+  static void Exchange(ItemList& rewards, size_t first, size_t second) {
+    if (std::max(first, second) < rewards.size()) std::swap(rewards[first], rewards[second]);
+  }
+
+  /// Kinds that the order does not name come first.
+  static void SortByKind(ItemList& rewards) {
+    constexpr ItemType kOrder[] = {ItemType::HeroShard, ItemType::Gem,        ItemType::GachaKey,
+                                   ItemType::Coin,      ItemType::Random,     ItemType::HeroElement,
+                                   ItemType::HeroMedal, ItemType::DragonScale};
+    std::ranges::stable_sort(rewards, {}, [&](const ItemPtr& item) {
+      const auto place = std::ranges::find(kOrder, item->ItemType);
+      return place == std::end(kOrder) ? -1 : place - kOrder;
+    });
   }
 
   void Refresh() {
     const auto track = Track(*root);
     timeRemain->SetTimeEndIn(root->BattlePassNormal->GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
-    normal->SetData(track->ProductId(), Summed(*track->Config, &GamePassLevelConfig::rewardsPremium),
-                    !track->UserData->IsActivePremium);
-    supper->SetData(track->ProductId2(), Summed(*track->Config, &GamePassLevelConfig::rewardsPremium2),
-                    !track->UserData->IsActivePremium2);
+    ItemList first = Summed(*track->Config, &GamePassLevelConfig::rewardsPremium);
+    Exchange(first, 0, 1);
+    normal->SetData(track->ProductId(), first, !track->UserData->IsActivePremium);
+    ItemList second = Summed(*track->Config, &GamePassLevelConfig::rewardsPremium2);
+    SortByKind(second);
+    Exchange(second, 3, 4);
+    supper->SetData(track->ProductId2(), second, !track->UserData->IsActivePremium2);
   }
 
   Ref<UITimeRemain> timeRemain;
