@@ -17,7 +17,7 @@ using ComponentUtilities::GetComponentInBranch;
 namespace {
 
 /// His four tricks.
-ENUM(HatTrick, BouncingBall, HatBeam, CardsThrow, HatGuess)
+ENUM(ESkillType, BouncingBall, HatBeam, CardsThrow, HatGuess)
 
 }  // namespace
 
@@ -30,7 +30,7 @@ class AI3019Action : public ScriptedAction {
     _fall = GetComponentInBranch<Fall>(*brain);
   }
 
-  HatTrick skillType = HatTrick::BouncingBall;
+  ESkillType skillType = ESkillType::BouncingBall;
   FIELDS(AI3019Action, skillType)
 
  protected:
@@ -45,7 +45,7 @@ class AI3019AppearAction : public AI3019Action {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await AI3019Action::DoSkill(token);
-    if (skillType != HatTrick::HatBeam) co_return;
+    if (skillType != ESkillType::HatBeam) co_return;
     SetBoolAnimation("Appear", true);
     _fall->EnableGravity = true;
     co_await WaitUntil([&] { return characterActor->IsGrounded(); }, token);
@@ -65,8 +65,8 @@ class AI3019DashAction : public AI3019Action {
   Task<> DoSkill(CancelToken token) override {
     co_await AI3019Action::DoSkill(token);
     if (!_target) co_return;
-    if (skillType == HatTrick::BouncingBall) co_await ExecuteBoucingBall(token);
-    if (skillType == HatTrick::HatBeam) co_await ExecuteHatBeamDash(token);
+    if (skillType == ESkillType::BouncingBall) co_await ExecuteBoucingBall(token);
+    if (skillType == ESkillType::HatBeam) co_await ExecuteHatBeamDash(token);
   }
 
  private:
@@ -117,12 +117,12 @@ class AI3019ShootAction : public AI3019Action {
     _ballCounter = _cardCounter = 0;
     Subscriptions listening;
     listening += OnClipEvent(*agent.As<Character>(), "shoot", [&] {
-      if (skillType == HatTrick::BouncingBall) ShootBall(token).Forget();
-      if (skillType == HatTrick::CardsThrow) ThrowCard(token);
+      if (skillType == ESkillType::BouncingBall) ShootBall(token).Forget();
+      if (skillType == ESkillType::CardsThrow) ThrowCard(token);
     });
     co_await AI3019Action::DoSkill(token);
     if (!_target) co_return;
-    if (skillType == HatTrick::CardsThrow) co_return co_await ThrowCards(token);
+    if (skillType == ESkillType::CardsThrow) co_return co_await ThrowCards(token);
     co_await Delay(LengthOf(shootAnimation), token);
   }
 
@@ -174,8 +174,8 @@ class AI3019TeleportAction : public AI3019Action {
     const auto teleport = GetComponentInBranch<Enemy3019TeleportAction>(*brain);
     co_await AI3019Action::DoSkill(token);
     if (!_target) co_return;
-    if (skillType == HatTrick::BouncingBall) teleport->Teleport(_target->MidPosition(), teleportConfig);
-    if (skillType == HatTrick::CardsThrow) {
+    if (skillType == ESkillType::BouncingBall) teleport->Teleport(_target->MidPosition(), teleportConfig);
+    if (skillType == ESkillType::CardsThrow) {
       _fall->EnableGravity = false;
       characterActor->ForceNotGrounded();
       teleport->PerformTeleportAction(_target->characterActor->Position(), teleportDistance);

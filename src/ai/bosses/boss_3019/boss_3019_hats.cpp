@@ -117,6 +117,7 @@ Task<> Enemy3019SummonAction::ExecuteSwap(std::shared_ptr<Hats> listHat, std::ve
     Ref<BaseEnemy>& second = listHat->at(scenarios[step].secondPick);
     const Vec3 from = first->characterActor->Position(), to = second->characterActor->Position();
     const float duration = speed > 0 ? glm::distance(from, to) / speed : 0;
+    OnSwap();
     for (const Vec3& place : {from, to})
       PoolManager::Spawn(swapFx, {.position = place, .token = cancellationToken}).Forget();
     co_await WhenAll({MoveAlongCurve(first->characterActor, {.end = to, .duration = duration}, cancellationToken),

@@ -7,6 +7,7 @@
 #include "ai/abilities/enemy_action_base.h"
 #include "combat/damage/character_vitals.h"
 #include "config/enemies/boss_configs.h"
+#include "platform/core/event.h"
 #include "platform/core/task.h"
 #include "platform/data/asset_ref.h"
 
@@ -57,6 +58,7 @@ class Enemy3019SummonAction : public EnemyActionBase {
   /// From the swap after `beginIncrease` on, each is faster by `speedIncrease`.
   Task<> ExecuteSwap(std::shared_ptr<Hats> listHat, std::vector<ScenarioSwap> scenarios, float swapDelay, float speed,
                      float speedIncrease, int beginIncrease, CancelToken cancellationToken) const;
+  Event<> OnSwap;  // as each begins
   /// Around the target, where they can be hit.
   Task<> HatFlyToPosition(Hats listHat, Vec3 targetPosition, std::vector<Vec2> hatDistanceToTarget, float flyDuration,
                           CancelToken cancellationToken) const;

@@ -19,7 +19,7 @@
 namespace {
 
 /// His four skills. Each may take more than one action.
-ENUM(CandySkill, CandySlam, ZoomZoomZoom, CandyStrike, CandySpin)
+ENUM(ESkillType, CandySlam, ZoomZoomZoom, CandyStrike, CandySpin)
 
 }  // namespace
 
@@ -58,7 +58,7 @@ class AI3020Dash : public AI3020Action {
     _isFake = false;
     _enemy3020Dash->ActiveGravity(false);
     Subscriptions listening;
-    if (skillType == CandySkill::CandySlam) {
+    if (skillType == ESkillType::CandySlam) {
       listening += OnClipEvent(*agent.As<Character>(), "shoot", [&] {
         _enemy3020Summon->ShowLanding();
         _enemy3020Summon->SummonShockWaves(shockWaveSpeed, token);
@@ -66,8 +66,8 @@ class AI3020Dash : public AI3020Action {
     }
     co_await AI3020Action::DoSkill(token);
     if (!_target) co_return;
-    if (skillType == CandySkill::CandySlam) co_await CandySlam(token);
-    if (skillType == CandySkill::ZoomZoomZoom) co_await ZoomZoomDash(token);
+    if (skillType == ESkillType::CandySlam) co_await CandySlam(token);
+    if (skillType == ESkillType::ZoomZoomZoom) co_await ZoomZoomDash(token);
   }
 
   /// After a feint the same group starts over, at once.
@@ -130,7 +130,7 @@ class AI3020Dash : public AI3020Action {
     return ToVec3(MathUtils::RandomPoint(Vec2(min.x + inset.x, top), Vec2(max.x - inset.x, top)));
   }
 
-  CandySkill skillType = CandySkill::CandySlam;
+  ESkillType skillType = ESkillType::CandySlam;
   // The drop.
   float fakeOutChange = 70;     // percent
   float fakeOutThreshold = 10;  // it is never feinted with the hero nearer than this
@@ -165,7 +165,7 @@ class AI3020Strike : public AI3020Action {
     });
     listening += OnClipEvent(self, "slam", [&] { Slam(token).Forget(); });
     listening += OnClipEvent(self, "shoot", [&] {
-      if (skillType != CandySkill::ZoomZoomZoom) return;
+      if (skillType != ESkillType::ZoomZoomZoom) return;
       const Vec2 ahead(characterActor->FacingSign(), 0);
       _enemy3020Summon->SummonSingleShockWave(ahead, _enemy3020Strike->GetZoomDamageMultiply(), shockWaveSpeed, token)
           .Forget();
@@ -175,17 +175,17 @@ class AI3020Strike : public AI3020Action {
     FacingTarget();
     _targetPosition = _target->MidPosition();
     _enemy3020Dash->SetDamage(GetDamageMultiply());
-    if (skillType == CandySkill::CandySpin) co_return co_await ExecuteCandySpin(token);
-    if (skillType == CandySkill::CandyStrike) co_return co_await ExecuteCandyStrike(token);
+    if (skillType == ESkillType::CandySpin) co_return co_await ExecuteCandySpin(token);
+    if (skillType == ESkillType::CandyStrike) co_return co_await ExecuteCandyStrike(token);
     AimRam();
     co_await Delay(LengthOf(meleeAnimation), token);
   }
 
  private:
   float GetDamageMultiply() const {
-    if (skillType == CandySkill::ZoomZoomZoom) return 1 + _enemy3020Strike->GetZoomDamageMultiply();
-    if (skillType == CandySkill::CandyStrike) return 1 + _enemy3020Strike->GetCandyStrikeDamageMultiply();
-    if (skillType == CandySkill::CandySpin) return 1 + _enemy3020Strike->GetCandySpinDamageMultiply();
+    if (skillType == ESkillType::ZoomZoomZoom) return 1 + _enemy3020Strike->GetZoomDamageMultiply();
+    if (skillType == ESkillType::CandyStrike) return 1 + _enemy3020Strike->GetCandyStrikeDamageMultiply();
+    if (skillType == ESkillType::CandySpin) return 1 + _enemy3020Strike->GetCandySpinDamageMultiply();
     return 1;
   }
 
@@ -193,8 +193,8 @@ class AI3020Strike : public AI3020Action {
     const Bounds room = _enemy3020Dash->Room();
     const Vec3 here = characterActor->Position();
     Vec3 aim = _target->MidPosition();
-    if (skillType == CandySkill::ZoomZoomZoom) aim = _targetPosition;
-    if (skillType == CandySkill::CandyStrike) {
+    if (skillType == ESkillType::ZoomZoomZoom) aim = _targetPosition;
+    if (skillType == ESkillType::CandyStrike) {
       const float ahead = here.x + moveDistance * characterActor->FacingSign();
       aim = {Math::Clamp(ahead, room.Min().x, room.Max().x), room.Min().y, 0};
     }
@@ -242,7 +242,7 @@ class AI3020Strike : public AI3020Action {
     TriggerAnimation("Landing");
   }
 
-  CandySkill skillType = CandySkill::CandySlam;
+  ESkillType skillType = ESkillType::CandySlam;
   float shockWaveSpeed = 20;
   float slamDuration = 0.067f;
   float moveSpeed = 10;

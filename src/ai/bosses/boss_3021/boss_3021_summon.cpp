@@ -48,6 +48,7 @@ Task<> Enemy3021Summon::StartSummonSpear(SummonProjectilePhase summonProjectile,
   if (summonProjectile.totalProjectile < 1) co_return;
   for (const SpearPairPosition& pair : summonProjectile.spearPositions) {
     SummonPairSpear(pair, tokenCancel).Forget();
+    OnSummonSpear();
     co_await Delay(delaySummon, tokenCancel);
   }
   _summonProjectileParam = summonProjectile;
@@ -76,6 +77,7 @@ Task<> Enemy3021Summon::StartFireSchedule(Ref<Character> target, float delayFire
     const auto [left, right] = _spears.front();
     _spears.pop_front();
     co_await WhenAll({FireSingleProjectile(left, target, token), FireSingleProjectile(right, target, token)});
+    OnSpearThrow();
     co_await Delay(delayFire, token);
   }
 }

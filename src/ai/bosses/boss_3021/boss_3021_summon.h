@@ -8,6 +8,7 @@
 #include "ai/abilities/enemy_action_base.h"
 #include "ai/abilities/owned_effects.h"
 #include "config/enemies/boss_configs.h"
+#include "platform/core/event.h"
 #include "platform/core/task.h"
 #include "platform/data/asset_ref.h"
 
@@ -44,6 +45,9 @@ class Enemy3021Summon : public EnemyActionBase {
   /// Shock waves that have reached their wall count as spears.
   bool IsShotAllSpear() const { return _spearThrowCount >= _summonProjectileParam.totalProjectile; }
   void ResetSkill() { _spearThrowCount = 0; }
+  // As each pair comes, and after it has flown.
+  Event<> OnSummonSpear;
+  Event<> OnSpearThrow;
 
   /// To both sides of her.
   void SummonShockWave(float shockWaveSpeed, const CancelToken& newToken);
