@@ -144,7 +144,7 @@ void GameData::InitAds() {
   for (const AdsType type : EnumValues<AdsType>()) {
     const auto placement = std::make_shared<AdsRuntime>(type, SkipTestOf(this));
     placement->Inject(*resolver);
-    // TODO(events): wrap it in the decorator that pays the star event's bonus for each ad.
+    // TODO(star event): wrap it in the decorator that pays the star event's bonus for each ad.
     AdsRuntimes[type] = placement;
   }
 }

@@ -21,7 +21,7 @@ void GachaHandlerFactory::Init() {
 }
 
 void GachaHandlerFactory::AddGacha(HandlerPtr gacha) {
-  // TODO(live events): wrap it in the decorator that pays the star event's bonus for each opening.
+  // TODO(star event): wrap it in the decorator that pays the star event's bonus for each opening.
   m_Lookup.try_emplace({gacha->GachaBoxType(), gacha->GachaId()}, gacha);
   handlers.push_back(std::move(gacha));
 }

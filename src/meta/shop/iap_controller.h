@@ -71,7 +71,7 @@ class IAPController : public Object {
   bool CanShowNotiEventDiceBundle() const;
   bool CanShowNotiEventLotteryBundle() const;
   bool CanShowNotiEventSummerBundle() const;
-  // TODO(events): the same for the star event that is running.
+  // TODO(star event): the same for the star event that is running.
   /// How many rerolls of boons the active gem cards give to each run.
   int FreeRerolls();
 
