@@ -163,6 +163,21 @@ TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesReachTheServerOneByOne) 
   EXPECT_EQ(Held(ItemType::ExchangeShop), 70);
 }
 
+TEST_F(ArenaSeasonTest, ANewDayFetchesTheTicketsThatTheServerGives) {
+  BootToMenu();
+  Visit();
+  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/get-user-data", [&](const HttpRequest&) {
+    ArenaUserServerData record = *Arena().UserServerData();
+    record.Ticket.Ticket = 8;
+    return HttpResponse{200, ToJson(record).Dump()};
+  });
+  Await(Arena().FetchTime());
+  EXPECT_EQ(Tickets(), 5) << "It is still the same day";
+  Player().ArenaRoammingData->refreshNewDay -= kDay;
+  Await(Arena().FetchTime());
+  EXPECT_EQ(Tickets(), 8);
+}
+
 TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   BootToMenu();
   Visit();
