@@ -21,6 +21,9 @@ class ArenaExchangeShopController : public Object {
   Task<> BuyExchangeShop(int id);
 
  private:
+  bool CanAsk() const;
+  Task<> Confirm(int id, std::function<void()> onConfirmExchange);
+
   Ref<GameData> gameData;
   Ref<IArenaServices> ArenaService;
 };

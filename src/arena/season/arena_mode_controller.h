@@ -91,22 +91,25 @@ class ArenaModeController : public Object {
   void SetTimeRefreshLeaderboard() const;
 
   // The battle.
+  /// Pays the ticket and loads the arena. Does nothing while an earlier start is under way.
   void StartBattle(UserModels userChosen, int opponentSlot);
   /// Reports a battle. False when that failed, and then no points have moved.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
   /// Newest first.
   Task<std::vector<ArenaRecordData>> GetRecordData();
   void OpenCharacterInfo(ArenaRecordData recordData);
-  void AnalyticsStartRoom(int type);
+  void AnalyticsStartRoom();
   void AnalyticsEndRoom(int result, Ref<Hero> player);
   void AnalyticsRankRoom(int rank, int elo);
 
   // The rewards.
+  /// Pays for the last day on which the player fought, once that day is over.
   void CheckRewardToday();
-  Task<> CalculateLastSeasonReward(int64_t seasonId);
-  ItemList GetRewardModelsRank(RankServerUserTopNData& model, int64_t season);
-  bool CanRewardsModelsRank(const std::optional<RankServerUserTopNData>& model, int64_t season) const;
-  /// What a place from 1 wins, as `RewardOption` says. An error message, or none, comes with it.
+  Task<> CalculateLastSeasonReward();
+  /// Marks a finished season as claimed, and gives what it earned. It stays unclaimed if its tier has no rewards.
+  ItemList GetRewardModelsRank(RankServerUserTopNData& model) const;
+  bool CanRewardsModelsRank(const std::optional<RankServerUserTopNData>& model) const;
+  /// What a place from 1 wins in the list that `RewardOption` names, behind an error message or an empty text.
   std::pair<std::string, ItemList> TryGetRewards(int rank) const;
 
   // What the player earned elsewhere, on its way to the server's record.
@@ -114,6 +117,7 @@ class ArenaModeController : public Object {
   void AddItemToGiftcode(const BaseItem& item);
   Task<> StartCheckItemGiftCode();
 
+  // The server moves the bots, and lets testers report battles that never began.
   void RefreshBot() {}
   void CheatToStartBattle() {}
 
@@ -136,12 +140,23 @@ class ArenaModeController : public Object {
   RewardOptions RewardOption;
 
  private:
+  bool IsAdmin() const;
+  Task<> BeginBattle(UserModels userChosen, int opponentSlot);
+  Task<> LoadOpponent();
+  Task<bool> Report(ArenaEndBattleRequest battle, Ref<Hero> player);
+  /// On the cached board, until it is fetched again.
+  void MovePoints(int uid, int change) const;
+  Task<> ShowCharacter(UserModels user);
+  /// False when it should be tried again.
+  Task<bool> SendToServer(BaseItem item, CancelToken token);
+
   Ref<IArenaServices> ArenaService;
   Ref<::GameData> gameData;
   Ref<::BattleData> BattleData;
   Ref<GameConfigScriptableObject> _gameConfig;
   SeasonConfig _seasonConfig;
   double timeStartlevel = 0;
+  bool isStarting = false;
   CancelSource cts;
   bool isFinishLastGiftcode = true;
   std::deque<BaseItem> itemFromGiftcode;
