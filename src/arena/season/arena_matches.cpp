@@ -88,6 +88,7 @@ Task<> ArenaModeController::LoadOpponent() {
 
 Task<bool> ArenaModeController::EndBattle(const ArenaBattleConfiguration& battleConfig) {
   if (IsAdmin()) return Completed(true);
+  if (!_seasonConfig) return Completed(false);  // Nobody has been asked for this battle.
   const UserModels& player = *battleConfig.Player;
   const UserModels& opponent = *battleConfig.OpponentData.Models;
   const auto record = UserServerData();

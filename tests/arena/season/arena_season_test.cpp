@@ -1,11 +1,14 @@
+#include "ai/engine/black_board.h"
 #include "arena/battle/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
+#include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/app_scope.h"
+#include "foundation/helpers/generic_utils.h"
 #include "platform/core/scope.h"
 #include "platform/net/network.h"
 #include "support/app_test.h"
@@ -106,6 +109,29 @@ TEST_F(ArenaSeasonTest, ADaysBattlesPayOnceOnTheNextAndASeasonPaysOnceWhenItIsOv
   gems = Held(ItemType::Gem);
   Visit();
   EXPECT_EQ(Held(ItemType::Gem), gems);
+}
+
+TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReportedOnce) {
+  BootToMenu();
+  Visit();
+  Arena().ArenaConfig->arenaModeConfigs.totalRound = 2;
+  const std::shared_ptr<UserModels> rival = Battle(true)->OpponentData.Models;
+  Arena().StartBattle(*rival, 0);
+  Arena().StartBattle(*rival, 0);
+  Play("wait-for ScreenArenaBattle");
+  EXPECT_EQ(Tickets(), 4);
+  const auto battle = [] { return Utils::InjectObject<ArenaBattleConfiguration>(); };
+  ASSERT_TRUE(RunUntil([&] {
+    const Ref<Hero> hero = Global<BattleScope>().scope ? battle()->OpponentActor : nullptr;
+    return hero && hero->GetComponent<BlackBoard>()->GetBool(GameWorldIds::BattleStarted);
+  }));
+  const Ref<Hero> loser = battle()->OpponentActor;
+  loser->vitals->TakeDamage(Damage(1e8f, DamageType::Kinetic, battle()->PlayerActor, loser, SourceDamageType::Weapon));
+  Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 30 \n tap Continue \n wait-for ScreenEvent");
+  EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1030);
+  EXPECT_EQ(Arena().UserServerData()->Ticket.Ticket, 4);
+  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true)))) << "That battle is over";
+  EXPECT_FALSE(Arena().IsConnected()) << "The record is fetched anew";
 }
 
 }  // namespace
