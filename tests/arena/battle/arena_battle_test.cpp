@@ -21,6 +21,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -99,6 +100,7 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
           back
           wait-gone ScreenEvent)");
   EXPECT_EQ(Clock::TimeScale(), 1);
+  EXPECT_TRUE(ScreenNavigator::IsOnlyMainMenuOpen());
 }
 
 TEST_F(ArenaBattleTest, WhenTheTimeIsUpAnOvertimeWithMoreAttackDecidesByHealth) {
