@@ -68,8 +68,9 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
   PlayerData::Manager().CurrencyRoammingData.Save();
   BattleData->Config(kMode, 0, 0);
   Utils::AnalyticsStartGame(*gameData, *BattleData);
-  co_await windows->PopModalAsync(true);
-  co_await windows->PopModalAsync(true);
+  // The list of opponents, and the events under it, to which the player comes back.
+  co_await windows->ClosePopup();
+  co_await windows->ClosePopup();
   PopupUtility::LoadArenaScene([self = Ref(this)] { return self->LoadOpponent(); }, {Ref(this)}).Forget();
   AnalyticsStartRoom();
 }
