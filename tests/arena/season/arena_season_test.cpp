@@ -13,6 +13,7 @@
 #include "foundation/helpers/generic_utils.h"
 #include "platform/core/scope.h"
 #include "platform/net/http.h"
+#include "platform/storage/preferences.h"
 #include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
 
@@ -193,6 +194,13 @@ TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   }
   EXPECT_EQ(Held(ItemType::ExchangeShop), laurels - 2 * offer.coinCost);
   EXPECT_EQ(Held(ItemType::Coin), coins + 2 * offer.item.quantity);
+}
+
+TEST_F(ArenaSeasonTest, AScheduleThatCannotBeReadIsFetchedAnew) {
+  BootToMenu();
+  Preferences::SetString("Arena", "{");
+  Visit();
+  EXPECT_EQ(Arena().ConfigData()->GetTimeRemainCanPlay() / kDay, 6);
 }
 
 TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
