@@ -21,7 +21,9 @@
 #include "meta/shop/shop_offer_runtime.h"
 #include "meta/shop/starter_pack_bundle_runtime.h"
 #include "meta/shop/subscription_bundle_runtime.h"
+#include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/utils/item_rules.h"
+#include "ui/framework/windows/game_data_access.h"
 
 namespace {
 
@@ -44,9 +46,11 @@ void ChooseStarterPackSet() {
 }
 
 /// Whether one that costs no money can still be taken. `event` has the counts of what was bought.
-bool HasFreeBundle(const std::vector<EventBundleConfig>& rows, auto& event) {
+bool HasFreeBundle(const std::vector<EventBundleConfig>& rows, auto& event, Scope& scope) {
+  // The events share the day's ads.
+  const bool hasAd = scope.Resolve<IGameData>()->GetAdsRuntime(AdsType::EventDiceBundle)->CanShowAds();
   return std::ranges::any_of(rows, [&](const EventBundleConfig& row) {
-    const bool isFree = row.rewardType == RewardType::Free || row.rewardType == RewardType::Ads;
+    const bool isFree = row.rewardType == RewardType::Free || (row.rewardType == RewardType::Ads && hasAd);
     return isFree && event->GetBundleUserData(row.bundleId).value < row.limit;
   });
 }
@@ -239,15 +243,15 @@ bool IAPController::IsFreeMonthlyRewardDaily() const {
 }
 
 bool IAPController::CanShowNotiEventDiceBundle() const {
-  return HasFreeBundle(Config->eventDice, PlayerData::Manager().EventDiceRoammingData);
+  return HasFreeBundle(Config->eventDice, PlayerData::Manager().EventDiceRoammingData, *resolver);
 }
 
 bool IAPController::CanShowNotiEventLotteryBundle() const {
-  return HasFreeBundle(Config->eventLottery, PlayerData::Manager().EventLotteryRoammingData);
+  return HasFreeBundle(Config->eventLottery, PlayerData::Manager().EventLotteryRoammingData, *resolver);
 }
 
 bool IAPController::CanShowNotiEventSummerBundle() const {
-  return HasFreeBundle(Config->eventSummer, PlayerData::Manager().EventSummerRoammingData);
+  return HasFreeBundle(Config->eventSummer, PlayerData::Manager().EventSummerRoammingData, *resolver);
 }
 
 int IAPController::FreeRerolls() {
