@@ -19,22 +19,12 @@
 #include "server/boss_raid/boss_raid_models.h"
 #include "server/cloud/cloud_call.h"
 #include "server/cloud/cloud_transport.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
 
 constexpr float kSecondsForBot = 4;
-
-/// Shows that something is going on, until it has ended in whatever way.
-Task<> Busy(Task<> work) {
-  PopupUtility::SetActiveMiniLoading(true).Forget();
-  try {
-    co_await std::move(work);
-  } catch (...) {
-    Log::Exception("Cheats");
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
-}
 
 Task<int> RaidSeason() {
   const auto seasons = co_await GameData::Instance()->BossRaidMode->GetDataConfig();
@@ -117,7 +107,7 @@ Task<> FillRaidBoard(FillBotBossRaidRequest request, int count) {
 
 void AddServerCheats(UICheat& panel) {
   const auto number = [&panel](const char* input) { return panel.TypedNumber(input); };
-  panel.OnPress("TestCall", [] { return Busy(AskForHealth()); });
+  panel.OnPress("TestCall", [] { return WhileLoading(AskForHealth()); });
   panel.OnPress("TestIdleChest", RewindIdleChest);
   panel.OnPress("TestOpenLeaderboardPopup",
                 [&panel] { panel.OpenWindow("PopupBaseLeaderboard", {LeaderboardData()}); });
@@ -137,14 +127,14 @@ void AddServerCheats(UICheat& panel) {
   });
 
   panel.OnPress("CheatScoreBossRaid", [=] {
-    return Busy(InsertRaidScore(number("CheatScoreBossRaid.uid"), number("CheatScoreBossRaid.score"),
-                                number("CheatScoreBossRaid.groupId")));
+    return WhileLoading(InsertRaidScore(number("CheatScoreBossRaid.uid"), number("CheatScoreBossRaid.score"),
+                                        number("CheatScoreBossRaid.groupId")));
   });
   panel.OnPress("BringMeToRank", [=, &panel] {
-    return Busy(MoveToTier(panel.Chosen<RankTier>("BringMeToRank.rank"), number("BringMeToRank.uid")));
+    return WhileLoading(MoveToTier(panel.Chosen<RankTier>("BringMeToRank.rank"), number("BringMeToRank.uid")));
   });
   panel.OnPress("TestAddBot",
-                [=] { return Busy(AddBots(number("TestAddBot.botStart"), number("TestAddBot.botEnd"))); });
+                [=] { return WhileLoading(AddBots(number("TestAddBot.botStart"), number("TestAddBot.botEnd"))); });
   panel.OnPress("TestAddBotToGroup", [=, &panel] {
     const FillBotBossRaidRequest bot{.Rank = panel.Chosen<RankTier>("TestAddBotToGroup.rank"),
                                      .BossRaid = panel.Find<Toggle>("TestAddBotToGroup.bossRaid")->IsOn(),
