@@ -85,8 +85,7 @@ Task<> ScreenInventory::Initialize(Args args) {
   TabSelect = static_cast<int>(InventoryTab::Equipment);
   battleData->gameMode = GameMode::Campaign;
   game->heroController->InitHeroAttributes();
-  _isWatchEquipment = true;  // it opens on that page
-  _isWatchRune = false;
+  _isWatchEquipment = _isWatchRune = false;
   GrantConvertedItems();
   Refresh().Forget();
   return BaseLoadingMenu::Initialize(args);

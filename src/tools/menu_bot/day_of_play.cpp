@@ -7,6 +7,7 @@
 #include "platform/core/log.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
+#include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/text/strings.h"
 #include "tools/autoplay/auto_player.h"
@@ -39,6 +40,7 @@ class DayOfPlay {
     menus.FollowDots();
     menus.Spend();
     menus.FollowDots();
+    menus.Glance();
   }
 
   bool StartCampaign() {
@@ -54,7 +56,7 @@ class DayOfPlay {
   }
 
   void FinishRun(const std::string& mode, double minutesOfRun) {
-    constexpr double kLongest = 3600;
+    constexpr double kLongest = 2400;
     constexpr double kQuiet = 2;  // since the battle has gone
     const auto& campaign = PlayerData::Manager().CampaignRoammingData;
     const int world = campaign->WorldSelected, unlocked = campaign->WorldUnlock;
@@ -63,7 +65,9 @@ class DayOfPlay {
       AutoPlayer player(playtest);
       for (double seen = start; Clock::RealTime() < seen + kQuiet; player.Play()) {
         if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
-        if (seen > start + kLongest) throw PlaytestFailure("a run of " + mode + " does not end");
+        if (seen < start + kLongest) continue;
+        fmt::print("{}", Showing::Describe());
+        throw PlaytestFailure("a run of " + mode + " does not end");
       }
     }
     spent += minutesOfRun;

@@ -26,6 +26,7 @@
 #include "platform/ui/tree.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/figures/hero_list.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_step.h"
 
@@ -51,6 +52,11 @@ std::string AddressOf(const SceneObject& object) {
     address = fmt::format("/{}#{}{}", place->Owner().name, place->SiblingIndex(), address);
   }
   return address;
+}
+
+const HeroUserData& BestHero() {
+  const std::vector<HeroUserData*> heroes = PlayerData::Manager().HeroRoammingData->GetListUnlockedHeroCount();
+  return **std::ranges::max_element(heroes, {}, &HeroUserData::Level);
 }
 
 Ref<StackedWindow> TopWindow() {
@@ -311,6 +317,13 @@ bool MenuVisitor::Go(const std::vector<std::string>& way) {
   return true;
 }
 
+bool MenuVisitor::PressFirst(const std::vector<std::string>& names) {
+  for (const Ref<SceneObject>& button : ButtonsNamed(names)) {
+    if (button && Press(*button)) return true;
+  }
+  return false;
+}
+
 bool MenuVisitor::DoChore(const MenuChore& chore) {
   GoHome();
   if (!Go(chore.way)) return false;
@@ -318,9 +331,7 @@ bool MenuVisitor::DoChore(const MenuChore& chore) {
   bool hasEffect = false;
   for (int time = 0; time < chore.times && page && page == TopWindow(); ++time) {
     const std::string before = Belongings();
-    for (const Ref<SceneObject>& button : ButtonsNamed(chore.press)) {
-      if (button && Press(*button)) break;
-    }
+    PressFirst(chore.press);
     if (IsInRun()) return true;
     if (!chore.confirm.empty() && !Showing::Find(chore.confirm).empty()) {
       playtest.Tap(chore.confirm);
@@ -336,13 +347,46 @@ bool MenuVisitor::DoChore(const MenuChore& chore) {
   return hasEffect;
 }
 
+bool MenuVisitor::ChooseHero(int hero) {
+  GoHome();
+  if (!Go({"UpgradeTab", "HeroTab", "LevelTab"})) return false;
+  for (const Ref<UIHero>& card : Scenes::FindComponents<UIHero>()) {
+    const auto point = card->HeroId() == hero ? Reach(card->Owner()) : std::nullopt;
+    if (!point) continue;
+    playtest.TapAt(*point);
+    Settle();
+    return true;
+  }
+  return false;
+}
+
+void MenuVisitor::RaiseOtherHeroes() {
+  // Their promotions strengthen every hero, and cost far less at low levels.
+  constexpr int kLevelsBehind = 10;
+  HeroRoammingData& heroes = *PlayerData::Manager().HeroRoammingData;
+  const int best = BestHero().ID, goal = BestHero().Level - kLevelsBehind;
+  for (const HeroUserData* hero : heroes.GetListUnlockedHeroCount()) {
+    if (hero->ID == best || hero->Level >= goal || !ChooseHero(hero->ID)) continue;
+    for (int level = hero->Level; level < goal && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
+    }
+  }
+  if (heroes.HeroSelected != best) ChooseHero(best);
+}
+
+void MenuVisitor::Glance() {
+  for (const MenuChore& chore : habits->glances) DoChore(chore);
+  GoHome();
+}
+
 void MenuVisitor::Spend() {
+  if (PlayerData::Manager().HeroRoammingData->HeroSelected != BestHero().ID) ChooseHero(BestHero().ID);
   constexpr int kMostRounds = 20;
   for (int round = 0; round < kMostRounds; ++round) {
     bool hasBought = false;
     for (const MenuChore& chore : habits->spending) hasBought |= DoChore(chore);
     if (!hasBought) break;
   }
+  RaiseOtherHeroes();
   for (size_t failures = 0; failures < habits->treats.size();) {
     failures = DoChore(habits->treats[nextTreat++ % habits->treats.size()]) ? 0 : failures + 1;
   }

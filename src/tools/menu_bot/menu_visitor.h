@@ -43,9 +43,10 @@ struct MenuHabits {
   std::vector<std::string> for_sale;  // kinds of red dots that are not followed, for `spending` sees to them
   std::vector<std::string> ignored;   // kinds that may stay lit, being a matter of taste or of time
   std::vector<MenuChore> spending;    // done in rounds, until a round buys nothing
+  std::vector<MenuChore> glances;     // pages on which things are new until they have been looked at
   std::vector<MenuChore> treats;      // one at a time, in turn, while it can be paid
   std::vector<ModeChore> modes;
-  FIELDS(MenuHabits, claims, marks, answers, ways_out, for_sale, ignored, spending, treats, modes)
+  FIELDS(MenuHabits, claims, marks, answers, ways_out, for_sale, ignored, spending, glances, treats, modes)
 };
 
 /// Goes through the menus by taps, as a player does who looks in every day. It starts and ends at the main menu.
@@ -55,8 +56,10 @@ class MenuVisitor {
 
   /// Claims what can be claimed, follows every red dot, and answers whatever comes up by itself.
   void FollowDots();
-  /// Spends what there is.
+  /// Spends what there is, mostly on the hero who has come furthest.
   void Spend();
+  /// Turns the pages on which things count as new until they have been looked at.
+  void Glance();
   /// Closes what is open. It throws if there is no way back to the main menu.
   void GoHome();
   /// Taps through these buttons, as far as they show. False if one does not.
@@ -85,6 +88,10 @@ class MenuVisitor {
   void Leave();
   /// Taps the object, and tells whether anything came of it.
   bool Press(SceneObject& object);
+  bool PressFirst(const std::vector<std::string>& names);
+  /// Chooses a hero on the heroes' page. False if he is not there.
+  bool ChooseHero(int hero);
+  void RaiseOtherHeroes();
 
   Objects ButtonsNamed(const std::vector<std::string>& names) const;
   std::vector<std::string> KindsLit(UINoti& dot, const std::vector<std::string>& ignored) const;
