@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/scopes/lifetime_scope.h"
+#include "foundation/scopes/lifetime_scope.h"
 
 class AutoSaveData;
 class GameData;

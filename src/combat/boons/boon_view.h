@@ -6,6 +6,8 @@
 
 /// One row in a list of the boons and blessings that a hero holds.
 struct BoonViewItemData {
+  bool operator==(const BoonViewItemData&) const = default;
+
   // Names in the atlas "Boon".
   std::string icon;
   std::string background;

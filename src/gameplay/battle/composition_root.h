@@ -1,9 +1,6 @@
 #pragma once
 
-#include <memory>
-
-#include "platform/data/fields.h"
-#include "platform/scene/component.h"
+#include "foundation/scopes/battle_lifetime_scope.h"
 
 class BattleManager;
 class BattleProgressionController;
@@ -13,18 +10,9 @@ class IValkyrieService;
 class MapManager;
 class UnitManager;
 
-/// The battle scene's scope, below the app's. It injects the scene, the pools and, while it lasts, the windows.
-class CompositionRoot : public Component {
- public:
-  static constexpr int kExecutionOrder = -1000;
-
-  void OnCreate() override;
-  void OnDestroy() override;
-
-  std::shared_ptr<Scope> resolver;
-
- private:
-  void Configure(Scope& builder) const;
+/// The scope of a run's scene.
+class CompositionRoot : public BattleLifetimeScope {
+  void Configure(Scope& builder) override;
 
   Ref<CameraController> cameraController;
   Ref<BattleManager> battleManager;
@@ -33,7 +21,6 @@ class CompositionRoot : public Component {
   Ref<BattleProgressionController> battleProgressionController;
   Ref<IValkyrieService> _valkyrie;
   Ref<IEventStageService> _eventStage;
-  Ref<SceneObject> pools;
   FIELDS(CompositionRoot, cameraController, battleManager, unitManager, mapManager, battleProgressionController,
-         Named("valkyrie", _valkyrie), Named("eventStage", _eventStage), pools)
+         Named("valkyrie", _valkyrie), Named("eventStage", _eventStage))
 };

@@ -17,6 +17,7 @@ class LifetimeScope : public Component {
 
  protected:
   virtual void Configure(Scope& builder) {}
+  virtual void InjectObjects() { Owner().Inject(*container); }
 
   std::shared_ptr<Scope> container;
 };

@@ -1,4 +1,4 @@
-#include "app/scopes/lifetime_scope.h"
+#include "foundation/scopes/lifetime_scope.h"
 
 #include "foundation/helpers/app_scope.h"
 #include "platform/core/global.h"
@@ -7,7 +7,7 @@
 void LifetimeScope::OnCreate() {
   container = std::make_shared<Scope>(Global<AppScope>().scope);
   Configure(*container);
-  Owner().Inject(*container);
+  InjectObjects();
 }
 
 REGISTER_COMPONENT(MenuCompositionRoot)

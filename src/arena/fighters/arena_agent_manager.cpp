@@ -1,0 +1,151 @@
+#include "arena/fighters/arena_agent_manager.h"
+
+#include "ai/arena/hero_brain.h"
+#include "arena/fighters/hero_battle_data.h"
+#include "combat/actors/hero.h"
+#include "combat/damage/character_damage_event_processor.h"
+#include "combat/passives/passive_source_handler.h"
+#include "combat/skills/active_skill_manager.h"
+#include "combat/skills/hero_passive_skill.h"
+#include "combat/status/character_status_applier.h"
+#include "combat/units/unit_manager.h"
+#include "config/core/config_utils.h"
+#include "config/equipment/base_equipment.h"
+#include "config/equipment/weapon_perks.h"
+#include "config/heroes/hero_collection.h"
+#include "config/modes/arena_table.h"
+#include "domain/items/item_state.h"
+#include "domain/messages/boon_messages.h"
+#include "foundation/helpers/tags.h"
+#include "gameplay/health_bars/health_bars.h"
+#include "movement/body/character_actor.h"
+#include "movement/input/character_brain.h"
+#include "movement/states/attack.h"
+#include "movement/states/character_state_controller.h"
+#include "platform/core/bus.h"
+#include "platform/core/wait.h"
+#include "platform/draw/drawable.h"
+#include "ui/framework/utils/item_rules.h"
+
+REGISTER_COMPONENT(ArenaAgentManager)
+
+namespace {
+
+constexpr int kOpponentTeam = 887;
+constexpr float kPerkDelay = 2;
+
+Task<> GrantPerks(std::vector<std::shared_ptr<ItemState>> items, int teamId, CancelToken token) {
+  if (items.empty()) co_return;
+  co_await Delay(kPerkDelay, token);
+  for (const auto& item : items) {
+    for (const auto& perk : item->Definition().perks) {
+      const auto boon = std::dynamic_pointer_cast<const PerkBoon>(perk.Get());
+      if (boon) Bus::PublishAsync(BoonPerk{.BoonId = boon->boonId, .TeamId = teamId}).Forget();
+    }
+  }
+}
+
+}  // namespace
+
+struct ArenaAgentManager::Side {
+  const char* tag;
+  const char* targetTag;
+  int layer;
+  int targetLayer;
+  int sortingOrder;
+};
+
+void ArenaAgentManager::Inject(Scope& scope) {
+  Resolver = scope;
+  UnitManager = scope.Resolve<::UnitManager>();
+}
+
+void ArenaAgentManager::OnStart() { Bus::Subscribe<Damage>(this, &ArenaAgentManager::OnDamage); }
+
+void ArenaAgentManager::OnDamage(const Damage& damage) {
+  for (const Ref<Hero>& hero : {Player, Opponent}) {
+    if (hero && damage.Source == hero) hero->TotalDamage += static_cast<int64_t>(damage.Value);
+  }
+}
+
+std::shared_ptr<AgentBehavior> ArenaAgentManager::GetWeaponBehavior(WeaponType weaponType) const {
+  const auto entry = std::ranges::find(behaviorAvailable, weaponType, &BehaviorComponent::WeaponType);
+  return entry == behaviorAvailable.end() ? nullptr : entry->Behavior;
+}
+
+Task<Ref<Hero>> ArenaAgentManager::SpawnPlayer(WeaponType weaponType, Vec3 position) {
+  playerSpawnPoint = position;
+  Player = co_await Spawn(weaponType, position, {Tags::Player, Tags::Opponent, Layers::Player, Layers::Opponent, 999});
+  co_return Player;
+}
+
+Task<Ref<Hero>> ArenaAgentManager::SpawnOpponent(WeaponType weaponType, Vec3 position) {
+  opponentSpawnPoint = position;
+  const Ref<Hero> hero =
+      co_await Spawn(weaponType, position, {Tags::Opponent, Tags::Player, Layers::Opponent, Layers::Player, 998});
+  hero->vitals->SetTeamId(kOpponentTeam);
+  if (const auto bar = hero->GetComponentInChildren<HeroHealthBar>()) bar->SetOpponentHealthBar();
+  Opponent = hero;
+  co_return hero;
+}
+
+Task<Ref<Hero>> ArenaAgentManager::Spawn(WeaponType weaponType, Vec3 position, Side side) {
+  const Ref<Hero> hero = (co_await UnitManager->SpawnPlayer(Utils::GetHeroWeaponKey(weaponType), position)).As<Hero>();
+  hero->Owner().SetActive(true);
+  hero->Owner().tag = side.tag;
+  hero->Owner().SetLayer(side.layer);
+  hero->meshRenderer->sortingOrder = side.sortingOrder;
+  hero->characterBrain->SetBrainType(true);
+  hero->TargetTag = side.targetTag;
+  hero->TargetLayer = side.targetLayer;
+  hero->TargetLayerMask = LayerMask::Of(side.targetLayer);
+  const Ref<HeroBrain> brain = hero->Owner().GetOrAddComponent<HeroBrain>();
+  if (Resolver) brain->Inject(*Resolver);
+  brain->SetBehavior(GetWeaponBehavior(weaponType));
+  brain->context = hero;
+  co_return hero;
+}
+
+Task<> ArenaAgentManager::Initialize(Ref<Hero> hero, std::shared_ptr<const HeroBattleData> build,
+                                     std::shared_ptr<IAgentAttributes> attributes,
+                                     std::vector<std::shared_ptr<ItemState>> equippedItem) {
+  HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
+  setup.HeroId = build->Hero().HeroId;
+  setup.EquippedWeapon = build->Weapon();
+  hero->Initialize();
+  hero->attributes->SetData(*attributes);
+  hero->passiveSkill->SetData(hero->vitals, hero->attributes);
+  hero->vitals->Initialize();
+  GrantPerks(std::move(equippedItem), hero->vitals->TeamId(), hero->DestroyToken()).Forget();
+  hero->SetSkin(ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(setup.HeroId).skin);
+  hero->damageEventProcessor->SkipGetHurt(true);
+  hero->damageEventProcessor->SkipInvulnerable(true);
+  hero->characterStateController->GetState(StateRole::GroundAttack).As<GroundAttack>()->DisableMovement();
+  const float bonus = ConfigUtils::GetDatabase<ArenaPvPConfig>()->arenaBuff.hpBuff;
+  hero->attributes->AttachModifier(
+      MakeModifier(AttributeType::HealthMax, MathOperation::MultiplyPercent, bonus, "Buff Arena"));
+  return {};
+}
+
+void ArenaAgentManager::ResetPosition() {
+  if (Player) Player->characterActor->Teleport(playerSpawnPoint);
+  if (Opponent) Opponent->characterActor->Teleport(opponentSpawnPoint);
+}
+
+void ArenaAgentManager::ResetAll(Ref<Hero> hero, bool reset) {
+  if (!hero) return;
+  hero->vitals->Revive();
+  hero->statusApplier->CleanEffect();
+  hero->activeSkillManager->ResetRage(0);
+  hero->activeSkillManager->ResetStateSkill(hero);
+  if (reset) hero->HandlerPassive().ReInitialize();
+  CharacterStateController& states = *hero->characterStateController;
+  if (!states.IsIn(StateRole::Movement)) states.ForceState(StateRole::Movement);
+  ResetRotation(hero).Forget();
+}
+
+Task<> ArenaAgentManager::ResetRotation(Ref<Hero> hero) {
+  co_await NextFrame(DestroyToken());
+  if (!hero || !Player || !Opponent || !hero->GetComponentInChildren<HeroBrain>()) co_return;
+  hero->characterActor->FacingTarget((Player->MidPosition() + Opponent->MidPosition()) / 2.0f);
+}
