@@ -5,13 +5,13 @@
 #include "arena/fighters/arena_agent_manager.h"
 #include "combat/actors/hero.h"
 #include "domain/messages/battle_messages.h"
+#include "foundation/logging/debug.h"
 #include "platform/core/bus.h"
-#include "platform/core/log.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
 
 void ArenaGameStateMachine::HandleError(std::exception_ptr error) {
-  Log::Error("[Arena] State Machine Error: {0}", MessageOf(error));
+  Debug::LogError("[Arena] State Machine Error: " + MessageOf(error));
   Bus::Publish(OnExitBattle{});
   PopupUtility::SomethingWentWrong();
   PopupUtility::LoadMenuScene().Forget();
@@ -24,6 +24,7 @@ void ArenaBattleManager::Inject(Scope& scope) {
 }
 
 Task<> ArenaBattleManager::StartAsync(CancelToken cancellation) {
+  Debug::Log("<color=green>ArenaBattleManager Start</color>");
   co_await machine->Run(ArenaWarmUpState::Enter<ArenaWarmUpState>(configuration), cancellation);
   for (const Ref<Hero>& hero : {ArenaAgentManager->Player, ArenaAgentManager->Opponent}) {
     if (hero) kills += hero->vitals->OnKilled.Subscribe(this, [this](const Damage&) { EndBattle(); });

@@ -10,6 +10,7 @@
 #include "config/modes/arena_table.h"
 #include "domain/messages/arena_messages.h"
 #include "domain/messages/battle_messages.h"
+#include "foundation/logging/debug.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -32,8 +33,11 @@ Task<> ArenaBattleState::Initialize(CancelToken cancellation) {
 }
 
 Task<AsyncState::Transition> ArenaBattleState::Execute(CancelToken cancellation) {
+  Debug::Log("<color=orange>Start battle state</color>");
   _countdownSystem = SceneObject::Create("ArenaCountdownSystem")->AddComponent<ArenaCountdownSystem>();
   _countdownSystem->OnTimeChanged.Subscribe(this, &ArenaBattleState::UpdateTimerUI);
+  _countdownSystem->OnCountdownComplete.Subscribe(this, &ArenaBattleState::OnRoundTimeExpired);
+  _countdownSystem->OnCountdownStateChanged.Subscribe(this, &ArenaBattleState::OnCountdownStateChanged);
   const bool wasCancelled =
       co_await PlayRound(cancellation | exit.Token() | ArenaAgentManager->DestroyToken()).WasCancelled();
   DropCountdown();
@@ -53,10 +57,13 @@ Task<> ArenaBattleState::PlayRound(CancelToken token) {
   const auto duration = static_cast<float>(Config().arenaModeConfigs.roundDuration);
   _countdownSystem->SetRoundTime(duration);
   co_await Fight(duration, token);
+  Debug::Log("Regular round expired");
   const bool isTimeUp = !_countdownSystem->IsRunning();
   payload->IsPlayerWinner = isTimeUp ? co_await PlayOvertime(token) : !ArenaAgentManager->Player->vitals->IsDead;
   DropCountdown();
   ++(payload->IsPlayerWinner ? payload->PlayerRoundWins : payload->OpponentRoundWins);
+  Debug::Log(fmt::format("<color=red>Round result: Player wins: {0}, Opponent wins: {1} </color>",
+                         payload->PlayerRoundWins, payload->OpponentRoundWins));
   co_await Delay(kPauseAfterRound, token);
 }
 
@@ -71,6 +78,7 @@ Task<> ArenaBattleState::Fight(float seconds, CancelToken token) {
 }
 
 Task<bool> ArenaBattleState::PlayOvertime(CancelToken token) {
+  Debug::Log("<color=orange>Starting overtime!</color>");
   PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalize("arena_windows/overtime")).Forget();
   _isInOvertime = true;
   const Ref<Hero> player = ArenaAgentManager->Player;
@@ -87,9 +95,18 @@ void ArenaBattleState::UpdateTimerUI(float timeRemaining) {
   Bus::Publish(BattleCooldown{static_cast<int>(timeRemaining) % 60, _isInOvertime});
 }
 
+void ArenaBattleState::OnRoundTimeExpired() const {
+  Debug::Log(_isInOvertime ? "Overtime expired" : "Regular time expired");
+}
+
+void ArenaBattleState::OnCountdownStateChanged(bool isRunning) const {
+  Debug::Log(fmt::format("Round countdown state changed: {}", isRunning ? "Running" : "Paused"));
+}
+
 void ArenaBattleState::DropCountdown() {
   if (!_countdownSystem) return;
   _countdownSystem->OnTimeChanged.UnsubscribeAll(this);
+  _countdownSystem->OnCountdownStateChanged.UnsubscribeAll(this);
   _countdownSystem->Owner().Destroy();
   _countdownSystem.Reset();
 }
@@ -133,6 +150,7 @@ Task<AsyncState::Transition> ArenaBattleResultState::Execute(CancelToken) {
   ScreenNavigator::ContainerManager()
       ->LoadModalAsync(hasWon ? "ArenaPopupVictory" : "ArenaPopupDefeat", {change})
       .Forget();
+  Debug::Log("Cleaning up arena battle resources");
   payload->Reset();
   co_return Exit();
 }

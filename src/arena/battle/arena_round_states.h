@@ -21,6 +21,8 @@ class ArenaBattleState : public ArenaStateBase {
   /// Tells whether the player has won it.
   Task<bool> PlayOvertime(CancelToken token);
   void UpdateTimerUI(float timeRemaining);
+  void OnRoundTimeExpired() const;
+  void OnCountdownStateChanged(bool isRunning) const;
   void DropCountdown();
 
   Ref<ArenaCountdownSystem> _countdownSystem;

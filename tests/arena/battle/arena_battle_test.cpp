@@ -21,6 +21,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "support/app_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
   const size_t told = timer.size();
   AwaitRoundEnd();
   EXPECT_THAT(std::tie(rounds[0].round, rounds[0].playerScore, rounds[0].opponentScore), testing::FieldsAre(1, 1, 0));
-  Play("wait-for ToastBattleMessage \n expect ToastBattleMessage \"Ashwin Win\"");
+  Play("wait-for ToastBattleMessage \n expect ToastBattleMessage \"" + Battle().Player->Username + " Win\"");
   EXPECT_EQ(timer.size(), told + 1) << "the countdown of a round that is decided still runs";
   EXPECT_EQ(timer.back().remainingCooldown, Rules().arenaModeConfigs.roundDuration);
 
@@ -89,9 +90,8 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
   for (const Ref<Hero>& hero : {Battle().PlayerActor, Battle().OpponentActor}) Kill(hero);
   AwaitRoundEnd();
   EXPECT_FALSE(rounds[2].PlayerWin) << "nobody was left standing";
-  // No ticket was paid, so the back end knows of no battle.
   Play(R"(wait-for ArenaPopupDefeat
-          expect ArenaPopupDefeat/Points 0
+          expect ArenaPopupDefeat/Points -6
           back
           expect ArenaPopupDefeat
           tap Continue
@@ -100,6 +100,7 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
           back
           wait-gone ScreenEvent)");
   EXPECT_EQ(Clock::TimeScale(), 1);
+  EXPECT_TRUE(ScreenNavigator::IsOnlyMainMenuOpen());
 }
 
 TEST_F(ArenaBattleTest, WhenTheTimeIsUpAnOvertimeWithMoreAttackDecidesByHealth) {
@@ -174,9 +175,11 @@ TEST_F(ArenaBattleTest, TheTestersPanelDecidesIt) {
   EXPECT_EQ(Battle().PlayerActor->vitals->Health, 1);
   press("btnMaxOppHp");
   EXPECT_GT(Battle().OpponentActor->vitals->Health, 1e6f);
+  ExpectError("The network is unreachable");
+  Play("offline on");  // The report fails, so no points move.
   press("btnWinArena");
   GameSetup::Instance()->GetComponentInChildren<UICheat>()->Owner().SetActive(false);
-  Play("wait-for ArenaPopupVictory \n tap Continue \n wait-for ScreenEvent");
+  Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 0 \n tap Continue \n wait-for ScreenEvent");
   EXPECT_THAT(rounds, SizeIs(1));
 }
 
