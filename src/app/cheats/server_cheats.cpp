@@ -2,6 +2,7 @@
 #include "app/cheats/save_edits.h"
 #include "app/cheats/ui_cheat.h"
 #include "app/game_data/game_data.h"
+#include "arena/season/arena_mode_controller.h"
 #include "domain/player/player_data.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/tower_record.h"
@@ -98,6 +99,13 @@ Task<> FillBoard(CloudRoute route, FillBotBossRaidRequest request, int count, in
   }
 }
 
+Task<> FillArenaBoard(FillBotBossRaidRequest request, int count, int minPoint, int maxPoint) {
+  const auto seasons = co_await GameData::Instance()->ArenaMode->GetArenaSeasonConfig({});
+  if (!seasons) throw std::runtime_error("The seasons of the arena are not to be had");
+  request.Season = seasons->CalculateArenaSeasonCurrent();
+  co_await FillBoard(CloudRoutes::Developer::kFillArena, request, count, minPoint, maxPoint);
+}
+
 Task<> FillRaidBoard(FillBotBossRaidRequest request, int count) {
   request.Season = co_await RaidSeason();
   co_await FillBoard(CloudRoutes::Developer::kFillBossRaid, request, count, 0, 0);
@@ -142,9 +150,8 @@ void AddServerCheats(UICheat& panel) {
     return FillRaidBoard(bot, number("TestAddBotToGroup.count"));
   });
   panel.OnPress("TestAddBotToGroupArena", [=, &panel] {
-    // TODO(arena): the arena's season goes along. The back end takes the present one by itself.
     const FillBotBossRaidRequest bot{.Rank = panel.Chosen<RankTier>("TestAddBotToGroupArena.rank")};
-    return FillBoard(CloudRoutes::Developer::kFillArena, bot, number("TestAddBotToGroupArena.count"),
-                     number("TestAddBotToGroupArena.minPoint"), number("TestAddBotToGroupArena.maxPoint"));
+    return FillArenaBoard(bot, number("TestAddBotToGroupArena.count"), number("TestAddBotToGroupArena.minPoint"),
+                          number("TestAddBotToGroupArena.maxPoint"));
   });
 }
