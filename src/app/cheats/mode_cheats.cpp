@@ -138,8 +138,8 @@ Task<> FillArena() {
 }
 
 Task<> ClearCache() {
+  if (const auto& arena = GameData::Instance()->ArenaMode) arena->ConfigData().reset();
   if (const auto& raid = GameData::Instance()->BossRaidMode) raid->ConfigData.reset();
-  GameData::Instance()->ArenaMode->ConfigData().reset();
   DeletePreferences();
   const HttpResponse reply =
       co_await AzureFunctionAPI::Send("GET", AzureFunctionsUtility::GetEndPointUrl("clear-cache-data"), {}, {});

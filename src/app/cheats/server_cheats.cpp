@@ -99,16 +99,16 @@ Task<> FillBoard(CloudRoute route, FillBotBossRaidRequest request, int count, in
   }
 }
 
-Task<> FillArenaBoard(FillBotBossRaidRequest request, int count, int minPoint, int maxPoint) {
-  const auto seasons = co_await GameData::Instance()->ArenaMode->GetArenaSeasonConfig({});
-  if (!seasons) throw std::runtime_error("The seasons of the arena are not to be had");
-  request.Season = seasons->CalculateArenaSeasonCurrent();
-  co_await FillBoard(CloudRoutes::Developer::kFillArena, request, count, minPoint, maxPoint);
-}
-
 Task<> FillRaidBoard(FillBotBossRaidRequest request, int count) {
   request.Season = co_await RaidSeason();
   co_await FillBoard(CloudRoutes::Developer::kFillBossRaid, request, count, 0, 0);
+}
+
+Task<> FillArenaBoard(RankTier tier, int count, int minPoint, int maxPoint) {
+  const auto seasons = co_await GameData::Instance()->ArenaMode->GetArenaSeasonConfig({});
+  if (!seasons) co_return;
+  const FillBotBossRaidRequest bot{.Season = seasons->CalculateArenaSeasonCurrent(), .Rank = tier};
+  co_await FillBoard(CloudRoutes::Developer::kFillArena, bot, count, minPoint, maxPoint);
 }
 
 }  // namespace
@@ -150,8 +150,7 @@ void AddServerCheats(UICheat& panel) {
     return FillRaidBoard(bot, number("TestAddBotToGroup.count"));
   });
   panel.OnPress("TestAddBotToGroupArena", [=, &panel] {
-    const FillBotBossRaidRequest bot{.Rank = panel.Chosen<RankTier>("TestAddBotToGroupArena.rank")};
-    return FillArenaBoard(bot, number("TestAddBotToGroupArena.count"), number("TestAddBotToGroupArena.minPoint"),
-                          number("TestAddBotToGroupArena.maxPoint"));
+    return FillArenaBoard(panel.Chosen<RankTier>("TestAddBotToGroupArena.rank"), number("TestAddBotToGroupArena.count"),
+                          number("TestAddBotToGroupArena.minPoint"), number("TestAddBotToGroupArena.maxPoint"));
   });
 }

@@ -21,6 +21,8 @@
 #include "meta/shop/shop_offer_runtime.h"
 #include "meta/shop/starter_pack_bundle_runtime.h"
 #include "meta/shop/subscription_bundle_runtime.h"
+#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_pack.h"
 #include "ui/framework/utils/item_rules.h"
 
 namespace {
@@ -248,6 +250,14 @@ bool IAPController::CanShowNotiEventLotteryBundle() const {
 
 bool IAPController::CanShowNotiEventSummerBundle() const {
   return HasFreeBundle(Config->eventSummer, PlayerData::Manager().EventSummerRoammingData);
+}
+
+bool IAPController::CanShowNotiEventStarBundle() const {
+  const auto event = resolver->Resolve<EventStarControllerCollection>()->IsInEvent();
+  return event && std::ranges::any_of(event->Packs, [](const auto& pack) {
+           const RewardType payment = pack->Config.rewardType;
+           return (payment == RewardType::Free || payment == RewardType::Ads) && pack->CanBuy();
+         });
 }
 
 int IAPController::FreeRerolls() {

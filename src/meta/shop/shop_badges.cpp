@@ -34,6 +34,7 @@ const BadgeRules kBadges{
     {NotiType::EventDiceBundle, EFeature::None, EventOffer(&IAPController::CanShowNotiEventDiceBundle)},
     {NotiType::EventLotteryBundle, EFeature::None, EventOffer(&IAPController::CanShowNotiEventLotteryBundle)},
     {NotiType::EventSummerBundle, EFeature::None, EventOffer(&IAPController::CanShowNotiEventSummerBundle)},
+    {NotiType::Event1_BundleFree, EFeature::None, EventOffer(&IAPController::CanShowNotiEventStarBundle)},
 };
 
 }  // namespace
