@@ -92,7 +92,8 @@ TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
 
   // At midnight the next season begins.
   Play(
-      "skip-time 1740 \n wait-for PopupConfirmYesNo 90 \n wait 1 \n tap Yes \n wait 4 \n expect Play x1 \n expect SeasonTime "
+      "skip-time 1740 \n wait-for PopupConfirmYesNo 90 \n wait 1 \n tap Yes \n wait 4 \n expect Play x1 \n expect "
+      "SeasonTime "
       "\"Ends in 13d\"");
 }
 
