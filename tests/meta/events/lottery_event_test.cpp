@@ -1,8 +1,10 @@
+#include "domain/messages/menu_messages.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/lottery/event_lottery_controller.h"
 #include "meta/passes/game_pass.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
@@ -14,7 +16,9 @@ class LotteryEventTest : public AppTest {
   LotteryEventTest() {
     BootToMenu();
     OpenEveryFeature();
-    Root().Initialize(true);
+    Bus::Publish(OnRefreshMainMenu{});
+    Play("wait 1");
+    EXPECT_EQ(Record().amountDailylogin, 1) << "the day counts as soon as the lottery shows in the menu";
     Player().CurrencyRoammingData->SetCurrency(ItemType::EventLotteryCurrency, 12);
     Event().ClickButtonOpenScreenEvent().Forget();
     Play("wait-for ScreenEventLottery \n wait 1");
