@@ -2,6 +2,7 @@
 #include "app/cheats/save_edits.h"
 #include "app/cheats/ui_cheat.h"
 #include "app/game_data/game_data.h"
+#include "arena/season/arena_mode_controller.h"
 #include "domain/player/player_data.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/tower_record.h"
@@ -103,6 +104,13 @@ Task<> FillRaidBoard(FillBotBossRaidRequest request, int count) {
   co_await FillBoard(CloudRoutes::Developer::kFillBossRaid, request, count, 0, 0);
 }
 
+Task<> FillArenaBoard(RankTier tier, int count, int minPoint, int maxPoint) {
+  const auto seasons = co_await GameData::Instance()->ArenaMode->GetArenaSeasonConfig({});
+  if (!seasons) co_return;
+  const FillBotBossRaidRequest bot{.Season = seasons->CalculateArenaSeasonCurrent(), .Rank = tier};
+  co_await FillBoard(CloudRoutes::Developer::kFillArena, bot, count, minPoint, maxPoint);
+}
+
 }  // namespace
 
 void AddServerCheats(UICheat& panel) {
@@ -142,9 +150,7 @@ void AddServerCheats(UICheat& panel) {
     return FillRaidBoard(bot, number("TestAddBotToGroup.count"));
   });
   panel.OnPress("TestAddBotToGroupArena", [=, &panel] {
-    // TODO(arena): the arena's season goes along. The back end takes the present one by itself.
-    const FillBotBossRaidRequest bot{.Rank = panel.Chosen<RankTier>("TestAddBotToGroupArena.rank")};
-    return FillBoard(CloudRoutes::Developer::kFillArena, bot, number("TestAddBotToGroupArena.count"),
-                     number("TestAddBotToGroupArena.minPoint"), number("TestAddBotToGroupArena.maxPoint"));
+    return FillArenaBoard(panel.Chosen<RankTier>("TestAddBotToGroupArena.rank"), number("TestAddBotToGroupArena.count"),
+                          number("TestAddBotToGroupArena.minPoint"), number("TestAddBotToGroupArena.maxPoint"));
   });
 }

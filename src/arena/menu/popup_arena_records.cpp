@@ -45,12 +45,9 @@ Task<> PopupArenaRecords::Initialize(Args args) {
 }
 
 Task<> PopupArenaRecords::Reload() {
-  _matchDatas.clear();
-  co_await WhileLoading(Fetch());
-  ShowPart(scroller, !_matchDatas.empty());
-  ShowPart(emptyRecordTxt, _matchDatas.empty());
+  const std::vector<ArenaRecordData> fights = co_await WhileLoading(_controller->GetRecordData());
+  ShowPart(scroller, !fights.empty());
+  ShowPart(emptyRecordTxt, fights.empty());
   scroller->Show<UIArenaRecordItem>(
-      _matchDatas, [arena = _controller](UIArenaRecordItem& row, const auto& record) { row.Reload(arena, record); });
+      fights, [arena = _controller](UIArenaRecordItem& row, const auto& record) { row.Reload(arena, record); });
 }
-
-Task<> PopupArenaRecords::Fetch() { _matchDatas = co_await _controller->GetRecordData(); }

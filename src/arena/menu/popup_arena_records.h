@@ -43,12 +43,10 @@ class PopupArenaRecords : public BasePopup {
 
  private:
   Task<> Reload();
-  Task<> Fetch();
 
   Ref<PageList> scroller;
   Ref<SceneObject> emptyRecordTxt;
   FIELDS(PopupArenaRecords, scroller, emptyRecordTxt)
 
   Ref<ArenaModeController> _controller;
-  std::vector<ArenaRecordData> _matchDatas;
 };

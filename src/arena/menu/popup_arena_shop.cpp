@@ -5,6 +5,7 @@
 #include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "config/modes/arena_table.h"
+#include "foundation/logging/debug.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
@@ -57,8 +58,13 @@ Task<> PopupArenaShop::Initialize(Args args) {
 }
 
 Task<> PopupArenaShop::RefreshUI() {
-  if (m_AllItemExchanges.empty() && !co_await WhileLoading(CreateItem())) co_return Close();
-  RefreshShop();
+  try {
+    if (m_AllItemExchanges.empty()) co_await WhileLoading(CreateItem());
+    co_return RefreshShop();
+  } catch (const std::exception& error) {
+    Debug::LogError(fmt::format("## Failed to instantiate item with exception: {}", error.what()));
+  }
+  Close();
 }
 
 Task<> PopupArenaShop::CreateItem() {

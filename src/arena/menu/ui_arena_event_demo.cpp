@@ -3,6 +3,7 @@
 #include "app/game_data/game_data.h"
 #include "arena/menu/ui_leaderboard_view.h"
 #include "arena/season/arena_mode_controller.h"
+#include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"
 #include "platform/ui/text_input.h"
@@ -27,9 +28,14 @@ void UIArenaEventDemo::OnStart() {
 }
 
 Task<bool> UIArenaEventDemo::Refresh() {
-  const bool hasWorked = co_await WhileLoading(LoadBoard());
-  if (!hasWorked) PopupUtility::SomethingWentWrong();
-  co_return hasWorked;
+  try {
+    co_await WhileLoading(LoadBoard());
+    co_return true;
+  } catch (const std::exception&) {
+    Log::Exception("the arena's server view");
+  }
+  PopupUtility::SomethingWentWrong();
+  co_return false;
 }
 
 Task<> UIArenaEventDemo::LoadBoard() {

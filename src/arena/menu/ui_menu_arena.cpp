@@ -22,6 +22,7 @@
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
@@ -86,15 +87,8 @@ Task<TabOpenResult> UIMenuArena::Open() {
   _heroId = PlayerData::Manager().HeroRoammingData->HeroSelected;
   m_RankTitle->SetText(kNoTitle);
   EventTab::Open().Forget();
-  co_await PopupUtility::SetActiveMiniLoading(true);
-  TabOpenResult result;
-  try {
-    if (!co_await Enter()) throw std::runtime_error("Failed to initialize Arena Mode Controller.");
-  } catch (const std::exception&) {
-    result.error = std::current_exception();
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
-  co_return result;
+  if (co_await WhileLoading(Enter())) co_return TabOpenResult();
+  co_return {std::make_exception_ptr(std::runtime_error("Failed to initialize Arena Mode Controller."))};
 }
 
 Task<bool> UIMenuArena::Enter() {

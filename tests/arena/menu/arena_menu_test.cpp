@@ -82,15 +82,18 @@ TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
   Play("expect RankTitle Silver \n expect Rank/Score 1000 \n expect SeasonTime \"Ends in 06d\" \n expect Play x1");
   EXPECT_TRUE(Shows("RefreshTime"));
 
-  // To 23:45 on Sunday.
-  Play("restart 560700 \n wait-for MainMenu \n wait-gone TapToPlay");
+  Play("skip-time 590 \n wait 15 \n expect RefreshTime \"Updates in 09m\"");
+
+  // To half a minute before the fights end on Sunday. The tab changes by itself.
+  Play("restart 559155 \n wait-for MainMenu \n wait-gone TapToPlay");
   EnterArena();
-  Play("expect Resting \n expect SeasonTime \"New season in 14m\"");
+  Play("expect Play \n wait-for Resting 60 \n wait 2 \n expect SeasonTime \"New season in 29m\"");
   EXPECT_FALSE(Shows("Play") || Shows("RefreshTime"));
 
   // At midnight the next season begins.
   Play(
-      "skip-time 840 \n wait-for PopupConfirmYesNo 90 \n tap Yes \n wait 4 \n expect Play x1 \n expect SeasonTime "
+      "skip-time 1740 \n wait-for PopupConfirmYesNo 90 \n wait 1 \n tap Yes \n wait 4 \n expect Play x1 \n expect "
+      "SeasonTime "
       "\"Ends in 13d\"");
 }
 
