@@ -9,6 +9,7 @@
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
+#include "platform/storage/files.h"
 #include "platform/text/strings.h"
 #include "tools/autoplay/auto_player.h"
 #include "tools/menu_bot/menu_visitor.h"
@@ -67,6 +68,7 @@ class DayOfPlay {
         if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
         if (seen < start + kLongest) continue;
         fmt::print("{}", Showing::Describe());
+        playtest.Screenshot(Files::InDataFolder("endless-run.png"));
         throw PlaytestFailure("a run of " + mode + " does not end");
       }
     }
