@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
 #include "domain/player/player_data.h"
@@ -25,8 +27,11 @@ class DayOfPlay {
 
   void Play() {
     LookAround();
-    // Half of the time stays for the campaign.
-    for (const ModeChore& mode : menus.Habits().modes) {
+    // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
+    std::vector<ModeChore> modes = menus.Habits().modes;
+    const int64_t day = Clock::UtcTicks() / (Clock::kTicksPerSecond * 86400);
+    std::rotate(modes.begin() + 1, modes.begin() + 1 + day % (std::ssize(modes) - 1), modes.end());
+    for (const ModeChore& mode : modes) {
       for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 2 + 1; ++play) {
         if (!menus.DoChore(mode.start) || !MenuVisitor::IsInRun()) break;
         FinishRun(mode.name, mode.minutes);

@@ -27,6 +27,7 @@
 #include "ui/battle/current_battle.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/figures/hero_list.h"
+#include "ui/framework/items/item_slot.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_step.h"
 
@@ -100,7 +101,9 @@ ASSET_CHECK(MenuHabits) { Assets::Load<MenuHabits>(MenuHabits::kKey); }
 
 MenuVisitor::MenuVisitor(Playtest& playtest) : playtest(playtest), habits(Assets::Load<MenuHabits>(MenuHabits::kKey)) {}
 
-bool MenuVisitor::IsInRun() { return CurrentBattle::Manager() || !Showing::Find("UIBattle").empty(); }
+bool MenuVisitor::IsInRun() {
+  return CurrentBattle::Manager() || !Showing::Find("UIBattle").empty() || !Showing::Find("ScreenArenaBattle").empty();
+}
 
 bool MenuVisitor::IsAtMenu() const {
   const Ref<StackedWindow> top = TopWindow();
@@ -122,7 +125,7 @@ void MenuVisitor::FollowDots() {
   for (int taps = 0; taps < kMostTaps; ++taps) {
     Settle();
     if (IsInRun()) return;
-    if (TapTutorial() || Answer(habits->answers) || PressClaim() || PressMarked() || FollowDot()) {
+    if (TapTutorial() || Answer(habits->answers) || PressClaim() || PressMaterial() || PressMarked() || FollowDot()) {
       quiet = 0;
       continue;
     }
@@ -187,6 +190,18 @@ bool MenuVisitor::Press(SceneObject& object) {
                          !pressed->IsActive() || Showing::TextOf(*pressed) != text;
   Log::Info("Menus: presses {} \"{}\"{}", name, text, hasEffect ? "" : " to no effect");
   return hasEffect;
+}
+
+bool MenuVisitor::PressMaterial() {
+  if (Showing::Find("ButtonFuse").empty()) return false;
+  for (const Ref<UIBaseItem>& item : Scenes::FindComponents<UIBaseItem>()) {
+    // What does not fit the chosen piece is dark.
+    if (!item->Data() || item->IsBlack() || !Matches(item->Owner(), "UIInventoryItem/Item")) continue;
+    if (!Reach(item->Owner()) || tried[AddressOf(item->Owner()) + " material"]++ > 0) continue;
+    Press(item->Owner());
+    return true;
+  }
+  return false;
 }
 
 bool MenuVisitor::PressMarked() {
@@ -269,7 +284,9 @@ bool MenuVisitor::FollowDot() {
     const auto kinds = KindsLit(*dot, habits->for_sale);
     if (kinds.empty()) continue;
     const Ref<UIHero> hero = dot->GetComponentInParent<UIHero>();
-    if (hero && hero->HeroId() != BestHero().ID) continue;  // shards and scales are for one hero
+    // Shards and scales are for one hero, but every new one is welcome.
+    const bool canUnlock = std::ranges::count(kinds, EnumName(NotiType::HeroCanUnlockForHero)) > 0;
+    if (hero && hero->HeroId() != BestHero().ID && !canUnlock) continue;
     Selectable* control = ControlAround(dot->Owner());
     if (!control || !control->IsInteractable()) continue;
     int& visits = tried[AddressOf(dot->Owner()) + " dot"];
@@ -343,6 +360,7 @@ bool MenuVisitor::DoChore(const MenuChore& chore) {
       playtest.Tap(chore.confirm);
       Settle();
     }
+    if (IsInRun()) return true;
     if (Belongings() == before) break;
     hasEffect = true;
     while (page && TopWindow() != page && !IsAtMenu()) {

@@ -82,6 +82,8 @@ class MenuVisitor {
   bool TapTutorial();
   bool PressClaim();
   bool PressMarked();
+  /// Adds to the piece that the forge is about to make better.
+  bool PressMaterial();
   bool FollowDot();
   /// Looks further down a list while the window has a dot that is still lit.
   bool ScrollOn();
