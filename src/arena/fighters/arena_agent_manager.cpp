@@ -4,6 +4,7 @@
 #include "arena/fighters/hero_battle_data.h"
 #include "combat/actors/hero.h"
 #include "combat/damage/character_damage_event_processor.h"
+#include "combat/damage/formulas.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/skills/active_skill_manager.h"
 #include "combat/skills/hero_passive_skill.h"
@@ -31,7 +32,6 @@ REGISTER_COMPONENT(ArenaAgentManager)
 
 namespace {
 
-constexpr int kOpponentTeam = 887;
 constexpr float kPerkDelay = 2;
 
 Task<> GrantPerks(std::vector<std::shared_ptr<ItemState>> items, int teamId, CancelToken token) {
@@ -76,6 +76,8 @@ std::shared_ptr<AgentBehavior> ArenaAgentManager::GetWeaponBehavior(WeaponType w
 Task<Ref<Hero>> ArenaAgentManager::SpawnPlayer(WeaponType weaponType, Vec3 position) {
   playerSpawnPoint = position;
   Player = co_await Spawn(weaponType, position, {Tags::Player, Tags::Opponent, Layers::Player, Layers::Opponent, 999});
+  // Either of the two may arrive first.
+  UnitManager->hero = Player;
   co_return Player;
 }
 
@@ -83,7 +85,7 @@ Task<Ref<Hero>> ArenaAgentManager::SpawnOpponent(WeaponType weaponType, Vec3 pos
   opponentSpawnPoint = position;
   const Ref<Hero> hero =
       co_await Spawn(weaponType, position, {Tags::Opponent, Tags::Player, Layers::Opponent, Layers::Player, 998});
-  hero->vitals->SetTeamId(kOpponentTeam);
+  hero->vitals->SetTeamId(Formulas::OPPONENT_TEAM_ID);
   if (const auto bar = hero->GetComponentInChildren<HeroHealthBar>()) bar->SetOpponentHealthBar();
   Opponent = hero;
   co_return hero;
@@ -112,6 +114,7 @@ Task<> ArenaAgentManager::Initialize(Ref<Hero> hero, std::shared_ptr<const HeroB
   HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
   setup.HeroId = build->Hero().HeroId;
   setup.EquippedWeapon = build->Weapon();
+  setup.Record = std::shared_ptr<const UserModels>(build, &build->Models);
   hero->Initialize();
   hero->attributes->SetData(*attributes);
   hero->passiveSkill->SetData(hero->vitals, hero->attributes);

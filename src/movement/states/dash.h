@@ -70,8 +70,8 @@ class Dash : public CharacterState {
 
  private:
   /// These hold for every hero at once.
-  static void IgnoreDamageCollision(bool ignore);
-  static void IgnoreObstacleCollision(bool ignore);
+  void IgnoreDamageCollision(bool ignore) const;
+  void IgnoreObstacleCollision(bool ignore) const;
 
   void GroundedDash(float dt);
   void AirDash(float dt);
