@@ -1,6 +1,7 @@
 #include "arena/fighters/arena_agent_manager.h"
 
 #include "ai/arena/hero_brain.h"
+#include "ai/engine/black_board.h"
 #include "arena/fighters/hero_battle_data.h"
 #include "combat/actors/hero.h"
 #include "combat/damage/character_damage_event_processor.h"
@@ -141,6 +142,10 @@ void ArenaAgentManager::ResetAll(Ref<Hero> hero, bool reset) {
   hero->statusApplier->CleanEffect();
   hero->activeSkillManager->ResetRage(0);
   hero->activeSkillManager->ResetStateSkill(hero);
+  // His brain takes the starter hero for one without a skill.
+  if (const Ref<BlackBoard> board = hero->GetComponent<BlackBoard>()) {
+    board->SetBool(GameWorldIds::CanUseSkill0, hero->activeSkillManager->ActiveSkill() != nullptr);
+  }
   if (reset) hero->HandlerPassive().ReInitialize();
   CharacterStateController& states = *hero->characterStateController;
   if (!states.IsIn(StateRole::Movement)) states.ForceState(StateRole::Movement);
