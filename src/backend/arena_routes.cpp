@@ -1,3 +1,4 @@
+#include "backend/arena_dues.h"
 #include "backend/board.h"
 #include "server/arena/arena_models.h"
 
@@ -6,7 +7,6 @@ namespace {
 using Record = ArenaUserServerData;
 
 constexpr GameMode kMode = GameMode::ArenaPvP;
-constexpr int kLargestEloChange = 100;
 constexpr int64_t kLargestAmount = 1'000'000'000;
 
 Board BoardOf(const BackendCall& call, const Record& record) { return BoardOf(call, kMode, record.UserRank.value()); }
@@ -17,12 +17,12 @@ Record Load(const BackendCall& call, const UserModels& owner) {
   if (StartSeason(call, kMode, record, record.UserRank)) {
     record.MatchMaking.emplace();
     record.ExchangeShop.ExchangeShop.clear();
-    record.CurrentElo = call.rules.arena.startRankPoint;
+    record.CurrentElo = call.rules.arena->arenaModeConfigs.startRankPoint;
     record.IsPlayed = false;
   }
   // A later refill than the next was set while the clock was ahead.
   if (const int64_t midnight = call.now.Date().AddDays(1).ToUnixSeconds(); record.Ticket.TimeRefill != midnight) {
-    record.Ticket = {std::max(record.Ticket.Ticket, call.rules.arena.ticketPerDay), midnight};
+    record.Ticket = {std::max(record.Ticket.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnight};
   }
   return record;
 }
@@ -48,17 +48,63 @@ int Moved(int64_t points, int change) {
   return static_cast<int>(std::clamp<int64_t>(points + change, 0, kLargestAmount));
 }
 
+/// What a place from 1 wins of the arena's own coins.
+int64_t CoinsFor(const std::vector<RankSeasonRewardsConfig>& tiers, RankTier tier, int place) {
+  const RankSeasonRewardsConfig& table = *FindRow(tiers, &RankSeasonRewardsConfig::rank, tier);
+  const RankSeasonRewards* held = table.GetRankSeasonRewards(place);
+  int64_t coins = 0;
+  for (const BaseItemConfig& item : (held ? *held : table.rewards.back()).rewards) {
+    if (item.itemType == ItemType::ExchangeShop) coins += item.quantity;
+  }
+  return coins;
+}
+
+/// The rewards of a season bring coins, which the client asks for afterwards.
+void TakeSeasonClaims(const BackendCall& call, Record& record, const std::optional<RankServerUser>& sent) {
+  const auto owed = [&]() -> std::optional<RankServerUserTopNData> {
+    const RankServerUser& standing = *record.UserRank;
+    return standing.OldRank && !standing.OldRank->IsClaimed ? standing.OldRank : standing.OldRank_Skip;
+  };
+  const auto before = owed();
+  TakeClaims(*record.UserRank, sent);
+  if (!before || owed()) return;
+  Owe(call, record.UserId, {.coins = CoinsFor(call.rules.arena->seasonRankRewards, before->Rank, before->TopN + 1)});
+}
+
+Json StartBattle(const BackendCall& call) {
+  const int64_t playEnd = SeasonsAt(call.rules.arenaSeasons, call.now).GetEndTimeCanPlay();
+  RequireValid(call.now.ToUnixSeconds() < playEnd, "The arena rests until the next season");
+  return Change(call, call.Body<UIDAndUserIDPacket>().UID, [&](Record& record) {
+    RequireValid(record.Ticket.Ticket-- > 0, "There is no ticket left");
+    OpenBattle(call);
+  });
+}
+
+/// One of the slots must offer the points at stake.
+bool IsOnOffer(const BackendCall& call, const ArenaEndBattleRequest& battle) {
+  const std::pair points(battle.AttackerEloChange, battle.DefenderEloChange);
+  return std::ranges::any_of(call.rules.arena->arenaSlotConfig, [&](const ArenaSlotConfig& slot) {
+    return points == (battle.BattleResult ? std::pair(slot.offenseWinPoint, slot.defenseLosePoint)
+                                          : std::pair(slot.offenseLosePoint, slot.defenseWinPoint));
+  });
+}
+
 Json EndBattle(const BackendCall& call) {
   const auto battle = call.Body<ArenaEndBattleRequest>();
-  const auto signedChange = [](int change, bool won) {
-    RequireValid(-kLargestEloChange <= change && change <= kLargestEloChange, "That is too many points");
-    return won ? std::abs(change) : -std::abs(change);
+  // The testers' tools report battles that never began.
+  if (call.role < BackendRole::Tester) {
+    CloseBattle(call);
+    RequireValid(IsOnOffer(call, battle), "No opponent is worth these points");
+  }
+  const auto change = [](int points, bool won) {
+    RequireValid(points >= 0 && points <= kLargestAmount, "Points have no sign");
+    return won ? points : -points;
   };
-  const int attackerChange = signedChange(battle.AttackerEloChange, battle.BattleResult);
-  const int defenderChange = signedChange(battle.DefenderEloChange, !battle.BattleResult);
-  const auto settle = [&](Record& record, int change) {
+  const int attackerChange = change(battle.AttackerEloChange, battle.BattleResult);
+  const int defenderChange = change(battle.DefenderEloChange, !battle.BattleResult);
+  const auto settle = [&](Record& record, int change, bool won) {
     record.CurrentElo = Moved(record.CurrentElo, change);
-    record.AddMatch({0, battle.AttackerUID, battle.DefenderUID, battle.BattleResult, change, call.now, false,
+    record.AddMatch({0, battle.AttackerUID, battle.DefenderUID, won, std::abs(change), call.now, false,
                      battle.DefenseBot, battle.AttackerHeroID, battle.DefenderHeroID});
   };
 
@@ -67,13 +113,18 @@ Json EndBattle(const BackendCall& call) {
     const Board board = BoardOf(call, attacker);
     const std::optional<int64_t> points = board.ScoreOf(battle.DefenderUID);
     RequireValid(points && battle.DefenderUID != attacker.UID, "The defender is no opponent on this board");
-    settle(attacker, attackerChange);
+    settle(attacker, attackerChange, battle.BattleResult);
     attacker.IsPlayed = true;
+    // The client finds its place on its own copy of the board, so the best place's coins are the limit.
+    const RankTier tier = attacker.GetUserRankData()->Rank;
+    if (IsFirstBattleToday(call)) {
+      Owe(call, call.player, {.coins = CoinsFor(call.rules.arena->todayRankRewards, tier, 1)});
+    }
 
     const std::optional<UserModels> opponent = call.ProfileOf(battle.DefenderUID);
     if (opponent && !opponent->IsBot) {
       Record defender = Load(call, *opponent);
-      settle(defender, defenderChange);
+      settle(defender, defenderChange, !battle.BattleResult);
       Store(call, defender);
     } else {
       board.SetScore(battle.DefenderUID, opponent ? opponent->UserId : "BotBot", Moved(*points, defenderChange),
@@ -86,7 +137,7 @@ Json UpdateUserData(const BackendCall& call) {
   const auto request = call.Body<ArenaUpdateUserDataRequestModels>();
   RequireValid(request.Data.has_value(), "There is no record");
   return Change(call, request.Data->UID, [&](Record& record) {
-    TakeClaims(*record.UserRank, request.Data->UserRank);
+    TakeSeasonClaims(call, record, request.Data->UserRank);
     if (call.role < BackendRole::Tester) return;
     // The cheat panel.
     record.Ticket.Ticket = Moved(request.Data->Ticket.Ticket, 0);
@@ -97,9 +148,9 @@ Json UpdateUserData(const BackendCall& call) {
 
 Json Buy(const BackendCall& call) {
   const auto request = call.Body<ArenaRequestBuyExchageShop>();
-  const auto item = std::ranges::find(call.rules.arenaShop, request.IdExchangeShop, &ArenaExchangeShopItem::exchangeId);
-  RequireValid(item != call.rules.arenaShop.end() && item->coinCost == request.ExchangeShopCoin,
-               "That is not on offer");
+  const ArenaExchangeShopItem* item =
+      FindRow(call.rules.arena->exchangeShopItems, &ArenaExchangeShopItem::exchangeId, request.IdExchangeShop);
+  RequireValid(item && item->coinCost == request.ExchangeShopCoin, "That is not on offer");
   return Change(call, request.UID,
                 [&](Record& record) {
                   ArenaExchangeShopUserData& shop = record.ExchangeShop;
@@ -122,20 +173,22 @@ void AddArenaRoutes(BackendRoutes& routes) {
   routes.Add(URL_GetUserData, get);
   routes.Add(URL_CheckAndResetRank, get);
   routes.Add(URL_UpdateUserData, UpdateUserData);
-  routes.Add(URL_StartBattle, [](Call call) {
-    return Change(call, call.Body<UIDAndUserIDPacket>().UID,
-                  [](Record& record) { RequireValid(record.Ticket.Ticket-- > 0, "There is no ticket left"); });
-  });
+  routes.Add(URL_StartBattle, StartBattle);
   routes.Add(URL_EndBattle, EndBattle);
   routes.Add(URL_BuyExchangeShop, Buy);
   routes.Add(URL_AddTicket, [](Call call) {
     const auto request = call.Body<ArenaAddTicketRequestModel>();
-    return Change(call, request.UID, [&](Record& record) { Credit(record.Ticket.Ticket, request.Ticket); });
+    return Change(call, request.UID, [&](Record& record) {
+      Settle(call, {.tickets = request.Ticket});
+      Credit(record.Ticket.Ticket, request.Ticket);
+    });
   });
   routes.Add(URL_ClaimExchangeShopCoin, [](Call call) {
     const auto request = call.Body<ArenaAddExchangeShopCoinRequestModel>();
-    return Change(call, request.UID,
-                  [&](Record& record) { Credit(record.ExchangeShop.ExchangeShopCurrency, request.ExchangeShopCoin); });
+    return Change(call, request.UID, [&](Record& record) {
+      Settle(call, {.coins = request.ExchangeShopCoin});
+      Credit(record.ExchangeShop.ExchangeShopCurrency, request.ExchangeShopCoin);
+    });
   });
 
   routes.Add(kBoard.URL_Register, [](Call call) {
@@ -146,7 +199,7 @@ void AddArenaRoutes(BackendRoutes& routes) {
   routes.Add(*kBoard.URL_CheckAndResetRank, [get](Call call) { return get(call).At("UserRank"); });
   routes.Add(*kBoard.URL_UpdateRankModels, [](Call call) {
     const auto sent = call.Body<RankServerUser>();
-    return Change(call, sent.UID, [&](Record& record) { TakeClaims(*record.UserRank, sent); }).At("UserRank");
+    return Change(call, sent.UID, [&](Record& record) { TakeSeasonClaims(call, record, sent); }).At("UserRank");
   });
 
   routes.Add(kBoard.URL_InsertScore, Tester, [](Call call) {

@@ -58,9 +58,7 @@ BackendRules BackendRules::Load() {
   Assets::ReadInto("backend/rivals", list);
   rules.rivals = std::move(list.rivals);
   rules.keys = AzureFunctionSettings::Instance();
-  const auto arenaTable = Assets::Load<ArenaPvPConfig>("Data-ArenaPvPConfig-ArenaPvPConfig-Slot.asset");
-  rules.arena = arenaTable->arenaModeConfigs;
-  rules.arenaShop = arenaTable->exchangeShopItems;
+  rules.arena = Assets::Load<ArenaPvPConfig>("Data-ArenaPvPConfig-ArenaPvPConfig-Slot.asset");
   return rules;
 }
 

@@ -54,8 +54,7 @@ struct BackendRules {
 
   std::vector<BoardRival> rivals;
   AzureFunctionSettings keys;
-  ModeConfig arena;
-  std::vector<ArenaExchangeShopItem> arenaShop;
+  std::shared_ptr<const ArenaPvPConfig> arena;
 };
 
 /// The seasons as they are told to a client.

@@ -1,3 +1,4 @@
+#include "backend/arena_dues.h"
 #include "backend/backend_call.h"
 
 namespace {
@@ -44,6 +45,14 @@ struct GiftCode {
   int64_t redemptions;
 };
 
+int64_t AmountOf(const std::vector<ItemReward>& rewards, ItemType type, int id) {
+  int64_t amount = 0;
+  for (const ItemReward& reward : rewards) {
+    if (reward.ItemType == type && reward.Id == id) amount += reward.Quantity;
+  }
+  return amount;
+}
+
 /// Operators also redeem for the player whose save they have open.
 Json Redeem(const BackendCall& call) {
   const Json body = call.Body();
@@ -61,6 +70,9 @@ Json Redeem(const BackendCall& call) {
   }
   if (!isFirst) Decline(ResponseCode::GiftCodeAlreadyRedeemed);
   if (gift.redemptions >= gift.usageLimit) Decline(ResponseCode::GiftCodeUsageLimitReached);
+  Owe(call, player,
+      {.tickets = AmountOf(gift.rewards, ItemType::Ticket, static_cast<int>(TicketType::Arena)),
+       .coins = AmountOf(gift.rewards, ItemType::ExchangeShop, 0)});
   return Accept(ResponseCode::Success, gift.rewards);
 }
 

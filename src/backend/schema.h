@@ -26,6 +26,8 @@ CREATE TABLE IF NOT EXISTS scores(board INTEGER, uid INTEGER, player TEXT, score
   is_bot INTEGER DEFAULT 0, hidden INTEGER DEFAULT 0, PRIMARY KEY(board, uid));
 CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, time, uid);
 CREATE INDEX IF NOT EXISTS scores_by_player ON scores(player);
+CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER DEFAULT 0, coins INTEGER DEFAULT 0,
+  in_battle INTEGER DEFAULT 0, last_day INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));
 
 CREATE TABLE IF NOT EXISTS gift_codes(code TEXT PRIMARY KEY, rewards TEXT, expires INTEGER, usage_limit INTEGER,

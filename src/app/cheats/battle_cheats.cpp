@@ -3,6 +3,9 @@
 #include "app/cheats/popup_debug_attribute_cheat_sheet.h"
 #include "app/cheats/ui_cheat.h"
 #include "app/game_data/game_data.h"
+#include "arena/battle/arena_battle_configuration.h"
+#include "arena/battle/arena_battle_manager.h"
+#include "arena/battle/arena_round_states.h"
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_ids.h"
 #include "combat/heroes/hero_controller.h"
@@ -15,6 +18,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/run/battle_data.h"
+#include "foundation/helpers/generic_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "map/rooms/base_map_configuration.h"
@@ -148,11 +152,40 @@ void AddRoomCheats(UICheat& panel) {
   });
 }
 
+/// Only while two heroes fight in the arena.
+template <class Action>
+void OnPressInArena(UICheat& panel, std::string_view button, Action action) {
+  panel.OnPress(button, [action] {
+    const Ref<Scope> scope = Global<BattleScope>().scope;
+    const auto battle = scope ? scope->TryResolve<ArenaBattleConfiguration>() : nullptr;
+    if (battle && battle->PlayerActor) action(battle);
+  });
+}
+
+void EndArenaBattle(Ref<ArenaBattleConfiguration> battle, bool hasWon) {
+  battle->IsPlayerWinner = hasWon;
+  battle->CurrentRound = 2;
+  (hasWon ? battle->PlayerRoundWins : battle->OpponentRoundWins) = 2;
+  Utils::InjectObject<ArenaGameStateMachine>()
+      ->Run(ArenaBattleResultState::Enter<ArenaBattleResultState>(battle))
+      .Forget();
+}
+
+void AddArenaCheats(UICheat& panel) {
+  using Battle = const Ref<ArenaBattleConfiguration>&;
+  OnPressInArena(panel, "btnMaxMyHp", [](Battle battle) { battle->PlayerActor->vitals->CheatHealth(kMuchHealth); });
+  OnPressInArena(panel, "btnMaxOppHp", [](Battle battle) { battle->OpponentActor->vitals->CheatHealth(kMuchHealth); });
+  OnPressInArena(panel, "btnOneMyHp", [](Battle battle) { battle->PlayerActor->vitals->SetHealth(1); });
+  OnPressInArena(panel, "btnOneOppHp", [](Battle battle) { battle->OpponentActor->vitals->SetHealth(1); });
+  OnPressInArena(panel, "btnWinArena", [](Battle battle) { EndArenaBattle(battle, true); });
+  OnPressInArena(panel, "btnLoseArena", [](Battle battle) { EndArenaBattle(battle, false); });
+}
+
 }  // namespace
 
 void AddBattleCheats(UICheat& panel) {
   AddHeroCheats(panel);
   AddEnemyCheats(panel);
   AddRoomCheats(panel);
-  // TODO(arena): the match gives the six buttons of its group their actions.
+  AddArenaCheats(panel);
 }

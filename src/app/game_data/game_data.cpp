@@ -5,6 +5,7 @@
 #include "app/game_data/hero_repairs.h"
 #include "app/notifications/popup_queue.h"
 #include "app/unlocks/unlock_function_service.h"
+#include "arena/season/arena_mode_controller.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/quests/quest_types.h"
@@ -238,6 +239,10 @@ Ref<AgentAttributes> GameData::GetHeroAttributes() const { return heroController
 
 const BaseEventSeasonConfigServer* GameData::BossRaidSeasons() const {
   return BossRaidMode && BossRaidMode->ConfigData ? &*BossRaidMode->ConfigData : nullptr;
+}
+
+const BaseEventSeasonConfigServer* GameData::ArenaSeasons() const {
+  return ArenaMode && ArenaMode->ConfigData() ? &*ArenaMode->ConfigData() : nullptr;
 }
 
 IGameData::HeroPower GameData::GetHeroPower() {

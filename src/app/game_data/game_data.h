@@ -15,6 +15,7 @@
 #include "ui/framework/windows/game_data_access.h"
 
 class AgentAttributes;
+class ArenaModeController;
 class BattleData;
 class BasePassController;
 class BattlePassController;
@@ -61,6 +62,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   UserPowerModels GetProfilePower() override;
   ActionPermission GetUserPermission() const override { return UserPermission; }
   const BaseEventSeasonConfigServer* BossRaidSeasons() const override;
+  const BaseEventSeasonConfigServer* ArenaSeasons() const override;
   /// All that the player owns of one type, in the order in which lists show it.
   std::vector<std::shared_ptr<ItemState>> GetEquipment(EquipmentType equipmentType);
   /// Brings the record's items into that order.
@@ -108,6 +110,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   MenuFeatures Features;
   std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
   std::shared_ptr<BossRaidModeController> BossRaidMode;
+  std::shared_ptr<ArenaModeController> ArenaMode;
   std::shared_ptr<TowerModeController> TowerMode;
   std::shared_ptr<SurvivalModeController> SurvivalMode;
   std::shared_ptr<GoldMineController> GoldMine;

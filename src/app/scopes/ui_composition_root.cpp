@@ -12,6 +12,7 @@
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
 #include "meta/dice/event_dice_controller.h"
+#include "meta/fishing/event_summer_controller.h"
 #include "meta/lottery/event_lottery_controller.h"
 #include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
@@ -48,6 +49,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<OperatorService>();
   builder.Register<EventDiceController>();
   builder.Register<EventLotteryController>();
+  builder.Register<EventSummerController>();
   RegisterServerServices(builder);
 }
 

@@ -126,8 +126,9 @@ Task<> ArenaAgentManager::Initialize(Ref<Hero> hero, std::shared_ptr<const HeroB
   hero->damageEventProcessor->SkipInvulnerable(true);
   hero->characterStateController->GetState(StateRole::GroundAttack).As<GroundAttack>()->DisableMovement();
   const float bonus = ConfigUtils::GetDatabase<ArenaPvPConfig>()->arenaBuff.hpBuff;
+  // Silently, or it would float up as a heal.
   hero->attributes->AttachModifier(
-      MakeModifier(AttributeType::HealthMax, MathOperation::MultiplyPercent, bonus, "Buff Arena"));
+      MakeModifier(AttributeType::HealthMax, MathOperation::MultiplyPercent, bonus, "Buff Arena"), false, true);
   return {};
 }
 

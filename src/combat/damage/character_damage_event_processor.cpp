@@ -6,6 +6,7 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/duo_abilities.h"
 #include "combat/damage/damage_filters.h"
+#include "combat/damage/formulas.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
 #include "combat/sound/hit_sounds.h"
@@ -110,7 +111,10 @@ void CharacterDamageEventProcessor::OnDashStart() {
 
 Task<> CharacterDamageEventProcessor::ShowNumber(Damage message) {
   const Vec2 top(agent->characterActor->Top());
-  const auto text = co_await DamageTextManager::Spawn<DamageFloatingText>("damage_text_taken", DestroyToken());
+  // What the arena's opponent takes is good news.
+  const bool isOurs = agent->vitals->TeamId() == Formulas::ALLY_TEAM_ID;
+  const auto text = co_await DamageTextManager::Spawn<DamageFloatingText>(
+      isOurs ? "damage_text_taken" : DamageTextManager::kDamageText, DestroyToken());
   text->Apply(std::trunc(message.Value), top, message.CanCirt, static_cast<int>(message.Element), message.IsDOT);
 }
 

@@ -88,6 +88,14 @@ void ArenaPvPConfig::CheckRules(TableRules& rules) const {
   rules.Ascending("arenaSlotConfig", arenaSlotConfig, &ArenaSlotConfig::slotProbability);
   rules.Require(FindRow(arenaSlotConfig, &ArenaSlotConfig::slotProbability, 100), "no slot reaches the board's end");
 
+  for (const ArenaSlotConfig& slot : arenaSlotConfig) {
+    const int least =
+        std::min({slot.offenseWinPoint, slot.offenseLosePoint, slot.defenseWinPoint, slot.defenseLosePoint});
+    rules.Require(least >= 0, "the slot up to {} % has points with a sign", slot.slotProbability);
+  }
+  rules.Require(std::max(arenaModeConfigs.roundDuration, arenaModeConfigs.overtimeDuration) < 60,
+                "the timer shows no minutes");
+
   rules.Unique("exchangeShopItems", exchangeShopItems, &ArenaExchangeShopItem::exchangeId);
   rules.Unique("boonGenWeights", boonGenWeights, &BoonGenWeight::boonTypeTag);
   rules.Drawable("boonGenWeights", boonGenWeights, &BoonGenWeight::weight);

@@ -18,7 +18,7 @@ struct ModeConfig {
   int ticketPerDay = 0;
   int startRankPoint = 0;
   int totalBoons = 0;     // picked before each round, for both heroes
-  int roundDuration = 0;  // seconds
+  int roundDuration = 0;  // seconds, fewer than 60, as is the overtime
   int overtimeDuration = 0;
   int totalRound = 0;  // one win fewer than this takes the match
   int startRagePercent = 0;
@@ -33,7 +33,8 @@ struct ArenaBuff {
   FIELDS(ArenaBuff, hpBuff, overtimeAttackBuff)
 };
 
-/// One of the opponents on offer: which part of the leaderboard they come from, and the points at stake.
+/// One of the opponents on offer: which part of the leaderboard they come from, and the points at stake, which have no
+/// sign.
 struct ArenaSlotConfig {
   float GetProbability() const { return static_cast<float>(slotProbability) / 100; }
   /// The attacker's points, then the defender's.

@@ -61,7 +61,9 @@ class RoomWriter {
     AddLayouts();
     const Json corners =
         Json::Array({Pair(-half, 0), Pair(half, 0), Pair(-half, plan.height), Pair(half, plan.height)});
-    return Json::Object({{plan.kind, Json::Object({{"cornerMap", corners}})}, {"children", children}});
+    Json room = Json::Object({{"children", children}});
+    if (!plan.kind.empty()) room[plan.kind] = Json::Object({{"cornerMap", corners}});
+    return room;
   }
 
  private:

@@ -86,7 +86,8 @@ Task<> EventQuestPopup::Initialize(Args args) {
 
 void EventQuestPopup::Refresh() {
   _timeCanRefresh = Clock::Time() + kBetweenRefreshes;
-  ListQuest->SetData(quests->GetCategoryQuestRuntime(category)->GetQuests(), this, source);
+  const CategoryQuestRuntime& list = *quests->GetCategoryQuestRuntime(category);
+  ListQuest->SetData(showsCurrentOnly ? list.GetQuestsSort() : list.GetQuests(), this, source);
 }
 
 Task<> EventQuestPopup::OnRefresh() {

@@ -47,15 +47,16 @@ class EventExchangePopup : public BasePopup {
 
  protected:
   explicit EventExchangePopup(ItemType currency) : currency(currency) {}
+  /// Also whenever a balance changes.
+  virtual void Refresh();
+
   Ref<SeasonEvent> event;
+  ItemType currency;  // whose balance it shows
 
  private:
-  void Refresh();
-
   Ref<Label> textAmountCurrency;
   std::vector<Ref<UIExchangeShopItem>> items;
   FIELDS(EventExchangePopup, textAmountCurrency, items)
-  ItemType currency;
 };
 
 /// The quests of an event.
@@ -67,7 +68,9 @@ class EventQuestPopup : public BasePopup, public IRefresh {
   Task<> OnRefresh() override;
 
  protected:
-  EventQuestPopup(QuestCategoryType quests, const char* source) : category(quests), source(source) {}
+  /// It lists all quests, or of those that count the same thing only the current one.
+  EventQuestPopup(QuestCategoryType quests, const char* source, bool showsCurrentOnly = false)
+      : category(quests), source(source), showsCurrentOnly(showsCurrentOnly) {}
 
  private:
   void Refresh();
@@ -76,6 +79,7 @@ class EventQuestPopup : public BasePopup, public IRefresh {
   FIELDS(EventQuestPopup, ListQuest)
   QuestCategoryType category;
   const char* source;
+  bool showsCurrentOnly;
   Ref<QuestManager> quests;
   float _timeCanRefresh = 0;
 };

@@ -62,10 +62,10 @@ class UIExchangeShopItem : public Component {
 
  protected:
   std::shared_ptr<ExchangeItemController> _controller;
+  Ref<Label> textLimit;
 
  private:
   Ref<Label> textTitle;
-  Ref<Label> textLimit;
   Ref<Label> textSpent;
   Ref<Image> iconSpent;
   Ref<BaseButton> buttonExchange;

@@ -108,12 +108,16 @@ Task<> SeasonEvent::OpenScreen() {
 void SeasonEvent::AddExchangeItems(const std::vector<ExchangeItemConfig>& offers, ItemType currency,
                                    const std::string& source) {
   if (!exchangeItems.empty()) return;
-  for (const ExchangeItemConfig& row : offers) {
-    const auto offer = std::make_shared<ExchangeItemController>();
-    offer->Init(row.exchangeItemId, Record().GetExchangeUserData(row.exchangeItemId), row, source, currency);
-    offer->SaveAction = [this] { SaveData(); };
-    exchangeItems.push_back(offer);
-  }
+  for (const ExchangeItemConfig& row : offers) exchangeItems.push_back(MakeExchangeItem(row, currency, source));
+}
+
+std::shared_ptr<ExchangeItemController> SeasonEvent::MakeExchangeItem(const ExchangeItemConfig& offer,
+                                                                      ItemType currency,
+                                                                      const std::string& source) const {
+  const auto item = std::make_shared<ExchangeItemController>();
+  item->Init(offer.exchangeItemId, Record().GetExchangeUserData(offer.exchangeItemId), offer, source, currency);
+  item->SaveAction = [this] { SaveData(); };
+  return item;
 }
 
 void SeasonEvent::CancelAllCtsExchangeItem() {

@@ -41,7 +41,7 @@ class SeasonEvent : public Object {
   Task<> ClickButtonOpenScreenEvent();
 
   const std::vector<std::shared_ptr<ExchangeItemController>>& ExchangeItems() const { return exchangeItems; }
-  void CancelAllCtsExchangeItem();
+  virtual void CancelAllCtsExchangeItem();
   bool CanShowNotiExchangeShop() const;
 
   virtual void SaveData() const = 0;
@@ -70,8 +70,12 @@ class SeasonEvent : public Object {
   virtual void OnLoginDay() {}
 
   void AddExchangeItems(const std::vector<ExchangeItemConfig>& offers, ItemType currency, const std::string& source);
+  /// The season's record counts how often it is taken.
+  std::shared_ptr<ExchangeItemController> MakeExchangeItem(const ExchangeItemConfig& offer, ItemType currency,
+                                                           const std::string& source) const;
 
   Ref<QuestManager> questManager;
+  std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 
  private:
   void RefreshQuestDailyLogin();
@@ -80,5 +84,4 @@ class SeasonEvent : public Object {
   Task<> OpenScreen();
 
   Rules rules;
-  std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 };

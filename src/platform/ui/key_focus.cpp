@@ -41,7 +41,8 @@ const KeyFocusStyle& Style() { return *Assets::Load<KeyFocusStyle>(kStyleKey); }
 class FirstChoice : public Component {
  public:
   Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
-  FIELDS(FirstChoice, tapAt)
+  bool isHeld = false;     // the key presses it for as long as it is down
+  FIELDS(FirstChoice, tapAt, isHeld)
 };
 
 const SceneObject& TappedPart(const Component& control) {
@@ -55,7 +56,19 @@ bool IsWithinReach(const Component& control) {
   return !obstacle || obstacle == &control.Owner();
 }
 
+constexpr std::initializer_list<Control> kConfirmKeys{Control::Enter, Control::Space, Control::ButtonSouth};
+
 bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
+
+/// Ends the press of a control that is held, once the key is up. A tap ends by itself.
+void EndHeldPress() {
+  if (std::ranges::any_of(kConfirmKeys, Input::IsHeld)) return;
+  for (const Pointer& pointer : Input::Pointers()) {
+    if (pointer.id == kPointerId && pointer.phase == PointerPhase::Held) {
+      InputFeed::PointerUp(kPointerId, pointer.position);
+    }
+  }
+}
 
 bool IsPlaying() {
   // Asked all through a fight, so it must not walk the battle's objects.
@@ -117,9 +130,10 @@ void KeyFocus::DrawRing(const Selectable& control, Painter& painter) const {
 }
 
 void KeyFocus::Update() {
+  EndHeldPress();
   if (focused && !IsWithinReach(*focused)) focused = nullptr;
   const Vec2 direction = ReadStep();
-  const bool confirms = WasAnyPressed({Control::Enter, Control::Space, Control::ButtonSouth});
+  const bool confirms = WasAnyPressed(kConfirmKeys);
   const int tabStep =
       WasAnyPressed({Control::E, Control::RightShoulder}) - WasAnyPressed({Control::Q, Control::LeftShoulder});
   const bool pressed = confirms || direction != Vec2(0) || tabStep != 0;
@@ -158,7 +172,8 @@ void KeyFocus::Tap(const Selectable& control) {
   if (dynamic_cast<const Slider*>(&control)) return;
   const Vec2 point = UiInspect::ScreenCenter(TappedPart(control));
   InputFeed::PointerDown(kPointerId, point);
-  InputFeed::PointerUp(kPointerId, point);
+  const auto choice = control.GetComponent<FirstChoice>();
+  if (!choice || !choice->isHeld) InputFeed::PointerUp(kPointerId, point);
 }
 
 void KeyFocus::ChangeTab(int step) const {

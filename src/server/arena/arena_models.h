@@ -7,15 +7,15 @@
 
 #include "server/boards/leaderboard_models.h"
 
-/// One arena battle.
+/// One arena battle, in the history of one of its two players.
 struct ArenaMatchMakingHistoryItem {
   ArenaMatchMakingHistoryItem Clone() const { return *this; }
 
   int BattleTime = 0;
   int Attacker = 0;  // both are UIDs
   int Defender = 0;
-  bool BattleResult = false;  // the attacker won
-  int EloChange = 0;
+  bool BattleResult = false;  // that player won
+  int EloChange = 0;          // what it was worth to them, without its sign
   DateTime Time;
   bool AttackerBot = false;
   bool DefenseBot = false;

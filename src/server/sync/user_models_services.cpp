@@ -319,8 +319,9 @@ Task<UserModelsServices::ArenaRecord> UserModelsServices::GetOrCreateArenaUserDa
   co_return ArenaData;
 }
 
-Task<> UserModelsServices::UpdateArenaUserData(bool isChangeScore) {
-  return Heed(_arenaService->ArenaUpdateUserData({CopyOf(ArenaData), isChangeScore}));
+Task<bool> UserModelsServices::UpdateArenaUserData(bool isChangeScore) {
+  const ResponsePtr reply = co_await Heed(_arenaService->ArenaUpdateUserData({CopyOf(ArenaData), isChangeScore}));
+  co_return reply && reply->IsSuccess && !ResponseExtensions::IsBanCommand(reply);
 }
 
 void UserModelsServices::UpdateArenaUserDataLocal(const ArenaUserServerData& arena) {

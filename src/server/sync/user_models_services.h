@@ -76,7 +76,8 @@ class UserModelsServices : public Object {
 
   /// Null when offline or banned. A fetched record's tickets and coins go into the wallet.
   Task<ArenaRecord> GetOrCreateArenaUserData(bool force);
-  Task<> UpdateArenaUserData(bool isChangeScore);
+  /// False when the server has not taken it.
+  Task<bool> UpdateArenaUserData(bool isChangeScore);
   void UpdateArenaUserDataLocal(const ArenaUserServerData& arena);
 
   // Null while there is none.

@@ -15,7 +15,8 @@ class KeyFocusTest : public UiTest {
       "Veil": {"style": "veil"},
       "Left": {"style": "button.gold small", "at": [-500, 0]},
       "Big": {"style": "button.gold large"},
-      "Right": {"style": "button.gold small", "at": [500, 0]}})");
+      "Right": {"style": "button.gold small", "at": [500, 0]},
+      "Held": {"style": "button.gold small", "active": false, "at": [0, -300], "FirstChoice": {"isHeld": true}}})");
   }
 
   void Press(Control control) {
@@ -41,6 +42,24 @@ TEST_F(KeyFocusTest, MovesAmongWhatAFingerCouldReachAndTapsIt) {
   EXPECT_EQ(clicks, 2);
   Tap("Left");
   EXPECT_EQ(Focused(), "");
+}
+
+TEST_F(KeyFocusTest, HoldsAControlDownForAsLongAsTheKeyIs) {
+  Named("Big").SetActive(false);
+  Named("Held").SetActive(true);
+  int clicks = 0;
+  Get<Button>("Held").onClick.Subscribe([&] { ++clicks; });
+  Press(Control::DownArrow);
+  Press(Control::DownArrow);
+  ASSERT_EQ(Focused(), "Held");
+  InputFeed::Press(Control::Space);
+  Run(1);
+  EXPECT_EQ(clicks, 0);
+  InputFeed::Release(Control::Space);
+  Step(4);
+  EXPECT_EQ(clicks, 1);
+  Press(Control::Space);
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {

@@ -19,23 +19,27 @@ REGISTER_COMPONENT(PopupVictory)
 REGISTER_COMPONENT(PopupDefeat)
 REGISTER_COMPONENT(PopupDefeatTutorial)
 
-void RunResultPopup::OnCreate() { buttonMainMenu->onClick.Subscribe(this, &RunResultPopup::HandleOnClose); }
+void ResultPopup::OnCreate() { buttonMainMenu->onClick.Subscribe(this, &ResultPopup::HandleOnClose); }
 
-Task<> RunResultPopup::Initialize(Args args) {
+Task<> ResultPopup::Initialize(Args) {
   dontHandleBackKey = true;
-  ListBaseItem->SetData(Utils::CombineBaseItem(args.GetOr<ItemList>(0, {})), {}, true, {}, false);
   SoundFXWrapper::StopBGMMusic();
   if (const Ref<BattleData> battleData = CurrentBattle::Data()) PlayFanfare(battleData->gameMode);
   PlayerData::StoreCachedFile();
   return {};
 }
 
-void RunResultPopup::HandleOnClose() {
+void ResultPopup::HandleOnClose() {
   dontHandleBackKey = false;
   ScreenNavigator::ContainerManager()->PopModalAsync(false).Forget();
 }
 
-Task<> RunResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
+Task<> ResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
+
+Task<> RunResultPopup::Initialize(Args args) {
+  ListBaseItem->SetData(Utils::CombineBaseItem(args.GetOr<ItemList>(0, {})), {}, true, {}, false);
+  return ResultPopup::Initialize(std::move(args));
+}
 
 Task<> PopupVictory::Initialize(Args args) {
   const Ref<BattleData> run = CurrentBattle::Data();

@@ -11,8 +11,8 @@ class Label;
 class UIAutoBaseItem;
 enum class GameMode;
 
-/// The end of a run: it lists what the run has paid, which is its argument, and its button leads to the menu.
-class RunResultPopup : public TimeFreezing<ModalWindow> {
+/// The end of a battle. Its button leads to the menu.
+class ResultPopup : public TimeFreezing<ModalWindow> {
  public:
   Task<> Initialize(Args args) override;
   void DidPopExit(Args) override { LoadMainMenu().Forget(); }
@@ -22,13 +22,21 @@ class RunResultPopup : public TimeFreezing<ModalWindow> {
 
  protected:
   virtual void PlayFanfare(GameMode gameMode) const = 0;
+  virtual Task<> LoadMainMenu();
 
  private:
-  Task<> LoadMainMenu();
-
   Ref<Button> buttonMainMenu;
+  FIELDS(ResultPopup, buttonMainMenu)
+};
+
+/// The end of a run: it lists what the run has paid, which is its argument.
+class RunResultPopup : public ResultPopup {
+ public:
+  Task<> Initialize(Args args) override;
+
+ private:
   Ref<UIAutoBaseItem> ListBaseItem;
-  FIELDS(RunResultPopup, buttonMainMenu, ListBaseItem)
+  FIELDS(RunResultPopup, ListBaseItem)
 };
 
 /// The run was won. The campaign's last world has words and a crest of its own.

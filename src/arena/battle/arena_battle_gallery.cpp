@@ -1,0 +1,31 @@
+#include "platform/navigation/window_layers.h"
+#include "platform/playtest/gallery.h"
+#include "platform/playtest/playtest.h"
+
+namespace {
+
+/// A picture from an arena battle, `steps` after the boons of its first round came up.
+void AddInDuel(
+    Gallery& gallery, const std::string& name, const std::string& steps, std::function<void()> show = [] {}) {
+  const auto play = [=](Playtest& playtest) {
+    playtest.RunScript("wait-for MainMenu \n duel 2 40003 7 40004 \n wait-for ArenaPopupViewBoon \n" + steps);
+    show();
+  };
+  gallery.Add("arena/" + name, play).scene = "QuickMenu";
+}
+
+void AddOverDuel(Gallery& gallery, const std::string& key, const Args& args) {
+  AddInDuel(gallery, key, "wait-for PopupArenaCoolDown \n wait-gone PopupArenaCoolDown",
+            [=] { WindowLayers::Current()->Open(key, args).Forget(); });
+}
+
+}  // namespace
+
+GALLERY(ArenaBattle) {
+  AddInDuel(gallery, "ArenaPopupViewBoon", "");
+  AddInDuel(gallery, "PopupArenaCoolDown", "wait-for PopupArenaCoolDown");
+  AddInDuel(gallery, "ScreenArenaBattle", "wait-for PopupArenaCoolDown \n wait-gone PopupArenaCoolDown \n wait 1");
+  AddOverDuel(gallery, "ToastBattleMessage", {"Ashwin Win"});
+  AddOverDuel(gallery, "ArenaPopupVictory", {30});
+  AddOverDuel(gallery, "ArenaPopupDefeat", {-8});
+}

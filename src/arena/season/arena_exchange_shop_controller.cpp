@@ -1,0 +1,82 @@
+#include "arena/season/arena_exchange_shop_controller.h"
+
+#include "app/game_data/game_data.h"
+#include "arena/season/arena_reply.h"
+#include "config/core/config_utils.h"
+#include "config/core/item_texts.h"
+#include "config/core/localize_utils.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
+#include "domain/rewards/reward_tracking.h"
+#include "domain/rewards/rewards.h"
+#include "platform/core/bus.h"
+#include "platform/core/scope.h"
+#include "services/analytics/analytics_sources.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+ItemPtr PriceOf(const ArenaExchangeShopItem& offer) { return MakeItem(ItemType::ExchangeShop, offer.coinCost); }
+
+}  // namespace
+
+void ArenaExchangeShopController::Inject(Scope& scope) {
+  gameData = scope.Resolve<GameData>();
+  ArenaService = scope.Resolve<IArenaServices>();
+}
+
+bool ArenaExchangeShopController::CanAsk() const {
+  return gameData->UserPermission != ActionPermission::Admin && PopupUtility::ConnectInternet(true, true);
+}
+
+const ArenaExchangeShopItem* ArenaExchangeShopController::GetExchangeShopConfig(int id) const {
+  return FindRow(ConfigUtils::GetDatabase<ArenaPvPConfig>()->exchangeShopItems, &ArenaExchangeShopItem::exchangeId, id);
+}
+
+UserValueData ArenaExchangeShopController::GetExchangeShopUserData(int id) const {
+  const auto record = gameData->Users ? gameData->Users->ArenaData : nullptr;
+  return record ? record->ExchangeShop.GetUserValue(id) : UserValueData{id, 0};
+}
+
+void ArenaExchangeShopController::ExchangeItem(const ArenaExchangeShopItem& itemData,
+                                               std::function<void()> onConfirmExchange) {
+  const ItemPtr price = PriceOf(itemData);
+  if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::CanSpentCurrency(price)) return;
+  PopupUtility::ShowPopupConfirmYesNo(LocalizeUtils::GetLocalizeCommon("confirm", {LocalizeUtils::GetTitle(*price)}),
+                                      LocalizeUtils::GetLocalizeEvent("buy_exchange_shop_desc"),
+                                      [self = Ref(this), id = itemData.exchangeId, onConfirmExchange] {
+                                        if (self) self->Confirm(id, onConfirmExchange).Forget();
+                                      });
+}
+
+Task<> ArenaExchangeShopController::Confirm(int id, std::function<void()> onConfirmExchange) {
+  if (!CanAsk()) co_return;
+  co_await BuyExchangeShop(id);
+  if (onConfirmExchange) onConfirmExchange();
+}
+
+Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
+  if (!CanAsk()) co_return;
+  const auto record = gameData->Users->ArenaData;
+  const ArenaExchangeShopItem* offer = GetExchangeShopConfig(id);
+  if (!record || !offer || record->ExchangeShop.GetUserValue(id).value >= offer->buyLimit) co_return;
+
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  const ResponsePtr reply = co_await ArenaReply(ArenaService->RequestBuyExchangeShop(
+      {.UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  if (ResponseExtensions::IsBanCommand(reply)) co_return;
+  const auto shop = ResponseExtensions::GetData<ArenaExchangeShopUserData>(reply);
+  if (!shop) co_return PopupUtility::SomethingWentWrong();
+
+  const std::string source = fmt::format("{}_{}", ZQAnalyticsServiceSource::arena_exchange_shop, id);
+  Utils::TrackingSpentReward(*PriceOf(*offer), source);
+  Utils::AddRewards(offer->GetBaseItem(), source);
+  // The record may have been fetched anew during the request.
+  if (const auto& latest = gameData->Users->ArenaData) latest->ExchangeShop = *shop;
+  auto& wallet = PlayerData::Manager().CurrencyRoammingData;
+  wallet->SetCurrency(ItemType::ExchangeShop, shop->ExchangeShopCurrency);
+  wallet.Save();
+  Bus::Publish(ChangeCurrency{.itemType = ItemType::ExchangeShop});
+}

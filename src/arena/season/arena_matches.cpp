@@ -1,0 +1,217 @@
+// The controller's start and report of a battle, and the battles fought.
+
+#include <set>
+
+#include "app/game_data/game_data.h"
+#include "arena/battle/arena_battle_configuration.h"
+#include "arena/season/arena_mode_controller.h"
+#include "arena/season/arena_reply.h"
+#include "combat/actors/hero.h"
+#include "combat/boons/boon_manager.h"
+#include "combat/vitals/agent_vitals.h"
+#include "config/core/localize_utils.h"
+#include "config/setup/game_setup.h"
+#include "domain/player/player_data.h"
+#include "domain/records/analytics_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/mastery_record.h"
+#include "domain/records/ranked_records.h"
+#include "domain/rewards/reward_tracking.h"
+#include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
+#include "foundation/logging/debug.h"
+#include "platform/core/clock.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/service_utils.h"
+
+using ResponseExtensions::GetData;
+
+namespace {
+
+constexpr GameMode kMode = GameMode::ArenaPvP;
+
+GameModeStatistics& Statistics(const BattleData& battle) {
+  return PlayerData::Manager().AnalyticsRoamingData->GetGameModeStatics(battle.gameMode, battle.WorldId);
+}
+
+}  // namespace
+
+void ArenaModeController::StartBattle(UserModels userChosen, int opponentSlot) {
+  if (isStarting || IsAdmin() || !PopupUtility::ConnectInternet(true, true)) return;
+  isStarting = true;
+  BeginBattle(std::move(userChosen), opponentSlot).Forget();
+}
+
+Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot) {
+  // However it ends, the next start is heard again.
+  const std::shared_ptr<void> started(nullptr, [self = shared_from_this(), this](void*) { isStarting = false; });
+  const auto windows = ScreenNavigator::ContainerManager();
+  if (_seasonConfig && _seasonConfig->IsMaintained()) {
+    co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince"));
+    co_return co_await windows->PopModalAsync(true);
+  }
+  const UserModelsServices& users = *gameData->Users;
+  gameData->Users->UpdateHero();
+  Player = std::make_shared<UserModels>(*users.UserModels);
+  Opponent = std::make_shared<OpponentData>(std::make_shared<UserModels>(std::move(userChosen)), opponentSlot);
+
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  const ResponsePtr reply = co_await ArenaReply(ArenaService->StartBattle({users.UID(), users.UserId()}));
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  if (ResponseExtensions::IsBanCommand(reply)) co_return;
+  const auto record = GetData<ArenaUserServerData>(reply);
+  if (!record) co_return PopupUtility::ShowNotEnoughCurrency(GetCostPlay());
+
+  Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
+  CurrenciesUser().SetCurrency(ItemType::Ticket, record->Ticket.Ticket, static_cast<int>(TicketType::Arena));
+  PlayerData::Manager().CurrencyRoammingData.Save();
+  BattleData->Config(kMode, 0, 0);
+  Utils::AnalyticsStartGame(*gameData, *BattleData);
+  // The list of opponents, and the events under it, to which the player comes back.
+  co_await windows->ClosePopup();
+  co_await windows->ClosePopup();
+  PopupUtility::LoadArenaScene([self = Ref(this)] { return self->LoadOpponent(); }, {Ref(this)}).Forget();
+  AnalyticsStartRoom();
+}
+
+Task<> ArenaModeController::LoadOpponent() {
+  const std::shared_ptr<OpponentData> opponent = Opponent;
+  if (opponent->Models->IsBot) co_return;
+  const ResponsePtr reply =
+      co_await ArenaReply(gameData->Users->userServices->GetUserById(opponent->Models->UID, false));
+  // The board's own record is good enough to fight.
+  if (const auto profile = GetData<UserModels>(reply)) opponent->Models = profile;
+}
+
+Task<bool> ArenaModeController::EndBattle(const ArenaBattleConfiguration& battleConfig) {
+  if (IsAdmin()) return Completed(true);
+  if (!_seasonConfig) return Completed(false);  // Nobody has been asked for this battle.
+  const UserModels& player = *battleConfig.Player;
+  const UserModels& opponent = *battleConfig.OpponentData.Models;
+  const auto record = UserServerData();
+  const auto& board = LeaderboardCache->Leaderboard;
+  return Report({.SeasonId = static_cast<int>(_seasonConfig->SeasonId),
+                 .GroupId = record ? record->GroupId() : -1,
+                 .RankTier = board ? board->RankTier : RankTier::Silver,
+                 .AttackerEloChange = battleConfig.AttackerPoint,
+                 .DefenderEloChange = battleConfig.DefenderPoint,
+                 .DefenseBot = opponent.IsBot,
+                 .AttackerUID = player.UID,
+                 .DefenderUID = opponent.UID,
+                 .AttackerHeroID = player.Hero.HeroId,
+                 .DefenderHeroID = opponent.Hero.HeroId,
+                 .BattleResult = battleConfig.IsPlayerWinner},
+                battleConfig.PlayerActor);
+}
+
+Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> player) {
+  const ResponsePtr reply = co_await ArenaReply(ArenaService->ArenaEndBattleGame(battle));
+  // After a failure the menu fetches the record anew.
+  const auto record = gameData->Users->ArenaData = GetData<ArenaUserServerData>(reply);
+  if (!record) co_return false;
+
+  AnalyticsEndRoom(battle.BattleResult ? 1 : 0, player);
+  MovePoints(battle.AttackerUID, battle.BattleResult ? battle.AttackerEloChange : -battle.AttackerEloChange);
+  MovePoints(battle.DefenderUID, battle.BattleResult ? -battle.DefenderEloChange : battle.DefenderEloChange);
+  gameData->Users->UpdateUserData().Forget();
+  ArenaUser().UserData.IsPlayBattleToday = true;
+  AnalyticsRankRoom(GetPredicateRankUserData(), record->CurrentElo);
+  SaveRoamingData();
+  co_return true;
+}
+
+void ArenaModeController::MovePoints(int uid, int change) const {
+  const auto& board = LeaderboardCache->Leaderboard;
+  if (!board) return;
+  const auto member = std::ranges::find(board->Members, uid, &ScoreBoard::Member::UID);
+  if (member == board->Members.end()) return;
+  ArenaLeaderboardScoreModel entry = member->ScoreModel;
+  entry.Score = std::max<int64_t>(0, entry.Score + change);
+  LeaderboardCache->UpdateScore(entry);
+}
+
+Task<std::vector<ArenaRecordData>> ArenaModeController::GetRecordData() {
+  const auto record = UserServerData();
+  if (!record) co_return {};
+  const ArenaUserServerData::AllRecords all = record->RequestAllRecord();
+  if (!all.IsSuccess()) {
+    Debug::Log("<color=red>Error:</color> " + all.error);
+    co_return {};
+  }
+
+  std::vector<ArenaRecordData> rows;
+  std::set<int> strangers;
+  const RankServerUserData* seat = record->GetUserRankData();
+  for (const ArenaMatchMakingHistoryItem& battle : all.records) {
+    const bool hasAttacked = battle.Attacker == record->UID;
+    ArenaRecordData row{.OpponentUid = hasAttacked ? battle.Defender : battle.Attacker,
+                        .OpponentHeroId = hasAttacked ? battle.DefenderHeroID : battle.AttackerHeroID,
+                        .Elo = battle.EloChange,
+                        .IsOpponentLose = battle.BattleResult,
+                        .BattleType = hasAttacked ? 0 : 1};
+    if (!(hasAttacked ? battle.DefenseBot : battle.AttackerBot)) {
+      strangers.insert(row.OpponentUid);
+    } else if (const auto bot = seat ? GetBot(seat->Rank, row.OpponentUid) : std::nullopt) {
+      row.Models = *bot;
+    }
+    rows.push_back(std::move(row));
+  }
+  if (!strangers.empty()) {
+    const auto profiles = GetData<std::vector<UserModels>>(co_await ArenaReply(
+        gameData->Users->userServices->GetUsersByIds(std::vector(strangers.begin(), strangers.end()))));
+    for (const UserModels& profile : profiles ? *profiles : std::vector<UserModels>()) {
+      for (ArenaRecordData& row : rows) {
+        if (row.OpponentUid == profile.UID) row.Models = profile;
+      }
+    }
+  }
+  std::erase_if(rows, [](const ArenaRecordData& row) { return row.Models.UID != row.OpponentUid; });
+  for (ArenaRecordData& row : rows) row.OpponentName = row.Models.Username;
+  co_return rows;
+}
+
+void ArenaModeController::OpenCharacterInfo(ArenaRecordData recordData) {
+  ShowCharacter(std::move(recordData.Models)).Forget();
+}
+
+Task<> ArenaModeController::ShowCharacter(UserModels user) {
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  if (!user.IsBot) {
+    const ResponsePtr reply = co_await ArenaReply(gameData->Users->userServices->GetUserById(user.UID, false));
+    if (const auto latest = GetData<UserModels>(reply)) user = *latest;
+  }
+  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {user});
+  co_await PopupUtility::SetActiveMiniLoading(false);
+}
+
+void ArenaModeController::AnalyticsStartRoom() {
+  const PlayerData& player = PlayerData::Manager();
+  const bool isBoosted = player.MasteryRoamingData->timeBoots >= TimeManager::Instance().NowInSeconds();
+  ZQAnalyticsService::level_start(EnumSnakeName(BattleData->gameMode), BattleData->WorldId, BattleData->RoomId,
+                                  isBoosted, BattleData->RunId, GameSetup::Instance()->worldName,
+                                  Statistics(*BattleData).RunOrder);
+  timeStartlevel = Clock::RealTime();
+}
+
+void ArenaModeController::AnalyticsEndRoom(int result, Ref<Hero> player) {
+  const auto& [mode, world, room] = std::tuple(BattleData->gameMode, BattleData->WorldId, BattleData->RoomId);
+  const RoomStatistics& tries =
+      PlayerData::Manager().AnalyticsRoamingData->AddRoomStatistics({mode, world, room}, result);
+  const int seconds = static_cast<int>(Clock::RealTime() - timeStartlevel);
+  ZQAnalyticsService::level_end(EnumSnakeName(mode), world, room, BattleData->RunId, result,
+                                player ? player->boonManager->GetBoonCount() : 0, BattleData->RevivedAtRoom == room,
+                                player ? player->vitals->Health : 0, tries.loseCount,
+                                result == 1 && tries.winCount == 1, GameSetup::Instance()->worldName, seconds,
+                                Statistics(*BattleData).RunOrder, player ? player->TotalDamage : 0);
+  ZQAnalyticsService::set_campaign_current(world, room);
+}
+
+void ArenaModeController::AnalyticsRankRoom(int rank, int elo) {
+  const auto record = UserServerData();
+  const RankServerUserData* seat = record ? record->GetUserRankData() : nullptr;
+  ZQAnalyticsService::rank_battle_end(EnumSnakeName(kMode), "-1", rank, seat ? static_cast<int>(seat->Rank) : 0, elo);
+}

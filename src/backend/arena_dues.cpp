@@ -1,0 +1,38 @@
+#include "backend/arena_dues.h"
+
+#include "backend/backend_call.h"
+
+void Owe(const BackendCall& call, const std::string& player, ArenaDues dues) {
+  if (dues.tickets == 0 && dues.coins == 0) return;
+  call.db.Run(
+      "INSERT INTO arena_dues(player, tickets, coins) VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET tickets = tickets + "
+      "excluded.tickets, coins = coins + excluded.coins",
+      {player, dues.tickets, dues.coins});
+}
+
+void Settle(const BackendCall& call, ArenaDues dues) {
+  if (call.role >= BackendRole::Tester) return;
+  RequireValid(dues.tickets >= 0 && dues.coins >= 0 &&
+                   call.db.Run("UPDATE arena_dues SET tickets = tickets - ?, coins = coins - ? WHERE player = ? AND "
+                               "tickets >= ? AND coins >= ?",
+                               {dues.tickets, dues.coins, call.player, dues.tickets, dues.coins}) > 0,
+               "That was not given to you");
+}
+
+void OpenBattle(const BackendCall& call) {
+  call.db.Run("INSERT INTO arena_dues(player, in_battle) VALUES(?, 1) ON CONFLICT DO UPDATE SET in_battle = 1",
+              {call.player});
+}
+
+void CloseBattle(const BackendCall& call) {
+  RequireValid(call.db.Run("UPDATE arena_dues SET in_battle = 0 WHERE player = ? AND in_battle", {call.player}) > 0,
+               "You are in no battle");
+}
+
+bool IsFirstBattleToday(const BackendCall& call) {
+  const int64_t today = call.now.Date().Ticks();
+  return call.db.Run(
+             "INSERT INTO arena_dues(player, last_day) VALUES(?, ?) ON CONFLICT DO UPDATE SET last_day = "
+             "excluded.last_day WHERE last_day != excluded.last_day",
+             {call.player, today}) > 0;
+}

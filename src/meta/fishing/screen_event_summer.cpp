@@ -1,0 +1,190 @@
+#include "meta/fishing/screen_event_summer.h"
+
+#include "config/core/localize_utils.h"
+#include "config/sound/sound_list.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/records/season_event_records.h"
+#include "domain/rewards/rewards.h"
+#include "meta/fishing/event_summer_controller.h"
+#include "meta/fishing/ui_catch_fish.h"
+#include "meta/fishing/ui_reel_it_in.h"
+#include "platform/animation/animator.h"
+#include "platform/core/bus.h"
+#include "platform/core/log.h"
+#include "platform/core/reactive.h"
+#include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "platform/ui/label.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/analytics_sources.h"
+#include "services/analytics/button_click.h"
+#include "ui/framework/buttons/price.h"
+#include "ui/framework/currency/currency_bar.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
+#include "ui/framework/widgets/show.h"
+
+REGISTER_COMPONENT(ScreenEventSummer)
+
+namespace {
+
+constexpr float kBetweenClicks = 1;
+constexpr float kBeforeCatch = 1;
+
+void Report(const std::string& button) { ZQAnalyticsService::button_click(ButtonClickCategory::summer, button, 0); }
+
+}  // namespace
+
+void ScreenEventSummer::Inject(Scope& scope) {
+  SeasonEventScreen::Inject(scope);
+  _controller = scope.Resolve<EventSummerController>();
+}
+
+void ScreenEventSummer::OnStart() {
+  SeasonEventScreen::OnStart();
+  buttonQuest->AddListener(this, [this] { OpenPopup(ButtonClick::task, "PopupEventSummerQuest"); });
+  buttonExchangeShop->AddListener(this,
+                                  [this] { OpenPopup(ButtonClick::shop_exchange, "PopupEventSummerExchangeShop"); });
+  buttonBundle->AddListener(this, [this] { OpenPopup(ButtonClick::pack, "PopupEventSummerBundle"); });
+  buttonAtlas->AddListener(this, [this] { OpenPopup(ButtonClick::atlas, "PopupEventSummerAtlas"); });
+  buttonRod->AddListener(this,
+                         [] { ScreenNavigator::ContainerManager()->LoadModalAsync("PopupEventSummerRod").Forget(); });
+  buttonBonus->AddListener(this, &ScreenEventSummer::OnClickButtonBonus);
+  buttonPrev->AddListener(this, &ScreenEventSummer::OnClickButtonPrevMap);
+  buttonNext->AddListener(this, &ScreenEventSummer::OnClickButtonNextMap);
+  Observe(buttonPlayReelItIn->onClick)
+      .ThrottleFirst(kBetweenClicks)
+      .Subscribe(this, &ScreenEventSummer::OnClickButtonPlayReelItIn);
+  Observe(buttonStopReelItIn->onClick)
+      .ThrottleFirst(kBetweenClicks)
+      .Subscribe(this, &ScreenEventSummer::OnClickButtonStopReelItIn);
+  ReelItIn->OnComplete.Subscribe(this, &ScreenEventSummer::OnCompleteReelItIn);
+  ReelItIn->OnTimeOut.Subscribe(this, &ScreenEventSummer::OnTimeOutReelItIn);
+  CatchFish->OnComplete.Subscribe(this, &ScreenEventSummer::OnCompleteCatchFish);
+  PreloadPopups({"PopupEventSummerBundle", "PopupEventSummerExchangeShop", "PopupEventSummerRod",
+                 "PopupEventSummerAtlas", "PopupEventSummerQuest"})
+      .Forget();
+}
+
+void ScreenEventSummer::OnEnable() {
+  SeasonEventScreen::OnEnable();
+  SetStage(Stage::Idle);
+  Bus::Subscribe<ChangeCurrency>(this, &ScreenEventSummer::Refresh).Until(DisableToken());
+  Bus::Subscribe<ShowPopupEventSummerExchangeShop>(this, [this](const ShowPopupEventSummerExchangeShop& shop) {
+    ShowPart(currency, !shop.isActive);
+  }).Until(DisableToken());
+  _controller->OnRefresh.Subscribe(this, &ScreenEventSummer::Refresh).Until(DisableToken());
+}
+
+void ScreenEventSummer::OnDisable() {
+  // A cast that is left in the middle is lost.
+  stage = Stage::Idle;
+  SeasonEventScreen::OnDisable();
+}
+
+Task<> ScreenEventSummer::Initialize(Args args) {
+  _controller->CountLoginDay();
+  Refresh();
+  SetStage(Stage::Idle);
+  return SeasonEventScreen::Initialize(args);
+}
+
+void ScreenEventSummer::Refresh() {
+  if (!ShowSeason(*_controller)) return;
+  const int map = _controller->MapId;
+  for (int i = 0; i < std::ssize(backgrounds); ++i) backgrounds[i]->SetActive(i == map);
+  currentWeight->SetText(Format("<color=#54EAFD>{0:F1}</color>/{1}kg", _controller->UserData().totalWeightFish,
+                                _controller->GetWeightNextMap()));
+  textMapName->SetText(LocalizeUtils::GetLocalizeEvent(Format("location_name_{0}", map)));
+  ShowPart(buttonPrev, map > 0);
+  ShowPart(buttonNext, map < _controller->MapCount() - 1);
+  ShowPrice(*buttonPlayReelItIn, _controller->ItemSpent());
+}
+
+void ScreenEventSummer::SetStage(Stage next) {
+  stage = next;
+  RefreshButton();
+}
+
+void ScreenEventSummer::RefreshButton() {
+  const bool isIdle = stage == Stage::Idle;
+  goMap->SetActive(isIdle);
+  goAllButtonRight->SetActive(isIdle);
+  ShowPart(buttonPlayReelItIn, isIdle);
+  ShowPart(buttonBonus, isIdle);
+  textBonus->SetText(Format("x{0}", _controller->Bonus()));
+  ShowPart(ReelItIn, stage == Stage::ReelItIn);
+  ShowPart(buttonStopReelItIn, stage == Stage::ReelItIn);
+  ShowPart(CatchFish, stage == Stage::CatchFish);
+  angler->SetBool("IsReelItIn", stage == Stage::ReelItIn);
+  angler->SetBool("IsCatchFish", stage == Stage::CatchFish);
+}
+
+void ScreenEventSummer::OpenPopup(const std::string& report, const std::string& key) {
+  Report(report);
+  ScreenNavigator::ContainerManager()->LoadModalAsync(key).Forget();
+}
+
+void ScreenEventSummer::OnClickButtonBonus() {
+  _controller->NextBonus();
+  RefreshButton();
+}
+
+void ScreenEventSummer::OnClickButtonPrevMap() {
+  if (_controller->MapId > 0) SelectMap(_controller->MapId - 1);
+}
+
+void ScreenEventSummer::OnClickButtonNextMap() {
+  const int next = _controller->MapId + 1;
+  if (next >= _controller->MapCount()) return;
+  if (_controller->CanSelectMap(next)) return SelectMap(next);
+  const float missing = static_cast<float>(_controller->GetWeightNextMap()) - _controller->UserData().totalWeightFish;
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("need_unlock_next_map", {ToText(missing, "F1")}))
+      .Forget();
+}
+
+void ScreenEventSummer::SelectMap(int mapId) {
+  _controller->MapId = mapId;
+  Refresh();
+  Report(Format("map_{0}", mapId));
+}
+
+void ScreenEventSummer::OnClickButtonPlayReelItIn() {
+  const ItemPtr price = _controller->ItemSpent();
+  if (stage != Stage::Idle || !PopupUtility::CanSpentCurrency(price)) return;
+  Utils::SpentRewards(price, ZQAnalyticsServiceSource::event_summer_reel_it_in);
+  SetStage(Stage::ReelItIn);
+  ReelItIn->Play();
+  Audio::PlaySound(ZQAudioLibrarySounds::SFX_Start);
+}
+
+void ScreenEventSummer::OnClickButtonStopReelItIn() {
+  if (ReelItIn->Stop()) Audio::PlaySound(ZQAudioLibrarySounds::SFX_TaptoPull);
+}
+
+Task<> ScreenEventSummer::OnCompleteReelItIn(int gachaTier) {
+  co_await Delay(kBeforeCatch, DisableToken());
+  SetStage(Stage::CatchFish);
+  CatchFish->SetData(*_controller, gachaTier);
+}
+
+void ScreenEventSummer::OnTimeOutReelItIn() {
+  SetStage(Stage::Idle);
+  _controller->DoCatchFish(false, 0);
+}
+
+void ScreenEventSummer::OnCompleteCatchFish(bool isSuccess, int gachaTier) {
+  SetStage(Stage::Idle);
+  _controller->DoCatchFish(isSuccess, gachaTier);
+}
+
+void ScreenEventSummer::TestRarityRod(int rarityRod) {
+  _controller->UserData().rarityRod = static_cast<RarityRodType>(rarityRod);
+  _controller->SaveData();
+}
+
+void ScreenEventSummer::TestRandomReward(int mapId, int rarityFishType) {
+  const auto& prizes = _controller->Config->GetRewardRarityConfig(mapId, static_cast<RarityFishType>(rarityFishType));
+  for (const ItemPtr& reward : prizes.GetRandom()) Log::Error("{}", reward->ToString());
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "meta/live_events/season_event_screen.h"
+
+class Animator;
+class EventSummerController;
+class Label;
+class UICatchFish;
+class UICurrency;
+class UIReelItIn;
+
+/// The waters of the fishing event. It takes a cast through its two stages, and hands what came of it to
+/// `EventSummerController`.
+class ScreenEventSummer : public SeasonEventScreen {
+ public:
+  void Inject(Scope& scope) override;
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  Task<> Initialize(Args args) override;
+
+  // For testers.
+  void TestRarityRod(int rarityRod);
+  /// Logs what one catch there would pay.
+  void TestRandomReward(int mapId, int rarityFishType);
+
+ private:
+  enum class Stage { Idle, ReelItIn, CatchFish };
+
+  void Refresh();
+  /// Shows what belongs to the stage.
+  void RefreshButton();
+  void SetStage(Stage next);
+
+  void OnClickButtonPlayReelItIn();
+  void OnClickButtonStopReelItIn();
+  void OnClickButtonBonus();
+  void OnClickButtonPrevMap();
+  void OnClickButtonNextMap();
+  void SelectMap(int mapId);
+  void OpenPopup(const std::string& report, const std::string& key);
+
+  Task<> OnCompleteReelItIn(int gachaTier);
+  void OnTimeOutReelItIn();
+  void OnCompleteCatchFish(bool isSuccess, int gachaTier);
+
+  Ref<UICurrency> currency;
+  Ref<Label> currentWeight;
+  Ref<UIReelItIn> ReelItIn;
+  Ref<BaseButton> buttonPlayReelItIn;
+  Ref<BaseButton> buttonStopReelItIn;
+  Ref<UICatchFish> CatchFish;
+  Ref<BaseButton> buttonBonus;
+  Ref<Label> textBonus;
+  Ref<BaseButton> buttonRod;
+  Ref<SceneObject> goAllButtonRight;
+  Ref<BaseButton> buttonQuest;
+  Ref<BaseButton> buttonExchangeShop;
+  Ref<BaseButton> buttonBundle;
+  Ref<BaseButton> buttonAtlas;
+  Ref<SceneObject> goMap;
+  std::vector<Ref<SceneObject>> backgrounds;  // one for each water
+  Ref<BaseButton> buttonPrev;
+  Ref<BaseButton> buttonNext;
+  Ref<Label> textMapName;
+  Ref<Animator> angler;  // who casts and fights
+  FIELDS(ScreenEventSummer, currency, currentWeight, ReelItIn, buttonPlayReelItIn, buttonStopReelItIn, CatchFish,
+         buttonBonus, textBonus, buttonRod, goAllButtonRight, buttonQuest, buttonExchangeShop, buttonBundle,
+         buttonAtlas, goMap, backgrounds, buttonPrev, buttonNext, textMapName, angler)
+
+  Ref<EventSummerController> _controller;
+  Stage stage = Stage::Idle;
+};
