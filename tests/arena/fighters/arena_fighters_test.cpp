@@ -6,19 +6,42 @@
 #include "arena/fighters/arena_hero_factory.h"
 #include "arena/fighters/bot_powers.h"
 #include "arena/fighters/hero_battle_data.h"
-#include "combat/passives/passive_source_handler.h"
-#include "combat/skills/active_skill_manager.h"
+#include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
-#include "domain/messages/boon_messages.h"
+#include "combat/passives/passive_source_handler.h"
+#include "combat/runes/base_rune_passive.h"
+#include "combat/skills/active_skill.h"
+#include "combat/skills/active_skill_manager.h"
 #include "config/equipment/base_equipment.h"
+#include "config/mastery/mastery_table.h"
 #include "domain/items/item_state.h"
+#include "domain/messages/boon_messages.h"
+#include "domain/messages/combat_messages.h"
+#include "domain/records/hero_record.h"
+#include "movement/states/character_state_controller.h"
+#include "movement/states/dash.h"
 #include "platform/assets/instantiate.h"
-#include "platform/math/random.h"
-#include "support/logged.h"
+#include "platform/physics/physics_settings.h"
 
 namespace {
 
 constexpr int kFirstWeapon = 40000;
+constexpr int kWeapons = 8;
+
+UserEquipmentModels Gear(int key, ItemRarity rarity = ItemRarity::Rare) {
+  UserEquipmentModels item;
+  item.DbKey = key;
+  item.Rarity = rarity;
+  item.Level = 10;
+  item.EquipmentType = EquipmentType(key / 1000 % 10);
+  return item;
+}
+
+UserModels Fighter(int weapon, int heroId = 1) {
+  return {.UserId = "someone",
+          .Inventory = {.Equipments = {Gear(weapon), Gear(41007)}},
+          .Hero = {.HeroId = heroId, .HeroLevel = 20, .HeroStar = 1, .SkillTree = 4}};
+}
 
 class ArenaFightersTest : public EnemyTest {
  protected:
@@ -27,121 +50,199 @@ class ArenaFightersTest : public EnemyTest {
     units->teamManager = nullptr;
   }
 
-  ArenaPvpBotProfileConfig& Bots() {
-    Await(ConfigUtils::GetLoadTask<ArenaPvpBotProfileConfig>("Data-ArenaPvpBotProfileConfig.asset", nullptr));
-    return Table<ArenaPvpBotProfileConfig>();
-  }
-
-  static UserModels Fighter(int weapon, int heroId = 1, int level = 20) {
-    UserModels record{.UserId = "someone", .Hero = {.HeroId = heroId, .HeroLevel = level, .HeroStar = 1, .SkillTree = 5}};
-    for (const auto& [slot, key] : {std::pair(EquipmentType::Weapon, weapon), {EquipmentType::Armor, 41007}}) {
-      UserEquipmentModels item;
-      item.DbKey = key;
-      item.Rarity = ItemRarity::Rare;
-      item.Level = level / 2;
-      item.EquipmentType = slot;
-      record.Inventory.Equipments.push_back(item);
-    }
-    return record;
-  }
-
   Ref<Hero> Enter(bool isPlayer, const UserModels& record) {
     return Await(Bring(agents, factory, isPlayer, std::make_shared<HeroBattleData>(record)));
   }
+  void EnterBoth(const UserModels& player, const UserModels& opponent) {
+    Enter(true, player);
+    Enter(false, opponent);
+    for (const bool isPlayer : {true, false}) {
+      HeroBrain& brain = *(isPlayer ? agents->Player : agents->Opponent)->GetComponent<HeroBrain>();
+      brain.Initialize();
+      brain.SetTarget(isPlayer ? agents->Opponent : agents->Player);
+    }
+    for (const Ref<Hero>& hero : {agents->Player, agents->Opponent}) agents->ResetAll(hero, false);
+    Run(0.3);
+  }
+  void Fight() {
+    for (const Ref<Hero>& hero : {agents->Player, agents->Opponent}) {
+      hero->GetComponent<BlackBoard>()->SetBool(GameWorldIds::BattleStarted, true);
+    }
+  }
+
+  ArenaHeroFactory factory{scope};
+  const Ref<ArenaAgentManager> agents =
+      Instantiate<ArenaAgentManager>("ArenaAgentManager", {.scope = scope.get(), .active = true});
+
+ private:
   /// In one go, because a hero must have his weapon before his first frame.
   static Task<Ref<Hero>> Bring(Ref<ArenaAgentManager> agents, ArenaHeroFactory factory, bool isPlayer,
                                std::shared_ptr<HeroBattleData> build) {
     const WeaponType weapon = build->Weapon()->Definition().weaponType;
-    const Ref<Hero> hero = isPlayer ? co_await agents->SpawnPlayer(weapon, {-8, 0, 0})
-                                    : co_await agents->SpawnOpponent(weapon, {8, 0, 0});
+    const Ref<Hero> hero =
+        isPlayer ? co_await agents->SpawnPlayer(weapon, {-8, 0, 0}) : co_await agents->SpawnOpponent(weapon, {8, 0, 0});
     const auto stats = factory.InitAgent(build, hero->attributes->GetPreset());
     co_await agents->Initialize(hero, build, stats, build->EquippedItems());
     co_await factory.InitRunePassive(build, &hero->HandlerPassive());
     co_await factory.InitEquipmentPassive(build, &hero->HandlerPassive());
     co_return hero;
   }
-
-  void Begin() {
-    for (const auto& [hero, other] : {std::pair(agents->Player, agents->Opponent), {agents->Opponent, agents->Player}}) {
-      hero->GetComponent<HeroBrain>()->Initialize();
-      hero->GetComponent<HeroBrain>()->SetTarget(other);
-    }
-    Run(0.5);
-    SetFighting(true);
-  }
-  void SetFighting(bool on) {
-    for (const Ref<Hero>& hero : {agents->Player, agents->Opponent}) {
-      hero->GetComponent<BlackBoard>()->SetBool(GameWorldIds::BattleStarted, on);
-    }
-  }
-  bool IsOver() const { return agents->Player->vitals->IsDead || agents->Opponent->vitals->IsDead; }
-
-  ArenaHeroFactory factory{scope};
-  const Ref<ArenaAgentManager> agents = Instantiate<ArenaAgentManager>("ArenaAgentManager", {.scope = scope.get(), .active = true});
 };
 
-TEST_F(ArenaFightersTest, BotsShowTheirTruePower) {
-  ArenaPvpBotProfileConfig fixed;
-  const auto& shipped = Bots();
-  std::string powers;
-  bool areTrue = true;
-  for (const auto list : {&ArenaPvpBotProfileConfig::m_SilverBot, &ArenaPvpBotProfileConfig::m_GoldBot,
-                          &ArenaPvpBotProfileConfig::m_DiamonBot, &ArenaPvpBotProfileConfig::m_ChallengeBot}) {
-    fixed.*list = shipped.*list;
+class ArenaWeaponsTest : public ArenaFightersTest, public testing::WithParamInterface<int> {};
+
+TEST_P(ArenaWeaponsTest, BothHitDodgeAndCastUntilOneFalls) {
+  const int other = (GetParam() + 3) % kWeapons;
+  EnterBoth(Fighter(kFirstWeapon + GetParam(), GetParam() + 1), Fighter(kFirstWeapon + other, other));
+  struct Deeds {
+    int casts = 0;
+    int evasions = 0;
+    Vec2 reach{0};
+  };
+  std::map<Hero*, Deeds> deeds;
+  for (const Ref<Hero>& hero : {agents->Player, agents->Opponent}) {
+    Deeds& his = deeds[hero.Get()];
+    const float x = X(hero);
+    his.reach = {x, x};
+    hero->characterStateController->OnStateChange.Subscribe([&his](CharacterState&, CharacterState& next) {
+      his.evasions += next.Role() == StateRole::Dash || next.Role() == StateRole::Jump;
+    });
+    hero->activeSkillManager->OnActiveSkill.Subscribe([&his](bool on) { his.casts += on; });
+    hero->activeSkillManager->ResetRage(100);
   }
-  BotPowers::FixPower(fixed);
-  for (const auto list : {&ArenaPvpBotProfileConfig::m_SilverBot, &ArenaPvpBotProfileConfig::m_GoldBot,
-                          &ArenaPvpBotProfileConfig::m_DiamonBot, &ArenaPvpBotProfileConfig::m_ChallengeBot}) {
-    for (size_t bot = 0; bot < (fixed.*list).size(); ++bot) {
-      const UserPowerModels& power = (fixed.*list)[bot].Power;
-      const UserPowerModels& shown = (shipped.*list)[bot].Power;
-      areTrue &= power.Attack == shown.Attack && power.Health == shown.Health;
-      powers += fmt::format("[{}, {}], ", power.Attack, power.Health);
-    }
+  Fight();
+  TimeUntil(
+      [&] {
+        for (auto& [hero, his] : deeds) his.reach = {std::min(his.reach.x, X(hero)), std::max(his.reach.y, X(hero))};
+        return agents->Player->vitals->IsDead || agents->Opponent->vitals->IsDead;
+      },
+      60);
+  for (const auto& [hero, his] : deeds) {
+    const std::string who = hero->Owner().tag;
+    EXPECT_GT(hero->TotalDamage, 0) << who;
+    EXPECT_GT(his.casts, 0) << who;
+    EXPECT_GT(his.evasions, 0) << who;
+    EXPECT_GT(his.reach.y - his.reach.x, 4) << who;
   }
-  EXPECT_TRUE(areTrue) << "The table of bot profiles should have these \"powers\": " << powers;
 }
 
-class Measure : public ArenaFightersTest, public testing::WithParamInterface<int> {};
-TEST_P(Measure, Duel) {
-  const int a = GetParam() / 100 % 10, b = GetParam() / 10 % 10, seed = GetParam() % 10;
-  const int heroA = (a + b + seed * 3) % 10, heroB = heroA;
-  const std::vector<SerializeUserBotModels>* tiers[] = {&Bots().m_SilverBot, &Bots().m_GoldBot, &Bots().m_DiamonBot, &Bots().m_ChallengeBot};
-  const SerializeUserBotModels& bot = (*tiers[seed % 4])[(a + b) % 4];
-  const auto fighter = [&](int weapon) {
-    UserModels record = bot.ToUserModels();
-    record.Hero.HeroId = heroA;
-    record.Inventory.Equipments[0].DbKey = kFirstWeapon + weapon;
-    return record;
+INSTANTIATE_TEST_SUITE_P(Each, ArenaWeaponsTest, testing::Range(0, kWeapons));
+
+TEST_F(ArenaFightersTest, ARecordGivesItsOwnStatsAndNothingOfThePlayers) {
+  const auto preset = Assets::Load<AttributePreset>("Stats_Hero");
+  const auto stat = [&](const UserModels& record, AttributeType type) {
+    return factory.InitAgent(std::make_shared<HeroBattleData>(record), preset)->GetModifiedValue(type);
   };
-  Enter(true, fighter(a));
-  Enter(false, fighter(b));
-  Random::Reseed(seed * 977 + 13 + a * 7 + b);
-  const int boons = getenv("BOONS") ? atoi(getenv("BOONS")) : 3;
-  agents->Player->boonManager->Init(ElementalTag::Normal);
-  for (int i = 0; i < boons; ++i) {
-    const auto list = agents->Player->boonManager->GetBoonCanRandomNormal({29, 35, 42, 37, 51, 52, 55, 56,57,58, 62, 66, 68, 69, 73, 78, 80, 85, 90, 93});
-    const int id = Random::Pick(list)->DbKey();
-    printf("BOON %d ", id);
-    for (const auto& h : {agents->Player, agents->Opponent}) h->boonManager->OnBoonSelected({.BoonId = id, .IsLevelUp = true});
-  }
-  int skills[2] = {}, weaponHits[2] = {};
-  Bus::Subscribe<Damage>(this->scope.get(), [&](const Damage& hit) {
-    const int side = hit.Source == agents->Opponent;
-    (hit.SourceDamage.sourceType == SourceDamageType::Weapon ? weaponHits : skills)[side]++;
-  });
-  int casts[2] = {};
-  agents->Player->activeSkillManager->OnActiveSkill.Subscribe([&](bool on) { casts[0] += on; });
-  agents->Opponent->activeSkillManager->OnActiveSkill.Subscribe([&](bool on) { casts[1] += on; });
-  for (auto h : {agents->Player, agents->Opponent}) agents->ResetAll(h, false);
-  Begin();
-  const float start = Clock::Time();
-  RunUntil([&] { return IsOver(); }, 120);
-  const float time = Clock::Time() - start;
-  const float p = agents->Player->vitals->GetHealthPercent(), o = agents->Opponent->vitals->GetHealthPercent();
-  printf("\nMEASURE %d %d %d %d %d %.1f %.2f %.2f hits %d %d casts %d %d\n", a, b, seed, heroA, heroB, time, p, o, weaponHits[0], weaponHits[1], casts[0], casts[1]);
+  using enum AttributeType;
+  UserModels record = Fighter(kFirstWeapon);
+  const float attack = stat(record, Attack);
+  const float health = stat(record, HealthMax);
+  Player().HeroRoammingData->GetHeroUserData(1).Level = 70;
+  EXPECT_EQ(stat(record, Attack), attack);
+
+  record.Inventory.Materies = {{static_cast<int>(MasteryType::WeaponATK), 1}};
+  EXPECT_GT(stat(record, Attack), attack);
+  EXPECT_EQ(stat(record, HealthMax), health);
+  // Both copies of a rune count for the stats.
+  record.Inventory.Materies = {{static_cast<int>(MasteryType::WeaponATK), 0}};
+  record.Inventory.Runes = {{.DbKey = 2}};
+  const float one = stat(record, Attack);
+  record.Inventory.Runes.push_back(record.Inventory.Runes[0]);
+  EXPECT_GT(one, attack);
+  EXPECT_GT(stat(record, Attack), one);
+  EXPECT_EQ(factory.InitAgent(nullptr, preset), nullptr);
 }
-std::vector<int> All() { std::vector<int> v; for (int a=0;a<8;++a) for (int b=0;b<8;++b) for (int s=0;s<3;++s) v.push_back(a*100+b*10+s); return v; }
-INSTANTIATE_TEST_SUITE_P(All, Measure, testing::ValuesIn(All()));
+
+TEST_F(ArenaFightersTest, WhatThisVersionLacksIsLeftOutOfARecord) {
+  UserModels record = Fighter(99999, 77);
+  record.Inventory.Runes = {{.DbKey = 999}};
+  record.Inventory.Artifacts = {{999, 3}};
+  const Ref<Hero> hero = Enter(true, record);
+  EXPECT_EQ(hero->GetHeroDataConfiguration().HeroId, UserModels::HeroDefault);
+  EXPECT_EQ(hero->GetHeroDataConfiguration().EquippedWeapon->DbKey, kFirstWeapon);
+  EXPECT_GT(hero->vitals->Health, 0);
+}
+
+TEST_F(ArenaFightersTest, OfTwoCopiesOfARuneOnlyTheRarerWorks) {
+  UserModels record = Fighter(kFirstWeapon);
+  record.Inventory.Runes = {{.DbKey = 3, .Rarity = ItemRarity::Rare}, {.DbKey = 3, .Rarity = ItemRarity::Legendary}};
+  const Ref<Hero> hero = Enter(true, record);
+  EXPECT_EQ(hero->HandlerPassive().GetPassives<IRunePassive>().size(), 1);
+}
+
+TEST_F(ArenaFightersTest, EachHasHisOwnPassiveMasteryAndDash) {
+  UserModels strong = Fighter(kFirstWeapon + 6, 1);
+  strong.Inventory.Materies = {{static_cast<int>(MasteryType::IncrementSkillDamageLevel), 5}};
+  EnterBoth(Fighter(kFirstWeapon, 6), strong);
+  EXPECT_EQ(ActiveSkill::GetBonusDamageMastery(agents->Player), 0);
+  EXPECT_GT(ActiveSkill::GetBonusDamageMastery(agents->Opponent), 0);
+
+  Bus::Publish(AttackHit{agents->Opponent, agents->Player, true});
+  EXPECT_EQ(agents->Player->activeSkillManager->Rage(), 0);
+  EXPECT_GT(agents->Opponent->activeSkillManager->Rage(), 0);
+
+  const auto isHittable = [](int layer) {
+    return PhysicsSettings::Get().GetLayerCollisionMask(layer).Contains(Layers::Damage);
+  };
+  agents->Opponent->characterStateController->ForceState<Dash>();
+  EXPECT_TRUE(isHittable(Layers::Player));
+  EXPECT_FALSE(isHittable(Layers::Opponent));
+}
+
+TEST_F(ArenaFightersTest, MeleeBonusesAndDefensiveBoonsServeBothSides) {
+  EnterBoth(Fighter(kFirstWeapon), Fighter(kFirstWeapon));
+  for (const auto& [source, target] :
+       {std::pair(agents->Player, agents->Opponent), {agents->Opponent, agents->Player}}) {
+    SetStat(source, AttributeType::CriticalChance, 0);
+    const auto damage = [&] { return Hit(source, target, 100).damage; };
+    const float plain = damage();
+    SetStat(source, AttributeType::MeleeDamageBonusPercent, 50);
+    const float raised = damage();
+    EXPECT_GT(raised, plain);
+    target->boonManager->OnBoonSelected({.BoonId = BoonIds::_12_DefenseIncrease});
+    EXPECT_LT(damage(), raised);
+  }
+}
+
+TEST_F(ArenaFightersTest, ANewRoundFindsBothAliveOnTheirMarks) {
+  EnterBoth(Fighter(kFirstWeapon), Fighter(kFirstWeapon + 5));
+  Fight();
+  Run(3);
+  const int64_t dealt = agents->Player->TotalDamage;
+  Kill(agents->Player, agents->Opponent);
+  EXPECT_GT(agents->Player->TotalDamage, dealt);
+  Run(1);
+  for (const Ref<Hero>& hero : {agents->Player, agents->Opponent}) {
+    hero->GetComponent<BlackBoard>()->SetBool(GameWorldIds::BattleStarted, false);
+  }
+  agents->ResetPosition();
+  agents->ResetPlayer(true);
+  agents->ResetOpponent(true);
+  Run(0.5);
+  EXPECT_NEAR(X(agents->Player), -8, 0.5);
+  EXPECT_NEAR(X(agents->Opponent), 8, 0.5);
+  EXPECT_GT(agents->Player->characterActor->FacingSign(), 0);
+  EXPECT_LT(agents->Opponent->characterActor->FacingSign(), 0);
+  for (const Ref<Hero>& hero : {agents->Player, agents->Opponent}) {
+    EXPECT_EQ(hero->vitals->GetHealthPercent(), 1);
+    EXPECT_EQ(hero->activeSkillManager->Rage(), 0);
+  }
+  EXPECT_GT(agents->Player->TotalDamage, dealt) << "it is summed over the battle";
+}
+
+TEST_F(ArenaFightersTest, BotsShowTheirTruePower) {
+  Await(ConfigUtils::GetLoadTask<ArenaPvpBotProfileConfig>("Data-ArenaPvpBotProfileConfig.asset"));
+  auto& table = Table<ArenaPvpBotProfileConfig>();
+  const auto powers = [&] {
+    std::string list;
+    for (const auto* bots : {&table.m_SilverBot, &table.m_GoldBot, &table.m_DiamonBot, &table.m_ChallengeBot}) {
+      for (const auto& bot : *bots) list += fmt::format("[{}, {}], ", bot.Power.Attack, bot.Power.Health);
+    }
+    return list;
+  };
+  const std::string shown = powers();
+  BotPowers::FixPower(table);
+  EXPECT_EQ(shown, powers()) << "The table should have the second list as its \"powers\".";
+}
 
 }  // namespace
