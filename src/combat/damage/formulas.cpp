@@ -210,7 +210,6 @@ CalculatedDamage CalculatedDamageOutput(Damage damageInfo, const Ref<IAgent>& so
       meleeFlat = Stat(source, MeleeDamageBonus);
     }
     damageAgain = AgainstKindsOf(target, source, &EnemyKind::damage, log);
-    if (IsHero(target)) defenseBoon = DefenseBoon(source, target);
   } else if (IsOnTeam(source, ENEMY_TEAM_ID)) {
     defenseBoon = DefenseBoon(source, target);
     log.AddIfPositive("defenseBoon", defenseBoon);

@@ -69,7 +69,7 @@ class Dash : public CharacterState {
   virtual void ResetDash();
 
  private:
-  /// These hold for every hero at once.
+  /// These hold for the hero's whole layer, which the arena's other hero does not share.
   void IgnoreDamageCollision(bool ignore) const;
   void IgnoreObstacleCollision(bool ignore) const;
 

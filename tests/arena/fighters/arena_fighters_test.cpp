@@ -6,8 +6,6 @@
 #include "arena/fighters/arena_hero_factory.h"
 #include "arena/fighters/bot_powers.h"
 #include "arena/fighters/hero_battle_data.h"
-#include "combat/boons/boon_ids.h"
-#include "combat/boons/boon_manager.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/runes/base_rune_passive.h"
 #include "combat/skills/active_skill.h"
@@ -15,7 +13,6 @@
 #include "config/equipment/base_equipment.h"
 #include "config/mastery/mastery_table.h"
 #include "domain/items/item_state.h"
-#include "domain/messages/boon_messages.h"
 #include "domain/messages/combat_messages.h"
 #include "domain/records/hero_record.h"
 #include "movement/states/character_state_controller.h"
@@ -155,6 +152,8 @@ TEST_F(ArenaFightersTest, ARecordGivesItsOwnStatsAndNothingOfThePlayers) {
 
 TEST_F(ArenaFightersTest, WhatThisVersionLacksIsLeftOutOfARecord) {
   UserModels record = Fighter(99999, 77);
+  record.Hero.HeroStar = record.Hero.SkillTree = 1000;
+  record.Inventory.Equipments[1].Rarity = ItemRarity(50);
   record.Inventory.Runes = {{.DbKey = 999}};
   record.Inventory.Artifacts = {{999, 3}};
   const Ref<Hero> hero = Enter(true, record);
@@ -189,7 +188,23 @@ TEST_F(ArenaFightersTest, EachHasHisOwnPassiveMasteryAndDash) {
   EXPECT_FALSE(isHittable(Layers::Opponent));
 }
 
-TEST_F(ArenaFightersTest, MeleeBonusesAndDefensiveBoonsServeBothSides) {
+TEST_F(ArenaFightersTest, ASpearsThrustLandsWithItsTipOrItsShaft) {
+  EnterBoth(Fighter(kFirstWeapon + 4), Fighter(kFirstWeapon));
+  const auto& hits = Listen<Damage>();
+  for (const float distance : {3.0f, 5.0f}) {
+    agents->ResetPosition();
+    agents->Opponent->characterActor->Teleport(agents->playerSpawnPoint + Vec3(distance, 0, 0));
+    Run(0.5);
+    const size_t before = hits.size();
+    agents->Player->GetComponent<HeroBrain>()->SetAttack(true);
+    Run(0.05);
+    agents->Player->GetComponent<HeroBrain>()->SetAttack(false);
+    Run(1);
+    EXPECT_EQ(hits.size() - before, 1) << distance;
+  }
+}
+
+TEST_F(ArenaFightersTest, MeleeBonusesServeBothSides) {
   EnterBoth(Fighter(kFirstWeapon), Fighter(kFirstWeapon));
   for (const auto& [source, target] :
        {std::pair(agents->Player, agents->Opponent), {agents->Opponent, agents->Player}}) {
@@ -197,10 +212,7 @@ TEST_F(ArenaFightersTest, MeleeBonusesAndDefensiveBoonsServeBothSides) {
     const auto damage = [&] { return Hit(source, target, 100).damage; };
     const float plain = damage();
     SetStat(source, AttributeType::MeleeDamageBonusPercent, 50);
-    const float raised = damage();
-    EXPECT_GT(raised, plain);
-    target->boonManager->OnBoonSelected({.BoonId = BoonIds::_12_DefenseIncrease});
-    EXPECT_LT(damage(), raised);
+    EXPECT_GT(damage(), plain);
   }
 }
 
