@@ -1,6 +1,7 @@
 #include "config/core/config_utils.h"
 #include "config/tables/feature_unlock_table.h"
 #include "domain/messages/menu_messages.h"
+#include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/feature_tutorial_record.h"
@@ -80,6 +81,18 @@ TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
   Play("wait 1 \n expect UISoftTutorialView \n tap SettingsButton \n wait-for PopupMenuSettings \n back");
   Play("wait-gone PopupMenuSettings \n wait 1 \n expect UISoftTutorialView \n tap BattleButton \n wait-for UIBattle");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Battle));
+}
+
+TEST_F(MenuTutorialsTest, AHandLeadsToTheFirstMastery) {
+  BootToMenu();
+  Activate(Mastery, EFeature::Mastery);
+  Player().AccountRoamingData->level = 1;
+  Player().CurrencyRoammingData->SetCurrency(ItemType::Coin, 5000);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play(
+      "wait 2 \n tap MasteryTab \n wait-for ScreenMastery \n wait 1 \n expect UISoftTutorialView \n tap ButtonUpgrade "
+      "\n wait 1");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Mastery));
 }
 
 TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {

@@ -69,15 +69,26 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
   const auto arena = scope.Resolve<IArenaServices>();
   EXPECT_FALSE(Await(arena->AddTicket({defender, 5}))->IsSuccess);
+  const auto end = [&](int attackerChange) {
+    return GetData<ArenaUserServerData>(Await(arena->ArenaEndBattleGame({.SeasonId = season,
+                                                                         .AttackerEloChange = attackerChange,
+                                                                         .DefenderEloChange = 12,
+                                                                         .AttackerUID = attacker.UID,
+                                                                         .DefenderUID = defender,
+                                                                         .BattleResult = true})));
+  };
+  EXPECT_FALSE(end(30)) << "It has not begun";
   Await(arena->StartBattle({attacker.UID, attacker.UserId}));
-  const auto record = GetData<ArenaUserServerData>(Await(arena->ArenaEndBattleGame({.SeasonId = season,
-                                                                                    .AttackerEloChange = 30,
-                                                                                    .DefenderEloChange = 12,
-                                                                                    .AttackerUID = attacker.UID,
-                                                                                    .DefenderUID = defender,
-                                                                                    .BattleResult = true})));
+  EXPECT_FALSE(end(99)) << "No opponent is worth that";
+  const auto record = end(30);
   ASSERT_TRUE(record);
   EXPECT_EQ(record->Ticket.Ticket, 4);
+  EXPECT_FALSE(end(30)) << "It is over";
+  Become("ash");
+  const ArenaMatchMakingHistoryItem defence =
+      Await(Users().GetOrCreateArenaUserData(true))->RequestAllRecord().records.at(0);
+  EXPECT_EQ(std::pair(defence.EloChange, defence.BattleResult), std::pair(12, false));
+  Become("birch");
 
   Redeem(backend.CodeThatGrants(BackendRole::Tester));
   Await(arena->RequestCreateBot({0, season, RankTier::Silver, {{7, 1000}}}));
@@ -87,6 +98,25 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   std::vector<int64_t> scores;
   for (const auto& member : page->Leaderboard.Members) scores.push_back(member.Score());
   EXPECT_EQ(scores, (std::vector<int64_t>{1030, 1005, 988}));
+}
+
+TEST_F(BackendTest, ThePlayerIsCreditedOnlyWithWhatTheyWereGiven) {
+  const std::string me = Become("ash").UserId;
+  Redeem(backend.CodeThatGrants(BackendRole::Operator));
+  const ItemReward tickets{.Id = static_cast<int>(TicketType::Arena), .Quantity = 3, .ItemType = ItemType::Ticket};
+  const ItemReward coins{.Quantity = 50, .ItemType = ItemType::ExchangeShop};
+  ASSERT_EQ(CodeOf(GiftCodeAPI::CreateGiftCode(me, {"LAURELS"}, DateTime(2030, 1, 1), 9, {tickets, coins}, "", 1)),
+            ResponseCode::Success);
+  const int uid = Become("birch").UID;
+  const auto arena = scope.Resolve<IArenaServices>();
+  EXPECT_FALSE(Await(arena->AddTicket({uid, 1}))->IsSuccess);
+  Redeem("LAURELS");
+  EXPECT_TRUE(Await(arena->AddTicket({uid, 2}))->IsSuccess);
+  EXPECT_FALSE(Await(arena->AddTicket({uid, 2}))->IsSuccess);
+  EXPECT_FALSE(Await(arena->AddExchangeShopCoin({uid, 51}))->IsSuccess);
+  const auto record = GetData<ArenaUserServerData>(Await(arena->AddExchangeShopCoin({uid, 50})));
+  ASSERT_TRUE(record);
+  EXPECT_EQ(std::pair(record->Ticket.Ticket, record->ExchangeShop.ExchangeShopCurrency), std::pair(7, 50));
 }
 
 TEST_F(BackendTest, OnlyAnOperatorScoresInTheRaidForAnother) {

@@ -5,17 +5,19 @@
 #include "config/enums/feature.h"
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
+#include "domain/records/event_star_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
+#include "domain/time/time_manager.h"
 #include "support/playtest_test.h"
 
 /// Plays the whole game, from its boot.
 class AppTest : public PlaytestTest {
  protected:
   /// Boots past the tutorial. `prepare` sets up the save or the world before the boot's first step. The player knows
-  /// the shop's offers, so that none pops up over the menu.
+  /// the shop's offers and the star event, so that none pops up over the menu.
   void BootToMenu(std::function<void()> prepare = [] {}) {
     Start(StartGame, {.scene = "QuickMenu"});
     IntroduceOffers();
@@ -27,6 +29,9 @@ class AppTest : public PlaytestTest {
     Player().StarterPackRoammingData->NextTimeShow = 4'000'000'000;
     Player().ShopRoammingData->GetBundleUserData("bundle_adventurer").isFirstShowPopup = true;
     *Player().EventGoldMineX2RoammingData = {.seasonId = 1'000'000, .showedPopupMainMenu = true};
+    EventStarRoammingData& stars = *Player().EventStarRoammingData;
+    stars.timeRefreshDay = TimeManager::Instance().EndTimeOfDaySeconds();
+    for (const EventStarType kind : EnumValues<EventStarType>()) stars.OpenEvent(kind);
     for (const int trail : {0, 1, 2}) {
       Player().ContinuousBundleRoammingData->GetContinuousBundle(trail).ShowedInMainMenu = 1000;
     }

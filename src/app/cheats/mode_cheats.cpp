@@ -4,6 +4,7 @@
 #include "app/cheats/player_wipe.h"
 #include "app/cheats/ui_cheat.h"
 #include "app/game_data/game_data.h"
+#include "arena/season/arena_mode_controller.h"
 #include "combat/boons/boon.h"
 #include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
@@ -137,7 +138,7 @@ Task<> FillArena() {
 }
 
 Task<> ClearCache() {
-  // TODO(arena): the arena forgets its season too.
+  if (const auto& arena = GameData::Instance()->ArenaMode) arena->ConfigData().reset();
   if (const auto& raid = GameData::Instance()->BossRaidMode) raid->ConfigData.reset();
   DeletePreferences();
   const HttpResponse reply =

@@ -2,6 +2,7 @@
 #include "app/cheats/save_edits.h"
 #include "app/cheats/ui_cheat.h"
 #include "app/game_data/game_data.h"
+#include "arena/season/arena_mode_controller.h"
 #include "domain/player/player_data.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/tower_record.h"
@@ -19,22 +20,12 @@
 #include "server/boss_raid/boss_raid_models.h"
 #include "server/cloud/cloud_call.h"
 #include "server/cloud/cloud_transport.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
 
 constexpr float kSecondsForBot = 4;
-
-/// Shows that something is going on, until it has ended in whatever way.
-Task<> Busy(Task<> work) {
-  PopupUtility::SetActiveMiniLoading(true).Forget();
-  try {
-    co_await std::move(work);
-  } catch (...) {
-    Log::Exception("Cheats");
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
-}
 
 Task<int> RaidSeason() {
   const auto seasons = co_await GameData::Instance()->BossRaidMode->GetDataConfig();
@@ -113,11 +104,18 @@ Task<> FillRaidBoard(FillBotBossRaidRequest request, int count) {
   co_await FillBoard(CloudRoutes::Developer::kFillBossRaid, request, count, 0, 0);
 }
 
+Task<> FillArenaBoard(RankTier tier, int count, int minPoint, int maxPoint) {
+  const auto seasons = co_await GameData::Instance()->ArenaMode->GetArenaSeasonConfig({});
+  if (!seasons) co_return;
+  const FillBotBossRaidRequest bot{.Season = seasons->CalculateArenaSeasonCurrent(), .Rank = tier};
+  co_await FillBoard(CloudRoutes::Developer::kFillArena, bot, count, minPoint, maxPoint);
+}
+
 }  // namespace
 
 void AddServerCheats(UICheat& panel) {
   const auto number = [&panel](const char* input) { return panel.TypedNumber(input); };
-  panel.OnPress("TestCall", [] { return Busy(AskForHealth()); });
+  panel.OnPress("TestCall", [] { return WhileLoading(AskForHealth()); });
   panel.OnPress("TestIdleChest", RewindIdleChest);
   panel.OnPress("TestOpenLeaderboardPopup",
                 [&panel] { panel.OpenWindow("PopupBaseLeaderboard", {LeaderboardData()}); });
@@ -137,14 +135,14 @@ void AddServerCheats(UICheat& panel) {
   });
 
   panel.OnPress("CheatScoreBossRaid", [=] {
-    return Busy(InsertRaidScore(number("CheatScoreBossRaid.uid"), number("CheatScoreBossRaid.score"),
-                                number("CheatScoreBossRaid.groupId")));
+    return WhileLoading(InsertRaidScore(number("CheatScoreBossRaid.uid"), number("CheatScoreBossRaid.score"),
+                                        number("CheatScoreBossRaid.groupId")));
   });
   panel.OnPress("BringMeToRank", [=, &panel] {
-    return Busy(MoveToTier(panel.Chosen<RankTier>("BringMeToRank.rank"), number("BringMeToRank.uid")));
+    return WhileLoading(MoveToTier(panel.Chosen<RankTier>("BringMeToRank.rank"), number("BringMeToRank.uid")));
   });
   panel.OnPress("TestAddBot",
-                [=] { return Busy(AddBots(number("TestAddBot.botStart"), number("TestAddBot.botEnd"))); });
+                [=] { return WhileLoading(AddBots(number("TestAddBot.botStart"), number("TestAddBot.botEnd"))); });
   panel.OnPress("TestAddBotToGroup", [=, &panel] {
     const FillBotBossRaidRequest bot{.Rank = panel.Chosen<RankTier>("TestAddBotToGroup.rank"),
                                      .BossRaid = panel.Find<Toggle>("TestAddBotToGroup.bossRaid")->IsOn(),
@@ -152,9 +150,7 @@ void AddServerCheats(UICheat& panel) {
     return FillRaidBoard(bot, number("TestAddBotToGroup.count"));
   });
   panel.OnPress("TestAddBotToGroupArena", [=, &panel] {
-    // TODO(arena): the arena's season goes along. The back end takes the present one by itself.
-    const FillBotBossRaidRequest bot{.Rank = panel.Chosen<RankTier>("TestAddBotToGroupArena.rank")};
-    return FillBoard(CloudRoutes::Developer::kFillArena, bot, number("TestAddBotToGroupArena.count"),
-                     number("TestAddBotToGroupArena.minPoint"), number("TestAddBotToGroupArena.maxPoint"));
+    return FillArenaBoard(panel.Chosen<RankTier>("TestAddBotToGroupArena.rank"), number("TestAddBotToGroupArena.count"),
+                          number("TestAddBotToGroupArena.minPoint"), number("TestAddBotToGroupArena.maxPoint"));
   });
 }

@@ -67,14 +67,15 @@ ItemList Draw(IGachaHandler& summon, bool usePity = false) {
 
 void LogArtifacts() {
   using Item = std::pair<ItemType, ArtifactType>;
-  const auto summon = std::dynamic_pointer_cast<ArtifactBoxGacha>(Summon(GachaBoxType::Artifact));
+  const auto summon = Summon(GachaBoxType::Artifact);
+  const auto& drawnFrom = dynamic_cast<const ArtifactBoxGacha&>(summon->Undecorated()).randomPoolId;
   Tally<int> pools;
   Tally<int, Tally<Item>> items;
   for (int i = 0; i < kDraws; ++i) {
     const ItemList drawn = Draw(*summon, /*usePity=*/true);
-    ++pools[summon->randomPoolId];
+    ++pools[drawnFrom];
     for (const ItemPtr& item : drawn) {
-      ++items[summon->randomPoolId][{item->ItemType, static_cast<ArtifactType>(item->DbKey)}];
+      ++items[drawnFrom][{item->ItemType, static_cast<ArtifactType>(item->DbKey)}];
     }
   }
 

@@ -32,6 +32,7 @@
 #include "meta/heroes/upgrade_checks.h"
 #include "meta/passes/milestone_pass.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/star_event/event_star_bonus.h"
 #include "meta/workshop/fuse_checks.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -87,6 +88,7 @@ void GameData::Inject(Scope& scope) {
   resolver = scope;
   battleData = scope.Resolve<BattleData>();
   questManager = scope.Resolve<QuestManager>();
+  EventStar = scope.Resolve<EventStarControllerCollection>();
   menuPopup = scope.Resolve<MainMenuPopupContainerService>();
   unlockFunction = scope.Resolve<UnlockFunctionService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
@@ -136,7 +138,7 @@ void GameData::Initialize(bool force) {
   heroController->Initialize(battleData);
   Music.Init();
   CheckAndRefreshPremiumCardsGemFree();
-  gachaFactory.Init();
+  gachaFactory.Init(EventStar);
   IsInitialized = true;
   CheckAndResetURL();
 }
@@ -145,14 +147,18 @@ void GameData::InitAds() {
   for (const AdsType type : EnumValues<AdsType>()) {
     const auto placement = std::make_shared<AdsRuntime>(type, SkipTestOf(this));
     placement->Inject(*resolver);
-    // TODO(star event): wrap it in the decorator that pays the star event's bonus for each ad.
-    AdsRuntimes[type] = placement;
+    AdsRuntimes[type] = std::make_shared<EventStarAdsDecorator>(placement, EventStar);
   }
 }
 
 std::shared_ptr<IAdsRuntime> GameData::GetAdsRuntime(AdsType adsType) const {
   const auto found = AdsRuntimes.find(adsType);
   return found == AdsRuntimes.end() ? nullptr : found->second;
+}
+
+std::optional<int> GameData::RunningStarEventId() {
+  const auto event = EventStar->IsInEvent();
+  return event ? std::optional(event->ID()) : std::nullopt;
 }
 
 void GameData::BindServices() {

@@ -23,6 +23,7 @@ class BattlePassNormalController;
 class GamePassController;
 class BossRaidModeController;
 class EventGoldMineX2Controller;
+class EventStarControllerCollection;
 class GoldMineController;
 class HeroController;
 class IRemoteConfigService;
@@ -56,6 +57,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
 
   bool HasSkipedAds() override;
   std::shared_ptr<IAdsRuntime> GetAdsRuntime(AdsType adsType) const override;
+  std::optional<int> RunningStarEventId() override;
   void LogRemoveAdsLeftTime() const;
   Ref<AgentAttributes> GetHeroAttributes() const;
   HeroPower GetHeroPower() override;
@@ -103,6 +105,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   HeroBannerController HeroBanner;
   GachaHandlerFactory gachaFactory;
   Ref<QuestManager> questManager;
+  Ref<EventStarControllerCollection> EventStar;
   std::shared_ptr<GamePassController> GamePass;
   std::shared_ptr<BattlePassController> BattlePass;
   std::shared_ptr<BattlePassNormalController> BattlePassNormal;

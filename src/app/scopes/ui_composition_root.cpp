@@ -18,6 +18,7 @@
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
+#include "meta/star_event/event_star_controller.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/scene/scenes.h"
 #include "server/cloud/server_services.h"
@@ -50,6 +51,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<EventDiceController>();
   builder.Register<EventLotteryController>();
   builder.Register<EventSummerController>();
+  builder.Register<EventStarControllerCollection>();
   RegisterServerServices(builder);
 }
 

@@ -11,6 +11,7 @@ class ArenaFeature : public MenuFeature {
     gameData->ArenaMode->Inject(scope);
   }
   void Initialize(bool force) override { gameData->ArenaMode->Inject(); }
+  void NewDay() override { gameData->ArenaMode->FetchTime().Forget(); }
 };
 
 REGISTER_TYPE(ArenaFeature)

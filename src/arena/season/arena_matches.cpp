@@ -41,14 +41,11 @@ GameModeStatistics& Statistics(const BattleData& battle) {
 }  // namespace
 
 void ArenaModeController::StartBattle(UserModels userChosen, int opponentSlot) {
-  if (isStarting || IsAdmin() || !PopupUtility::ConnectInternet(true, true)) return;
-  isStarting = true;
-  BeginBattle(std::move(userChosen), opponentSlot).Forget();
+  if (!start.IsDone() || IsAdmin() || !PopupUtility::ConnectInternet(true, true)) return;
+  start = BeginBattle(std::move(userChosen), opponentSlot);
 }
 
 Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot) {
-  // However it ends, the next start is heard again.
-  const std::shared_ptr<void> started(nullptr, [self = shared_from_this(), this](void*) { isStarting = false; });
   const auto windows = ScreenNavigator::ContainerManager();
   if (_seasonConfig && _seasonConfig->IsMaintained()) {
     co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince"));

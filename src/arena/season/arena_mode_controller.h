@@ -156,7 +156,7 @@ class ArenaModeController : public Object {
   Ref<GameConfigScriptableObject> _gameConfig;
   SeasonConfig _seasonConfig;
   double timeStartlevel = 0;
-  bool isStarting = false;
+  Task<> start;  // of the latest battle, until its scene is being loaded
   CancelSource cts;
   bool isFinishLastGiftcode = true;
   std::deque<BaseItem> itemFromGiftcode;

@@ -21,15 +21,19 @@ constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;
 constexpr float kWidest = 1000;
 constexpr float kPropSpacing = 11;
+constexpr float kPropHeight = 4.5f;
+constexpr float kGateWidth = 4.5f;
 
 /// The look of a world: a file in assets/scenery/.
 struct RoomScenery {
   Json backdrop = Json::Object();  // fields of Backdrop, over those of "backdrop_dusk"
   Json terrain = Json::Object();   // fields of Terrain, over those of "terrain_ledge"
+  // What these have of their own, over "terrain".
+  Json floor = Json::Object(), ledge = Json::Object(), block = Json::Object(), wall = Json::Object();
   std::string trap;                // a template
   std::vector<std::string> props;  // sprites, strewn along the floor
-  std::string life;                // a template, if any: the floor's front and what moves
-  FIELDS(RoomScenery, backdrop, terrain, trap, props, life)
+  std::string life;                // a template, if any: what drifts through the air
+  FIELDS(RoomScenery, backdrop, terrain, floor, ledge, block, wall, trap, props, life)
 };
 
 Json Pair(float x, float y) { return Json::Array({x, y}); }
@@ -73,11 +77,12 @@ class RoomWriter {
 
   Json& Add(std::string name, float x = 0, float y = 0) { return Add(children, std::move(name), x, y); }
 
-  Json& AddTerrain(std::string name, const RoomPlan::Strip& top, float depth, int order) {
+  Json& AddTerrain(std::string name, const Json& look, const RoomPlan::Strip& top, float depth, int order) {
     Json& node = Add(std::move(name), top.x, top.y);
     node["base"] = "terrain_ledge";
     node["layer"] = "Wall";
     node["Terrain"] = scenery.terrain;
+    node["Terrain"].Merge(look);
     node["Terrain"]["size"] = Pair(top.width, depth);
     node["Terrain"]["sortingOrder"] = order;
     node["BoxCollider2D"] = Box(top.width, depth);
@@ -92,12 +97,12 @@ class RoomWriter {
     Add("Exit", ExitOf(plan).x, ExitOf(plan).y)["base"] = "RoomGate";
     Add("MapBound", 0, plan.height)["BoxCollider2D"] = Box(plan.width + 2 * kWallShown, plan.height + kFloorShown);
 
-    AddTerrain("Floor", {0, 0, plan.width + 2 * kThickness}, 2 * kFloorShown, 0);
+    AddTerrain("Floor", scenery.floor, {0, 0, plan.width + 2 * kThickness}, 2 * kFloorShown, 0);
     Add("Ceiling", 0, plan.height + kThickness)
         .Merge(Json::Object({{"layer", "Wall"}, {"BoxCollider2D", Box(plan.width + 2 * kThickness, kThickness)}}));
     for (const float side : {-1.0f, 1.0f}) {
       const float tall = plan.height + 2 * kFloorShown;
-      Json& wall = AddTerrain("Wall", {side * (half + kThickness / 2), tall - 1, kThickness}, tall, -2);
+      Json& wall = AddTerrain("Wall", scenery.wall, {side * (half + kThickness / 2), tall - 1, kThickness}, tall, -2);
       // The boss that splits measures the room on this layer.
       Json& edge = Add(wall["children"], "Edge");
       edge["layer"] = "Ignore_Raycast";
@@ -107,9 +112,9 @@ class RoomWriter {
   }
 
   void AddFurniture() {
-    for (const RoomPlan::Strip& block : plan.blocks) AddTerrain("Block", block, block.y + 1, -1);
+    for (const RoomPlan::Strip& block : plan.blocks) AddTerrain("Block", scenery.block, block, block.y + 1, -1);
     for (const RoomPlan::Strip& ledge : plan.ledges) {
-      Json& node = AddTerrain("Ledge", ledge, 1.1f, -3);
+      Json& node = AddTerrain("Ledge", scenery.ledge, ledge, 1.1f, -3);
       node["layer"] = "One_Way_Platform";
       node["BoxCollider2D"] = Box(ledge.width, kLedgeThickness);
     }
@@ -121,19 +126,30 @@ class RoomWriter {
     }
   }
 
+  /// Whether a prop would stand in a trap or the gate, or stick out of something.
+  bool IsTaken(float x) const {
+    const auto isNear = [&](const RoomPlan::Strip& strip) { return x > strip.Left() - 3 && x < strip.Right() + 3; };
+    const auto isLow = [&](const RoomPlan::Strip& ledge) { return ledge.y < kPropHeight && isNear(ledge); };
+    return std::ranges::any_of(plan.traps, isNear) || std::ranges::any_of(plan.blocks, isNear) ||
+           std::ranges::any_of(plan.ledges, isLow) || glm::distance(ExitOf(plan), Vec2(x, 0)) < kGateWidth;
+  }
+
   void AddProps() {
     if (scenery.props.empty()) return;
     // Seeded by the plan, so that a room always looks the same and differs from the next.
     const std::string text = ToJson(plan).Dump();
     RandomGenerator random(std::accumulate(text.begin(), text.end(), uint64_t{0}));
+    std::string last;
     for (float x = -half + random.Range(2.0f, kPropSpacing); x < half - 2;
          x += kPropSpacing * random.Range(0.5f, 1.5f)) {
-      const auto isNear = [&](const auto& strip) { return x > strip.Left() - 3 && x < strip.Right() + 3; };
-      if (std::ranges::any_of(plan.traps, isNear) || std::ranges::any_of(plan.blocks, isNear)) continue;
+      if (IsTaken(x)) continue;
+      std::string sprite = random.Pick(scenery.props);
+      if (sprite == last) sprite = random.Pick(scenery.props);
       Json& prop = Add("Prop", x, 0);
       prop["scale"] = random.Range(0.8f, 1.2f);
-      prop["SpriteRenderer"] = Json::Object(
-          {{"sprite", random.Pick(scenery.props)}, {"sortingLayer", "Scenery"}, {"flipX", random.Chance(0.5f)}});
+      prop["SpriteRenderer"] =
+          Json::Object({{"sprite", sprite}, {"sortingLayer", "Scenery"}, {"flipX", random.Chance(0.5f)}});
+      last = std::move(sprite);
     }
   }
 

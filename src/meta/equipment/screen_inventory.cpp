@@ -7,6 +7,7 @@
 #include "domain/items/item_state.h"
 #include "domain/items/rune_state.h"
 #include "domain/messages/item_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
@@ -151,7 +152,7 @@ void ScreenInventory::DidPopExit(Args args) {
 
 void ScreenInventory::MarkSeen() const {
   PlayerData& player = PlayerData::Manager();
-  player.InventoryCacheNewRoammingData.Update([&](InventoryCacheNewRoammingData& seen) {
+  const auto mark = [&](InventoryCacheNewRoammingData& seen) {
     bool hasChanged = false;
     if (_isWatchEquipment) {
       for (const auto& item : player.InventoryRoammingData->Items)
@@ -162,7 +163,8 @@ void ScreenInventory::MarkSeen() const {
         hasChanged |= seen.TriggerRuneNew(rune->DbKey, rune->rarity);
     }
     return hasChanged;
-  });
+  };
+  player.InventoryCacheNewRoammingData.Update(mark, RefreshNoti{});
 }
 
 Task<> ScreenInventory::RunTutorial() {

@@ -25,7 +25,6 @@ class ScreenEvent : public BaseMenu {
   Ref<TabContent> WeeklyEvents;
   Ref<TabContent> GoldMine;
   Ref<TabContent> Survival;
-  // TODO(arena): add the arena's page and its tab to the layout, with a fourth true in `canClick`.
   Ref<TabContent> menuArena;
   Ref<Button> buttonCalendar;
   Ref<TabManager> pages;

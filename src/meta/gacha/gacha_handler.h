@@ -29,6 +29,8 @@ class IGachaHandler {
   virtual IGachaHandler& SetGachaWishlistUserData(GachaPityWishlistUserData& data) = 0;
   /// One opening.
   virtual ItemList GetItems(const GachaContext& gachaContext) = 0;
+  /// The summon itself, without what was added to it.
+  virtual IGachaHandler& Undecorated() { return *this; }
   /// None has any: the popup of the odds makes its own.
   virtual RateTables GetRateDataTables(const GachaContext&) { return {}; }
 };
@@ -68,6 +70,7 @@ class GachaHandlerDecorator : public IGachaHandler {
   GachaPityWishlistUserData& RollUser() const final { return _source->RollUser(); }
   void OnRollGacha() override { _source->OnRollGacha(); }
   ItemList GetItems(const GachaContext& gachaContext) override { return _source->GetItems(gachaContext); }
+  IGachaHandler& Undecorated() final { return _source->Undecorated(); }
   IGachaHandler& SetGachaWishlistUserData(GachaPityWishlistUserData& data) final {
     _source->SetGachaWishlistUserData(data);
     return *this;

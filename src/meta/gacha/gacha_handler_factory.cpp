@@ -6,8 +6,10 @@
 #include "meta/gacha/equipment_summons.h"
 #include "meta/gacha/hero_summons.h"
 #include "meta/gacha/relic_summons.h"
+#include "meta/star_event/event_star_bonus.h"
 
-void GachaHandlerFactory::Init() {
+void GachaHandlerFactory::Init(Ref<EventStarControllerCollection> starEvents) {
+  eventCollection = std::move(starEvents);
   handlers.clear();
   m_Lookup.clear();
   AddGacha(std::make_shared<EquipmentSilverBoxGacha>());
@@ -21,7 +23,7 @@ void GachaHandlerFactory::Init() {
 }
 
 void GachaHandlerFactory::AddGacha(HandlerPtr gacha) {
-  // TODO(star event): wrap it in the decorator that pays the star event's bonus for each opening.
+  if (eventCollection) gacha = std::make_shared<EventStarGachaDecorator>(std::move(gacha), eventCollection);
   m_Lookup.try_emplace({gacha->GachaBoxType(), gacha->GachaId()}, gacha);
   handlers.push_back(std::move(gacha));
 }

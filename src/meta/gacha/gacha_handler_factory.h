@@ -7,6 +7,9 @@
 
 #include "meta/gacha/gacha_handler.h"
 #include "platform/core/object.h"
+#include "platform/core/ref.h"
+
+class EventStarControllerCollection;
 
 /// Every summon that the player can open.
 class GachaHandlerFactory : public Object {
@@ -15,8 +18,8 @@ class GachaHandlerFactory : public Object {
 
   static constexpr int kEventBannerSets = 4;
 
-  /// Makes the handlers anew, for the gacha record that is loaded now.
-  void Init();
+  /// Makes the handlers anew, for the gacha record that is loaded now. `starEvents` may add a bonus to each.
+  void Init(Ref<EventStarControllerCollection> starEvents = {});
   void AddGacha(HandlerPtr gacha);
   /// Null when there is no such summon.
   HandlerPtr GetGacha(GachaBoxType type, int id = 0) const;
@@ -27,4 +30,5 @@ class GachaHandlerFactory : public Object {
 
  private:
   std::map<std::pair<GachaBoxType, int>, HandlerPtr> m_Lookup;
+  Ref<EventStarControllerCollection> eventCollection;
 };

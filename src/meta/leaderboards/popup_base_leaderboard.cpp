@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/game_data/game_data.h"
-#include "domain/items/item_state.h"
 #include "foundation/helpers/number_extensions.h"
+#include "meta/leaderboards/profile_hero.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "platform/core/scope.h"
 #include "platform/device/desktop.h"
@@ -114,14 +114,7 @@ Task<> UIBaseTopLeaderboardItem::SetDataAsync(LeaderboardScoreModel user, Profil
   if (_entry.Score >= 0) floor->SetText(NumberExtensions::FormatNumber(_entry.Score, 1));
   rank->SetText(std::to_string(_entry.Rank));
   nickName->SetText(userModels ? userModels->Username : "");
-  if (!userModels) co_return;
-
-  const auto& gear = userModels->Inventory.Equipments;
-  const auto worn = std::ranges::find(gear, EquipmentType::Weapon, &UserEquipmentModels::EquipmentType);
-  const auto weapon =
-      worn == gear.end() ? ItemState::CreateItem(UserModels::EquipmentDefaut(EquipmentType::Weapon), ItemRarity::Common)
-                         : ItemState::CreateItem(worn->DbKey, worn->Rarity);
-  co_await skeletonHero->SetData(userModels->Hero.HeroId, weapon);
+  if (userModels) co_await ShowHeroOf(skeletonHero, *userModels);
 }
 
 // The list

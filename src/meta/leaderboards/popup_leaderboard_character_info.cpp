@@ -1,16 +1,12 @@
 #include "meta/leaderboards/popup_leaderboard_character_info.h"
 
-#include <algorithm>
-
 #include "app/game_data/game_data.h"
-#include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
-#include "config/equipment/base_equipment.h"
-#include "config/heroes/hero_collection.h"
 #include "config/remote/remote_config_service.h"
 #include "foundation/logging/debug.h"
 #include "meta/equipment/worn_slots.h"
 #include "meta/heroes/ui_hero_inventory.h"
+#include "meta/leaderboards/profile_hero.h"
 #include "meta/operators/operator_service.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -19,7 +15,6 @@
 #include "server/auth/auth_service.h"
 #include "server/live_ops/live_ops_service.h"
 #include "ui/framework/popup_utility.h"
-#include "ui/framework/utils/item_rules.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupLeaderboardCharacterInfo)
@@ -27,13 +22,6 @@ REGISTER_COMPONENT(PopupLeaderboardCharacterInfo)
 namespace {
 
 constexpr float kBetweenReports = 5;
-
-/// The piece itself if the tables know it, or else the usual one of its slot.
-int KnownEquipment(int key, EquipmentType slot) {
-  const bool isKnown =
-      std::ranges::any_of(Utils::GetBaseEquipments(), [=](const auto& each) { return each->DbKey() == key; });
-  return isKnown ? key : UserModels::EquipmentDefaut(slot);
-}
 
 ItemPtr Shown(const UserEquipmentModels& piece) {
   const ItemPtr item = MakeItem(ItemType::Equipment, 1, KnownEquipment(piece.DbKey, piece.EquipmentType));
@@ -78,23 +66,15 @@ void PopupLeaderboardCharacterInfo::Repaint(std::shared_ptr<const UserModels> ch
     ShowPart(_hackReportBtn, false);
   }
   const UserModels& user = *characterInfo;
-  const auto& gear = user.Inventory.Equipments;
-  const auto worn = [&](EquipmentType slot) {
-    const auto piece = std::ranges::find(gear, slot, &UserEquipmentModels::EquipmentType);
-    return piece == gear.end() ? nullptr : &*piece;
-  };
-
-  const UserEquipmentModels* weapon = worn(EquipmentType::Weapon);
-  const bool isHeroKnown = ConfigUtils::GetDatabase<HeroCollection>()->GetHero(user.Hero.HeroId) != nullptr;
-  heroInventory->SetData(isHeroKnown ? user.Hero.HeroId : UserModels::HeroDefault,
-                         static_cast<float>(user.Power.Attack), static_cast<float>(user.Power.Health),
-                         user.Hero.HeroLevel, user.Hero.HeroStar,
+  const UserEquipmentModels* weapon = WornPiece(user, EquipmentType::Weapon);
+  heroInventory->SetData(KnownHero(user.Hero.HeroId), static_cast<float>(user.Power.Attack),
+                         static_cast<float>(user.Power.Health), user.Hero.HeroLevel, user.Hero.HeroStar,
                          KnownEquipment(weapon ? weapon->DbKey : -1, EquipmentType::Weapon));
   heroInventory->Refresh().Forget();
 
   for (int index = 0; index < std::ssize(slotEquipments); ++index) {
     const auto slot = static_cast<EquipmentType>(index);
-    const UserEquipmentModels* piece = worn(slot);
+    const UserEquipmentModels* piece = WornPiece(user, slot);
     slotEquipments[index]->SetData(piece ? Shown(*piece) : nullptr,
                                    /*canActiveFX=*/false);
     slotEquipments[index]->Interactable(false);

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "app/game_data/game_data.h"
-#include "config/core/config_utils.h"
-#include "config/heroes/hero_collection.h"
 #include "foundation/logging/debug.h"
+#include "meta/leaderboards/profile_hero.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"
 #include "platform/text/strings.h"
@@ -45,10 +44,7 @@ AvatarData PlayerAvatar::ExtractAvatarData(std::string_view metaData) {
   return {.AvatarId = "0", .BorderId = "0"};
 }
 
-void PlayerAvatar::SetPicture(int heroId) {
-  const bool isKnown = ConfigUtils::GetDatabase<HeroCollection>()->GetHero(heroId) != nullptr;
-  avatarImage->sprite = Utils::GetHeroIcon(isKnown ? heroId : UserModels::HeroDefault);
-}
+void PlayerAvatar::SetPicture(int heroId) { avatarImage->sprite = Utils::GetHeroIcon(KnownHero(heroId)); }
 
 void PlayerAvatar::SetFrame(int rank) {
   const PlayerAvatarSetings* places[] = {&top1Settings, &top2Settings, &top3Settings};

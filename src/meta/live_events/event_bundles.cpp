@@ -4,6 +4,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
+#include "domain/records/item_select_record.h"
 #include "domain/records/season_event_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -30,33 +31,39 @@ constexpr size_t kSmallSlotsFrom = 4;
 
 }  // namespace
 
-EventDiceBundleItemController::EventDiceBundleItemController(const EventBundleConfig& config,
-                                                             SeasonEventUserData& (*record)(), std::string key)
-    : Config(config), record(record), key(std::move(key)) {}
+EventBundle::EventBundle(const EventBundleConfig& config, std::string key, AdsType placement)
+    : Config(config), Placement(placement), key(std::move(key)) {}
 
-ItemList EventDiceBundleItemController::Rewards() const { return Utils::ConvertBaseItem(Config.rewards); }
+ItemList EventBundle::Rewards() const {
+  ItemList rewards = Utils::ConvertBaseItem(Config.rewards);
+  for (int i = 0; i < std::ssize(rewards); ++i) {
+    if (rewards[i]->ItemType != ItemType::ItemSelect) continue;
+    const auto& picks = PlayerData::Manager().ItemSelectRoamingData;
+    const ItemPtr picked = picks->GetItem(Utils::GetKeyItemSelect(key, Config.bundleId, i));
+    rewards[i] = picked ? picked->Clone() : Utils::GetDataAutoSelect(*rewards[i]);
+  }
+  std::erase(rewards, nullptr);
+  return rewards;
+}
 
-ValueUserData& EventDiceBundleItemController::UserData() const { return record().GetBundleUserData(Config.bundleId); }
+bool EventBundle::CanBuy() const { return UserData().value < Config.limit; }
 
-bool EventDiceBundleItemController::CanBuy() const { return UserData().value < Config.limit; }
+void EventBundle::Count() { ++UserData().value; }
 
-void EventDiceBundleItemController::GetReward() {
-  ++UserData().value;
-  const PlayerData& player = PlayerData::Manager();
-  player.EventDiceRoammingData.Save();
-  player.EventLotteryRoammingData.Save();
-  player.EventSummerRoammingData.Save();
+void EventBundle::GetReward() {
+  Count();
+  Save();
   OnRefresh();
   Bus::Publish(RefreshNoti{});
 }
 
-void EventDiceBundleItemController::BuyFree() {
+void EventBundle::BuyFree() {
   if (!CanBuy()) return;
   Utils::AddRewards(Rewards(), key);
   GetReward();
 }
 
-void EventDiceBundleItemController::BuyGem() {
+void EventBundle::BuyGem() {
   const ItemPtr price = MakeItem(ItemType::Gem, static_cast<int64_t>(Config.price));
   if (!CanBuy() || !PopupUtility::CanSpentCurrency(price)) return;
   Utils::SpentRewards(price, key);
@@ -64,17 +71,32 @@ void EventDiceBundleItemController::BuyGem() {
   GetReward();
 }
 
-void EventDiceBundleItemController::BuyIAP() {
+void EventBundle::BuyIAP() {
   if (CanBuy()) Utils::PurchaseWithId(Config.productId);
 }
 
-void EventDiceBundleItemController::BuyAds() {
+void EventBundle::BuyAds() {
   if (CanBuy()) GetReward();
 }
 
-void EventDiceBundleItemController::BuyBundle() {
+void EventBundle::BuyBundle() {
   GetReward();
   Utils::SaveAllPlayerData(true);
+}
+
+std::string EventBundle::GetTitle() const { return LocalizeUtils::GetLocalizeShop(key); }
+
+EventDiceBundleItemController::EventDiceBundleItemController(const EventBundleConfig& config,
+                                                             SeasonEventUserData& (*record)(), std::string key)
+    : EventBundle(config, std::move(key), AdsType::EventDiceBundle), record(record) {}
+
+ValueUserData& EventDiceBundleItemController::UserData() const { return record().GetBundleUserData(Config.bundleId); }
+
+void EventDiceBundleItemController::Save() const {
+  const PlayerData& player = PlayerData::Manager();
+  player.EventDiceRoammingData.Save();
+  player.EventLotteryRoammingData.Save();
+  player.EventSummerRoammingData.Save();
 }
 
 std::string EventDiceBundleItemController::GetLimit() const {
@@ -83,38 +105,40 @@ std::string EventDiceBundleItemController::GetLimit() const {
                                         {Config.limit - UserData().value, Config.limit});
 }
 
-std::string EventDiceBundleItemController::GetTitle() const { return LocalizeUtils::GetLocalizeShop(key); }
+int64_t EventDiceBundleItemController::GetTimeRemainBundle() const {
+  return Config.rewardType == RewardType::IAP ? 0 : TimeManager::Instance().TimeRemainOfDaySeconds();
+}
 
-void UIEventDiceBundleItem::Inject(Scope& scope) {
+void EventBundleCard::Inject(Scope& scope) {
   gameData = scope.Resolve<IGameData>();
   purchases = scope.Resolve<InAppPurchaseHandler>();
 }
 
-void UIEventDiceBundleItem::OnStart() {
+void EventBundleCard::OnStart() {
   buttonFree->AddListener(this, [this] { _controller->BuyFree(); });
   buttonGem->AddListener(this, [this] { _controller->BuyGem(); });
   buttonIAP->AddListener(this, [this] {
     if (purchases->CanPurchase(_controller->ProductId())) _controller->BuyIAP();
   });
-  buttonAds->AddListener(this, &UIEventDiceBundleItem::WatchAd);
+  buttonAds->AddListener(this, &EventBundleCard::WatchAd);
 }
 
-void UIEventDiceBundleItem::WatchAd() {
+void EventBundleCard::WatchAd() {
   if (!_controller->CanBuy()) return;
-  gameData->GetAdsRuntime(AdsType::EventDiceBundle)
+  gameData->GetAdsRuntime(_controller->Placement)
       ->SetSource(_controller->RewardSource())
       .AddRewards(_controller->Rewards())
       .ShowAds([bundle = _controller] { bundle->BuyAds(); }, [game = gameData] { return game->HasSkipedAds(); });
 }
 
-void UIEventDiceBundleItem::SetData(std::shared_ptr<EventDiceBundleItemController> controller) {
+void EventBundleCard::SetData(std::shared_ptr<EventBundle> bundle) {
   refreshes.Dispose();
-  _controller = std::move(controller);
-  refreshes = _controller->OnRefresh.Subscribe(this, &UIEventDiceBundleItem::Refresh);
+  _controller = std::move(bundle);
+  refreshes = _controller->OnRefresh.Subscribe(this, &EventBundleCard::Refresh);
   Refresh();
 }
 
-void UIEventDiceBundleItem::Refresh() {
+void EventBundleCard::Refresh() {
   const EventBundleConfig& config = _controller->Config;
   const bool canBuy = _controller->CanBuy();
   textTitle->SetText(_controller->GetTitle());
@@ -122,29 +146,43 @@ void UIEventDiceBundleItem::Refresh() {
     badge->GetTransform().Parent()->Owner().SetActive(percent > 0);
     badge->SetText(Format("{0}%", percent));
   }
-  const ItemList rewards = _controller->Rewards();
-  const bool isLong = listItem5 && rewards.size() >= kSmallSlotsFrom;
-  (isLong ? listItem5 : listItem)->SetData(rewards);
-  ShowPart(listItem, !isLong);
-  ShowPart(listItem5, isLong);
+  // The slots let the player pick, so they get the choices themselves.
+  ListOf(config.rewards.size())
+      ->SetData(Utils::ConvertBaseItem(config.rewards), {}, true, {}, true, _controller->RewardSource(),
+                config.bundleId);
   textLimit->SetText(_controller->GetLimit());
 
   if (config.rewardType == RewardType::Gem) textPriceGem->SetText(Format("{0}", static_cast<int64_t>(config.price)));
   if (config.rewardType == RewardType::IAP) buttonIAP->SetText(StoreClient().PriceText(config.productId));
   if (config.rewardType == RewardType::Ads) {
-    buttonAds->SetData(*gameData->GetAdsRuntime(AdsType::EventDiceBundle), nullptr);
+    buttonAds->SetData(*gameData->GetAdsRuntime(_controller->Placement), nullptr);
   }
-  const bool showsTime = !canBuy && config.rewardType != RewardType::IAP;
   const std::pair<RewardType, Ref<BaseButton>> buttons[] = {{RewardType::Free, buttonFree},
                                                             {RewardType::Ads, buttonAds},
                                                             {RewardType::IAP, buttonIAP},
                                                             {RewardType::Gem, buttonGem}};
   for (const auto& [type, button] : buttons) {
-    ShowPart(button, config.rewardType == type && !showsTime);
+    ShowPart(button, config.rewardType == type);
     button->SetActiveButton(canBuy);
   }
-  goRemain->SetActive(showsTime);
-  if (showsTime) {
-    TimeRemain->SetTimeRemain(TimeManager::Instance().TimeRemainOfDaySeconds(), UITimeRemain::FormatType::Auto);
+  const int64_t wait = canBuy ? 0 : _controller->GetTimeRemainBundle();
+  goRemain->SetActive(wait > 0);
+  if (wait <= 0) return;
+  TimeRemain->SetEndTimeCallback([this] { Refresh(); });
+  TimeRemain->SetTimeRemain(wait, UITimeRemain::FormatType::Auto);
+}
+
+Ref<UIListBaseItem> UIEventDiceBundleItem::ListOf(size_t rewards) {
+  const bool isLong = rewards >= kSmallSlotsFrom;
+  ShowPart(listItem, !isLong);
+  ShowPart(listItem5, isLong);
+  return isLong ? listItem5 : listItem;
+}
+
+void UIEventDiceBundleItem::Refresh() {
+  EventBundleCard::Refresh();
+  if (!goRemain->IsActiveSelf()) return;
+  for (const Ref<BaseButton>& button : {buttonFree, buttonGem, buttonIAP, Ref<BaseButton>(buttonAds)}) {
+    ShowPart(button, false);
   }
 }

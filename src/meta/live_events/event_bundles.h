@@ -3,10 +3,11 @@
 #include <memory>
 #include <string>
 
+#include "config/ads/ads_type.h"
 #include "config/shop/products.h"
 #include "meta/shop/i_bundle_runtime.h"
 #include "platform/core/event.h"
-#include "platform/scene/component.h"
+#include "platform/ui/recycling_list.h"
 
 class BaseButton;
 class ButtonAds;
@@ -18,46 +19,79 @@ class UITimeRemain;
 struct SeasonEventUserData;
 struct ValueUserData;
 
-/// A pack of the dice event, the lottery or the fishing event. It is free, or costs an ad, gems or money.
-class EventDiceBundleItemController : public IBundleRuntime {
+/// A pack of a live event. It is free, or costs an ad, gems or money.
+class EventBundle : public IBundleRuntime {
  public:
-  /// `record` finds the event's record, which a restored save replaces. `key` names the pack's title and source.
-  EventDiceBundleItemController(const EventBundleConfig& config, SeasonEventUserData& (*record)(), std::string key);
-
   std::string ProductId() const override { return Config.productId; }
+  /// With the player's pick, or else a random one, in place of each choose-one reward.
   ItemList Rewards() const override;
   std::string RewardSource() const override { return key; }
   void BuyBundle() override;
 
-  bool CanBuy() const;
+  virtual bool CanBuy() const;
   void BuyFree();
   void BuyGem();
   void BuyIAP();
   /// Takes note of a pack that was paid with an ad, which grants the rewards itself.
   void BuyAds();
-  std::string GetLimit() const;
+  virtual std::string GetLimit() const = 0;
+  /// In seconds, for a pack that is sold out; 0 or less if no wait helps.
+  virtual int64_t GetTimeRemainBundle() const = 0;
   std::string GetTitle() const;
 
   const EventBundleConfig& Config;
-  Event<> OnRefresh;  // it was taken
+  const AdsType Placement;  // of the ad that pays for it
+  Event<> OnRefresh;        // it was taken
+
+ protected:
+  /// `key` names the pack's title and source, and the picks of its rewards.
+  EventBundle(const EventBundleConfig& config, std::string key, AdsType placement);
+
+  virtual ValueUserData& UserData() const = 0;
+  virtual void Count();
+  virtual void Save() const = 0;
 
  private:
-  ValueUserData& UserData() const;
-  /// Counts one.
   void GetReward();
 
-  SeasonEventUserData& (*record)();
   std::string key;
 };
 
-/// The card of a pack.
-class UIEventDiceBundleItem : public Component {
+/// A pack of the dice event, the lottery or the fishing event. Each day those that cost no money come back.
+class EventDiceBundleItemController : public EventBundle {
  public:
-  void SetData(std::shared_ptr<EventDiceBundleItemController> controller);
-  void Refresh();
+  /// `record` finds the event's record, which a restored save replaces.
+  EventDiceBundleItemController(const EventBundleConfig& config, SeasonEventUserData& (*record)(), std::string key);
+
+  std::string GetLimit() const override;
+  int64_t GetTimeRemainBundle() const override;
+
+ private:
+  ValueUserData& UserData() const override;
+  void Save() const override;
+
+  SeasonEventUserData& (*record)();
+};
+
+/// The card of a pack. Of its buttons only that of its kind of payment shows.
+class EventBundleCard : public ListCell {
+ public:
+  void SetData(std::shared_ptr<EventBundle> bundle);
+  virtual void Refresh();
 
   void Inject(Scope& scope) override;
   void OnStart() override;
+
+ protected:
+  virtual Ref<UIListBaseItem> ListOf(size_t /*rewards*/) { return listItem5; }
+
+  std::shared_ptr<EventBundle> _controller;
+  Ref<BaseButton> buttonFree;
+  Ref<BaseButton> buttonGem;
+  Ref<BaseButton> buttonIAP;
+  Ref<ButtonAds> buttonAds;
+  Ref<SceneObject> goRemain;
+  Ref<UIListBaseItem> listItem5;
 
  private:
   void WatchAd();
@@ -67,19 +101,23 @@ class UIEventDiceBundleItem : public Component {
   Ref<Label> textSale;
   Ref<Label> textLimit;
   Ref<Label> textPriceGem;
-  Ref<ButtonAds> buttonAds;
-  Ref<BaseButton> buttonFree;
-  Ref<BaseButton> buttonGem;
-  Ref<BaseButton> buttonIAP;
-  Ref<SceneObject> goRemain;
   Ref<UITimeRemain> TimeRemain;
-  Ref<UIListBaseItem> listItem;
-  Ref<UIListBaseItem> listItem5;  // for four rewards and more
-  FIELDS(UIEventDiceBundleItem, textTitle, textProfit, textSale, textLimit, textPriceGem, buttonAds, buttonFree,
-         buttonGem, buttonIAP, goRemain, TimeRemain, listItem, listItem5)
+  FIELDS(EventBundleCard, textTitle, textProfit, textSale, textLimit, textPriceGem, buttonAds, buttonFree, buttonGem,
+         buttonIAP, goRemain, TimeRemain, listItem5)
 
   Ref<IGameData> gameData;
   Ref<InAppPurchaseHandler> purchases;
-  std::shared_ptr<EventDiceBundleItemController> _controller;
   Subscription refreshes;
+};
+
+/// A card of the dice event, the lottery or the fishing event, whose countdown takes the button's place.
+class UIEventDiceBundleItem : public EventBundleCard {
+ public:
+  void Refresh() override;
+
+ private:
+  Ref<UIListBaseItem> ListOf(size_t rewards) override;
+
+  Ref<UIListBaseItem> listItem;  // for up to three rewards
+  FIELDS(UIEventDiceBundleItem, listItem)
 };

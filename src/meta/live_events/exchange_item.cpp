@@ -45,10 +45,13 @@ std::string ExchangeItemController::GetLimit() const {
 
 void ExchangeItemController::Buy() {
   if (!CanBuy() || !PopupUtility::CanSpentCurrency(Spents)) return;
-  PopupUtility::ShowPopupConfirmYesNo(LocalizeUtils::GetLocalizeCommon("confirm", {LocalizeUtils::GetTitle(*Spents)}),
-                                      LocalizeUtils::GetLocalizeEvent("buy_exchange_shop_desc"), [self = Ref(this)] {
-                                        if (self) self->DelayRewardCurrency().Forget();
-                                      });
+  PopupUtility::ShowPopupConfirmYesNo(
+      LocalizeUtils::GetLocalizeCommon("confirm", {LocalizeUtils::GetTitle(*Spents)}),
+      LocalizeUtils::GetLocalizeEvent("buy_exchange_shop_desc"),
+      [self = Ref(this)] {
+        if (self) self->DelayRewardCurrency().Forget();
+      },
+      [] {});
 }
 
 Task<> ExchangeItemController::DelayRewardCurrency() {

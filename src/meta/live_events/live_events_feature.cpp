@@ -1,3 +1,4 @@
+#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/shop/shop_table.h"
@@ -8,6 +9,8 @@
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/bundle_runtime_container.h"
 #include "meta/shop/iap_controller.h"
+#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_pack.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "server/title/server_manager.h"
@@ -42,6 +45,8 @@ class LiveEventsFeature : public MenuFeature, public IQuestEvents {
                  "event_lottery_bundle_item_{0}");
       AddBundles(products, shop->eventSummer, RecordOf<&PlayerData::EventSummerRoammingData>,
                  "event_summer_bundle_item_{0}");
+      for (const EventStarBundleConfig& row : shop->eventStar)
+        products.Add(std::make_shared<EventStarPackRuntime>(row));
     });
   }
 
@@ -54,8 +59,10 @@ class LiveEventsFeature : public MenuFeature, public IQuestEvents {
     return season ? std::optional(season->ConfigId) : std::nullopt;
   }
 
-  // TODO(star event): the one that runs.
-  std::optional<EventStarConfig> RunningStarEvent() override { return std::nullopt; }
+  std::optional<EventStarConfig> RunningStarEvent() override {
+    const auto event = gameData->EventStar->IsInEvent();
+    return event ? std::optional(*event->Config) : std::nullopt;
+  }
 };
 
 REGISTER_TYPE(LiveEventsFeature)

@@ -22,9 +22,9 @@ bool SeasonEventScreen::ShowSeason(const SeasonEvent& event) {
   return true;
 }
 
-Task<> SeasonEventScreen::PreloadPopups(std::vector<std::string> keys) {
+Task<> PreloadPopups(std::vector<std::string> keys) {
   for (const std::string& key : keys) {
-    co_await NextFrame(DestroyToken());
+    co_await NextFrame();
     co_await ScreenNavigator::ContainerManager()->PreLoadModalAsync(key);
   }
 }

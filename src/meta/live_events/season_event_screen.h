@@ -5,6 +5,9 @@
 class SeasonEvent;
 class UITimeRemain;
 
+/// One after another, so that they open without a pause later.
+Task<> PreloadPopups(std::vector<std::string> keys);
+
 /// The screen of an event with a season. It closes when that is over.
 class SeasonEventScreen : public BaseMenu {
  public:
@@ -13,8 +16,6 @@ class SeasonEventScreen : public BaseMenu {
  protected:
   /// False, and the screen goes, once the season is over.
   bool ShowSeason(const SeasonEvent& event);
-  /// One after another, so that they open without a pause later.
-  Task<> PreloadPopups(std::vector<std::string> keys);
 
  private:
   Ref<UITimeRemain> timeRemain;

@@ -52,12 +52,12 @@ const BadgeRules kBadges{
        const auto trails = Offers(badge)->GetContinuousBundlesCanShowInMenu();
        return std::ranges::any_of(trails, [](const auto& trail) { return trail->CanShowNoti(); });
      }},
-    {NotiType::ShopBestDeal, EFeature::Shop,
+    {NotiType::ShopBestDeal, EFeature::Best_Deal,
      [](const UINoti& badge) {
        const auto offer = Offers(badge)->GetBundleRuntime<BundleRuntime>(badge.value);
        return offer && offer->CanShowNotiInShop();
      }},
-    {NotiType::ShopBestDealAll, EFeature::Shop,
+    {NotiType::ShopBestDealAll, EFeature::Best_Deal,
      [](const UINoti& badge) { return Offers(badge)->CanShowNotiBundleAll(); }},
     {NotiType::MonthlyDailyRewards, EFeature::Shop,
      [](const UINoti& badge) { return Offers(badge)->IsFreeMonthlyRewardDaily(); }},

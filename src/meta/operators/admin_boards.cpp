@@ -1,6 +1,7 @@
 #include "meta/operators/admin_boards.h"
 
 #include "app/game_data/game_data.h"
+#include "arena/season/arena_mode_controller.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/leaderboards/leaderboard_data.h"
 #include "meta/operators/operator_service.h"
@@ -126,14 +127,13 @@ Task<std::optional<int>> UIAdminLiveOpsBossRaidView::GetSeason() {
   co_return raid->ConfigData->CalculateArenaSeasonCurrent();
 }
 
-void UIAdminLiveOpsArenaView::OnStart() {
-  UIAdminLiveOpsBoardsView::OnStart();
-  ShowPart(fetchSeasons, false);
-}
-
 Task<std::optional<std::vector<Board>>> UIAdminLiveOpsArenaView::GetBoards(int season, RankTier rank) {
   return BoardsIn<ArenaLeaderboardScoreModel>(_liveOps->GetArenaLeaderboards(season, rank));
 }
 
-// TODO(arena): load the arena's seasons and tell the present one, and show the button for it.
-Task<std::optional<int>> UIAdminLiveOpsArenaView::GetSeason() { co_return std::nullopt; }
+Task<std::optional<int>> UIAdminLiveOpsArenaView::GetSeason() {
+  const std::shared_ptr<ArenaModeController> arena = GameData::Instance()->ArenaMode;
+  co_await arena->TryInitialize(DestroyToken());
+  if (!arena->ConfigData()) co_return std::nullopt;
+  co_return arena->ConfigData()->CalculateArenaSeasonCurrent();
+}

@@ -86,9 +86,6 @@ class UIAdminLiveOpsBossRaidView : public UIAdminLiveOpsBoardsView {
 };
 
 class UIAdminLiveOpsArenaView : public UIAdminLiveOpsBoardsView {
- public:
-  void OnStart() override;
-
  protected:
   GameMode Mode() const override { return GameMode::ArenaPvP; }
   std::vector<std::string> Tiers() const override {

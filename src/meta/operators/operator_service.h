@@ -7,7 +7,7 @@
 #include "platform/math/color.h"
 #include "platform/storage/save_files.h"
 #include "server/cloud/response.h"
-#include "ui/framework/popup_utility.h"
+#include "ui/framework/overlays/while_loading.h"
 
 class ILiveOpsService;
 
@@ -71,15 +71,3 @@ class OperatorService : public Object {
   std::string loadedPlayer;
   SaveSettings ownFile;  // while another player's is open
 };
-
-/// Shows the overlay for as long as the work takes, however it ends.
-template <class T>
-Task<T> WhileLoading(Task<T> work) {
-  co_await PopupUtility::SetActiveMiniLoading(true);
-  try {
-    co_await work;
-  } catch (...) {  // It is thrown again below.
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
-  co_return co_await work;
-}

@@ -187,9 +187,12 @@ Task<> PopupAdminLiveOps::CheckBanReasonButtonClicked() {
 }
 
 void PopupAdminLiveOps::ConfirmSaveUserData() {
-  PopupUtility::ShowPopupConfirmYesNo("Save User Data", "Are you sure you want to save user data?", [self = Ref(this)] {
-    if (self && self->HasUserId()) self->operators->SaveUserData(self->userIdInputField->Text()).Forget();
-  });
+  PopupUtility::ShowPopupConfirmYesNo(
+      "Save User Data", "Are you sure you want to save user data?",
+      [self = Ref(this)] {
+        if (self && self->HasUserId()) self->operators->SaveUserData(self->userIdInputField->Text()).Forget();
+      },
+      [] {});
 }
 
 void PopupAdminLiveOps::LogoutCurrentUser() {
@@ -198,11 +201,12 @@ void PopupAdminLiveOps::LogoutCurrentUser() {
 }
 
 void PopupAdminLiveOps::ConfirmResetLoadButtonClicked() {
-  PopupUtility::ShowPopupConfirmYesNo("Reset Load User Data", "Are you sure you want to reset load user data?",
-                                      [self = Ref(this)] {
-                                        if (self && self->HasUserId())
-                                          self->operators->ResetLoadLimit(self->userIdInputField->Text()).Forget();
-                                      });
+  PopupUtility::ShowPopupConfirmYesNo(
+      "Reset Load User Data", "Are you sure you want to reset load user data?",
+      [self = Ref(this)] {
+        if (self && self->HasUserId()) self->operators->ResetLoadLimit(self->userIdInputField->Text()).Forget();
+      },
+      [] {});
 }
 
 void PopupAdminLiveOps::OnClearCacheButtonClicked() {

@@ -99,9 +99,12 @@ void UITabOperatorGeneral::LoadDataUserActionHandler() {
 }
 
 void UITabOperatorGeneral::SaveUserDataActionHandler() {
-  PopupUtility::ShowPopupConfirmYesNo("Save User Data", "Are you sure you want to save user data?", [self = Ref(this)] {
-    if (self && self->HasUserId()) self->operators->SaveUserData(self->UserInputId()).Forget();
-  });
+  PopupUtility::ShowPopupConfirmYesNo(
+      "Save User Data", "Are you sure you want to save user data?",
+      [self = Ref(this)] {
+        if (self && self->HasUserId()) self->operators->SaveUserData(self->UserInputId()).Forget();
+      },
+      [] {});
 }
 
 void UITabOperatorGeneral::UnloadDataUserActionHandler() {
@@ -110,10 +113,12 @@ void UITabOperatorGeneral::UnloadDataUserActionHandler() {
 
 void UITabOperatorGeneral::ResetLoadActionHandler() {
   if (!HasUserId()) return;
-  PopupUtility::ShowPopupConfirmYesNo("Reset Load User Data", "Are you sure you want to reset load user data?",
-                                      [self = Ref(this), playerId = UserInputId()] {
-                                        if (self) self->ResetLoadButtonClicked(playerId).Forget();
-                                      });
+  PopupUtility::ShowPopupConfirmYesNo(
+      "Reset Load User Data", "Are you sure you want to reset load user data?",
+      [self = Ref(this), playerId = UserInputId()] {
+        if (self) self->ResetLoadButtonClicked(playerId).Forget();
+      },
+      [] {});
 }
 
 Task<> UITabOperatorGeneral::ResetLoadButtonClicked(std::string playerId) {

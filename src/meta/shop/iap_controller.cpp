@@ -21,7 +21,11 @@
 #include "meta/shop/shop_offer_runtime.h"
 #include "meta/shop/starter_pack_bundle_runtime.h"
 #include "meta/shop/subscription_bundle_runtime.h"
+#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_pack.h"
+#include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/utils/item_rules.h"
+#include "ui/framework/windows/game_data_access.h"
 
 namespace {
 
@@ -44,9 +48,11 @@ void ChooseStarterPackSet() {
 }
 
 /// Whether one that costs no money can still be taken. `event` has the counts of what was bought.
-bool HasFreeBundle(const std::vector<EventBundleConfig>& rows, auto& event) {
+bool HasFreeBundle(const std::vector<EventBundleConfig>& rows, auto& event, Scope& scope) {
+  // The events share the day's ads.
+  const bool hasAd = scope.Resolve<IGameData>()->GetAdsRuntime(AdsType::EventDiceBundle)->CanShowAds();
   return std::ranges::any_of(rows, [&](const EventBundleConfig& row) {
-    const bool isFree = row.rewardType == RewardType::Free || row.rewardType == RewardType::Ads;
+    const bool isFree = row.rewardType == RewardType::Free || (row.rewardType == RewardType::Ads && hasAd);
     return isFree && event->GetBundleUserData(row.bundleId).value < row.limit;
   });
 }
@@ -239,15 +245,23 @@ bool IAPController::IsFreeMonthlyRewardDaily() const {
 }
 
 bool IAPController::CanShowNotiEventDiceBundle() const {
-  return HasFreeBundle(Config->eventDice, PlayerData::Manager().EventDiceRoammingData);
+  return HasFreeBundle(Config->eventDice, PlayerData::Manager().EventDiceRoammingData, *resolver);
 }
 
 bool IAPController::CanShowNotiEventLotteryBundle() const {
-  return HasFreeBundle(Config->eventLottery, PlayerData::Manager().EventLotteryRoammingData);
+  return HasFreeBundle(Config->eventLottery, PlayerData::Manager().EventLotteryRoammingData, *resolver);
 }
 
 bool IAPController::CanShowNotiEventSummerBundle() const {
-  return HasFreeBundle(Config->eventSummer, PlayerData::Manager().EventSummerRoammingData);
+  return HasFreeBundle(Config->eventSummer, PlayerData::Manager().EventSummerRoammingData, *resolver);
+}
+
+bool IAPController::CanShowNotiEventStarBundle() const {
+  const auto event = resolver->Resolve<EventStarControllerCollection>()->IsInEvent();
+  return event && std::ranges::any_of(event->Packs, [](const auto& pack) {
+           const RewardType payment = pack->Config.rewardType;
+           return (payment == RewardType::Free || payment == RewardType::Ads) && pack->CanBuy();
+         });
 }
 
 int IAPController::FreeRerolls() {

@@ -71,7 +71,7 @@ class IAPController : public Object {
   bool CanShowNotiEventDiceBundle() const;
   bool CanShowNotiEventLotteryBundle() const;
   bool CanShowNotiEventSummerBundle() const;
-  // TODO(star event): the same for the star event that is running.
+  bool CanShowNotiEventStarBundle() const;
   /// How many rerolls of boons the active gem cards give to each run.
   int FreeRerolls();
 

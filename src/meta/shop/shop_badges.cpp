@@ -24,16 +24,17 @@ auto EventOffer(bool (IAPController::*test)() const) {
 using enum EOfferCategory;
 
 const BadgeRules kBadges{
-    {NotiType::ShopOfferDailyAds, EFeature::Shop, FreeOffer(AdsType::ShopOfferDaily, EOffer::Normal, Daily)},
-    {NotiType::ShopOfferWeeklyAds, EFeature::Shop, FreeOffer(AdsType::ShopOfferWeekly, EOffer::Normal, Weekly)},
-    {NotiType::ShopOfferMonthlyAds, EFeature::Shop, FreeOffer(AdsType::ShopOfferMonthly, EOffer::Normal, Monthly)},
-    {NotiType::ShopOfferRuneDailyAds, EFeature::Shop, FreeOffer(AdsType::ShopRuneOfferDaily, EOffer::Rune, Daily)},
-    {NotiType::ShopOfferRuneWeeklyAds, EFeature::Shop, FreeOffer(AdsType::ShopRuneOfferWeekly, EOffer::Rune, Weekly)},
-    {NotiType::ShopOfferRuneMonthlyAds, EFeature::Shop,
+    {NotiType::ShopOfferDailyAds, EFeature::Offer, FreeOffer(AdsType::ShopOfferDaily, EOffer::Normal, Daily)},
+    {NotiType::ShopOfferWeeklyAds, EFeature::Offer, FreeOffer(AdsType::ShopOfferWeekly, EOffer::Normal, Weekly)},
+    {NotiType::ShopOfferMonthlyAds, EFeature::Offer, FreeOffer(AdsType::ShopOfferMonthly, EOffer::Normal, Monthly)},
+    {NotiType::ShopOfferRuneDailyAds, EFeature::Rune, FreeOffer(AdsType::ShopRuneOfferDaily, EOffer::Rune, Daily)},
+    {NotiType::ShopOfferRuneWeeklyAds, EFeature::Rune, FreeOffer(AdsType::ShopRuneOfferWeekly, EOffer::Rune, Weekly)},
+    {NotiType::ShopOfferRuneMonthlyAds, EFeature::Rune,
      FreeOffer(AdsType::ShopRuneOfferMonthly, EOffer::Rune, Monthly)},
     {NotiType::EventDiceBundle, EFeature::None, EventOffer(&IAPController::CanShowNotiEventDiceBundle)},
     {NotiType::EventLotteryBundle, EFeature::None, EventOffer(&IAPController::CanShowNotiEventLotteryBundle)},
     {NotiType::EventSummerBundle, EFeature::None, EventOffer(&IAPController::CanShowNotiEventSummerBundle)},
+    {NotiType::Event1_BundleFree, EFeature::None, EventOffer(&IAPController::CanShowNotiEventStarBundle)},
 };
 
 }  // namespace

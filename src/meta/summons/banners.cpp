@@ -74,7 +74,7 @@ ItemList UIGachaShopBoxArtifact::GachaItem1(const std::string& source) {
 
 ItemList UIGachaShopBoxArtifact::GetGacha(bool, int& poolId) {
   const ItemList drawn = UISummonBox::GetGacha(true);
-  poolId = std::dynamic_pointer_cast<ArtifactBoxGacha>(Handler())->randomPoolId;
+  poolId = dynamic_cast<const ArtifactBoxGacha&>(Handler()->Undecorated()).randomPoolId;
   return drawn;
 }
 

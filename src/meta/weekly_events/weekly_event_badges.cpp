@@ -36,19 +36,21 @@ bool HasAnyRewardAvailable(int eventId) {
                              [=](WorldDifficultyType difficulty) { return HasRewardAvailable(eventId, difficulty); });
 }
 
-bool HasRewards(const UINoti& badge) {
-  if (!Schedule().IsLoadedEventConfig()) return false;
-  if (badge.id >= 0) return HasAnyRewardAvailable(badge.id);
-  return std::ranges::any_of(Schedule().GetWeeklyEventActive(),
-                             [](const WeeklyEvent& event) { return HasAnyRewardAvailable(event.EventId); });
+/// Looks at the badge's event, or at all that run now. One that ended before it was played stays new in the record.
+auto AnyEvent(bool (*test)(int eventId)) {
+  return [test](const UINoti& badge) {
+    if (!Schedule().IsLoadedEventConfig()) return false;
+    if (badge.id >= 0) return test(badge.id);
+    return std::ranges::any_of(Schedule().GetWeeklyEventActive(),
+                               [test](const WeeklyEvent& event) { return test(event.EventId); });
+  };
 }
 
+bool IsNew(int eventId) { return PlayerData::Manager().EventRoammingData->IsNew(eventId); }
+
 const BadgeRules kBadges{
-    {NotiType::DungeonEvent_NewEvent, EFeature::WeeklyEvent,
-     [](const UINoti& badge) {
-       return Schedule().IsLoadedEventConfig() && PlayerData::Manager().EventRoammingData->IsNew(badge.id);
-     }},
-    {NotiType::DungeonEvent_Rewards, EFeature::WeeklyEvent, HasRewards},
+    {NotiType::DungeonEvent_NewEvent, EFeature::WeeklyEvent, AnyEvent(IsNew)},
+    {NotiType::DungeonEvent_Rewards, EFeature::WeeklyEvent, AnyEvent(HasAnyRewardAvailable)},
     {NotiType::DungeonEvent_Rewards_Difficult, EFeature::WeeklyEvent,
      [](const UINoti& badge) {
        if (!Schedule().IsLoadedEventConfig()) return false;

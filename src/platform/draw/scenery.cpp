@@ -12,8 +12,33 @@ namespace {
 // The backdrop is composed for a view whose middle is this far above the ground.
 constexpr float kEyeHeight = 10.6f;
 constexpr float kHorizon = -11.8f;
+constexpr float kTileWidth = 60;      // of a layer that only has moving parts
+constexpr float kOpeningTime = 0.1f;  // in seconds, of an eye
 
 }  // namespace
+
+void MovingPart::Draw(Painter& painter, float spacing, Color tint) const {
+  const float turn = Clock::Time() / period + start, phase = turn - std::floor(turn);
+  const float sinceShown = (phase - shown.x) * period, untilHidden = (shown.y - phase) * period;
+  const bool isAlways = shown.x <= 0 && shown.y >= 1;
+  const float openness = isAlways ? 1 : std::clamp(std::min(sinceShown, untilHidden) / kOpeningTime, 0.0f, 1.0f);
+  if (openness == 0) return;
+
+  const float wave = std::sin(phase * waves * glm::two_pi<float>());
+  const Vec2 size = scale * (Vec2(1) - squeeze * (0.5f - wave / 2)) * Vec2(1, openness);
+  const Vec2 place = at + sway * wave + travel * phase;
+  const float angle = swing * wave + turns * phase * 360;
+  // Whichever of the row can be seen.
+  const Rect view = painter.VisibleRect(), bounds = sprite.WorldBounds();
+  const float step = every > 0 ? every : spacing;
+  const float reach = glm::length(glm::max(glm::abs(bounds.Min()), glm::abs(bounds.Max()))) * scale * 1.5f;
+  const float first = place.x + std::ceil((view.x - reach - place.x) / step) * step;
+  for (float x = first; x < view.XMax() + reach; x += step) {
+    const auto saved = painter.Save();
+    painter.Apply(Affine::Of({x, place.y}, angle, size));
+    painter.DrawSprite(sprite, color.value_or(tint));
+  }
+}
 
 void Backdrop::Draw(Painter& painter) {
   // From here on the origin is the middle of the view, and the view has its usual height however the camera zooms.
@@ -25,13 +50,30 @@ void Backdrop::Draw(Painter& painter) {
 
   DrawSky(painter, view);
   for (const Layer* layer : {&far, &middle, &near}) {
-    if (!layer->sprite) continue;
-    const Rect bounds = layer->sprite.WorldBounds();
-    const Rect tile = bounds.Moved(-travel * layer->parallax - Vec2(bounds.Center().x, kEyeHeight));
-    const float left = tile.x + std::floor((view.x - tile.x) / tile.width) * tile.width;
-    painter.DrawTiled(layer->sprite, {left, tile.y, view.XMax() - left, tile.height}, tile.Size(), layer->color);
-    if (tile.y > view.y) painter.FillRect({view.x, view.y, view.width, tile.y + 0.1f - view.y}, layer->color);
+    DrawLayer(painter, view, *layer, -travel * layer->parallax - Vec2(0, kEyeHeight), true);
   }
+  DrawLayer(painter, view, hung, {-travel.x * hung.parallax, view.YMax()}, false);
+}
+
+void Backdrop::DrawLayer(Painter& painter, const Rect& view, const Layer& layer, Vec2 foot, bool fillBelow) {
+  const Rect bounds = layer.sprite ? layer.sprite.WorldBounds() : Rect{0, 0, kTileWidth, 0};
+  const auto drawParts = [&](bool behind) {
+    const auto saved = painter.Save();
+    painter.Apply(Affine::Translation(foot));
+    for (const MovingPart& part : layer.parts) {
+      if (part.behind == behind) part.Draw(painter, bounds.width, layer.color);
+    }
+  };
+  drawParts(true);
+  if (layer.sprite) {
+    const Rect tile = bounds.Moved(foot - Vec2(bounds.Center().x, 0));
+    const float left = tile.x + std::floor((view.x - tile.x) / tile.width) * tile.width;
+    painter.DrawTiled(layer.sprite, {left, tile.y, view.XMax() - left, tile.height}, tile.Size(), layer.color);
+    if (fillBelow && tile.y > view.y) {
+      painter.FillRect({view.x, view.y, view.width, tile.y + 0.1f - view.y}, layer.color);
+    }
+  }
+  drawParts(false);
 }
 
 void Backdrop::DrawSky(Painter& painter, const Rect& view) const {
@@ -57,9 +99,25 @@ void Backdrop::DrawSky(Painter& painter, const Rect& view) const {
 
 void Terrain::Draw(Painter& painter) {
   const Rect rect{-size.x / 2, -size.y, size.x, size.y};
+  if (hem) {
+    const Rect fringe = hem.WorldBounds();
+    painter.DrawTiled(hem, {rect.x + body.radius, rect.y + fringe.y, rect.width - 2 * body.radius, fringe.height},
+                      fringe.Size(), hemColor);
+  }
   painter.DrawBox(rect.Expanded(body.outlineWidth / 2), body);
+  if (face || !parts.empty()) DrawFace(painter, {rect.x, rect.y, rect.width, rect.height - turfHeight});
   painter.DrawBox({rect.x, -turfHeight, rect.width, turfHeight}, {.fill = turf, .radius = body.radius});
   const Rect tuft = tufts.WorldBounds();
   painter.DrawTiled(tufts, {rect.x + body.radius, tuft.y, rect.width - 2 * body.radius, tuft.height}, tuft.Size(),
                     turf);
+}
+
+void Terrain::DrawFace(Painter& painter, const Rect& rect) const {
+  const auto saved = painter.Save();
+  painter.Clip(rect);
+  const Vec2 tile = face ? face.WorldBounds().Size() : rect.Size();
+  const Vec2 count = glm::ceil(Vec2(rect.width / 2, rect.height) / tile);
+  painter.DrawTiled(face, {-count.x * tile.x, rect.YMax() - count.y * tile.y, 2 * count.x * tile.x, count.y * tile.y},
+                    tile, faceColor);
+  for (const MovingPart& part : parts) part.Draw(painter, tile.x, faceColor);
 }

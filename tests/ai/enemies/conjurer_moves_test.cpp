@@ -2,6 +2,7 @@
 #include "ai/bosses/boss_3019/boss_3019_shots.h"
 #include "ai/enemies/boss_moves.h"
 #include "combat/actors/spine_damage_on_touch.h"
+#include "movement/physics/collider_component.h"
 #include "platform/animation/figure_renderer.h"
 
 namespace {
@@ -36,6 +37,9 @@ class ConjurerMoves : public BossMoves {
           return static_cast<bool>(game.chosen);
         },
         1);
+    for (const Ref<BaseEnemy>& hat : game.hats) {
+      EXPECT_FALSE(hat->characterActor->GetColliderComponent().IsEnabled()) << "a blow would end the game";
+    }
     const auto canBeHit = [](const Ref<BaseEnemy>& hat) {
       return hat->GetTransform().Find("HealthBar")->Owner().IsActive();
     };

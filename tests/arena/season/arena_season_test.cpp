@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "ai/engine/black_board.h"
 #include "arena/battle/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
@@ -10,10 +12,17 @@
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/generic_utils.h"
 #include "platform/core/scope.h"
-#include "platform/net/network.h"
+#include "platform/net/http.h"
+#include "platform/storage/preferences.h"
+#include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
 
 namespace {
+
+using testing::ElementsAre;
+using testing::FieldsAre;
+using testing::HasSubstr;
+using testing::SizeIs;
 
 constexpr int kDay = 86400;
 
@@ -55,10 +64,12 @@ class ArenaSeasonTest : public AppTest {
     return battle;
   }
 
-  bool Fight(bool won) {
+  bool AskForBattle() {
     const UserModels& me = *Root().Users->UserModels;
-    const auto arena = Global<AppScope>().scope->Resolve<IArenaServices>();
-    EXPECT_TRUE(Await(arena->StartBattle({me.UID, me.UserId}))->IsSuccess);
+    return Await(Global<AppScope>().scope->Resolve<IArenaServices>()->StartBattle({me.UID, me.UserId}))->IsSuccess;
+  }
+  bool Fight(bool won) {
+    EXPECT_TRUE(AskForBattle());
     return Await(Arena().EndBattle(*Battle(won)));
   }
 };
@@ -111,11 +122,113 @@ TEST_F(ArenaSeasonTest, ADaysBattlesPayOnceOnTheNextAndASeasonPaysOnceWhenItIsOv
   EXPECT_EQ(Held(ItemType::Gem), gems);
 }
 
+TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
+  BootToMenu();
+  Visit();
+  // On the last evening, a quarter of an hour before the season's end.
+  Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay - 12 * 3600 - 900));
+  Visit();
+  EXPECT_FALSE(Arena().CanShowNoti());
+  EXPECT_FALSE(AskForBattle()) << "The arena is closed";
+  Play("restart 900 \n wait-for MainMenu");
+  const std::string claims = AzureFunctionSettings::Instance().URL + "arena/update-user-data";
+  Http::Serve(claims, [](const HttpRequest&) { return HttpResponse{503}; });
+  const int64_t gems = Held(ItemType::Gem);
+  Visit();
+  EXPECT_EQ(Held(ItemType::Gem), gems);
+  Http::Route(claims, nullptr);
+  Visit();
+  EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
+TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesReachTheServerOneByOne) {
+  BootToMenu();
+  Visit();
+  std::vector<std::string> asked;
+  for (const char* route : {"arena/add-exchange-shop-coin", "arena/add-ticket"}) {
+    Http::Serve(AzureFunctionSettings::Instance().URL + route, [&](const HttpRequest& request) {
+      asked.push_back(request.body.value());
+      if (asked.size() < 4) return HttpResponse{503};
+      ArenaUserServerData record = *Arena().UserServerData();
+      record.ExchangeShop.ExchangeShopCurrency = 70;
+      return HttpResponse{200, ToJson(record).Dump()};
+    });
+  }
+  const ItemPtr ticket = MakeItem(ItemType::Ticket, 2, static_cast<int>(TicketType::Arena));
+  Utils::AddRewards(ticket, "quest");
+  Utils::AddRewards(ticket, "gift_code");
+  Utils::AddRewards(MakeItem(ItemType::ExchangeShop, 7), "quest");
+  Run(30);
+  EXPECT_THAT(asked, ElementsAre(HasSubstr("\"Ticket\":2"), HasSubstr("\"Ticket\":2"), HasSubstr("\"Ticket\":2"),
+                                 HasSubstr("\"ExchangeShopCoin\":7")));
+  EXPECT_EQ(Held(ItemType::ExchangeShop), 70);
+}
+
+TEST_F(ArenaSeasonTest, ANewDayFetchesTheTicketsThatTheServerGives) {
+  BootToMenu();
+  Visit();
+  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/get-user-data", [&](const HttpRequest&) {
+    ArenaUserServerData record = *Arena().UserServerData();
+    record.Ticket.Ticket = 8;
+    return HttpResponse{200, ToJson(record).Dump()};
+  });
+  Await(Arena().FetchTime());
+  EXPECT_EQ(Tickets(), 5) << "It is still the same day";
+  Player().ArenaRoammingData->refreshNewDay -= kDay;
+  Await(Arena().FetchTime());
+  EXPECT_EQ(Tickets(), 8);
+}
+
+TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
+  BootToMenu();
+  Visit();
+  Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay));
+  Visit();
+  ArenaExchangeShopItem& offer = Arena().ArenaConfig->exchangeShopItems.at(0);
+  offer.buyLimit = 2;
+  const int64_t laurels = Held(ItemType::ExchangeShop);
+  const int64_t coins = Held(ItemType::Coin);
+  for (const int bought : {1, 2, 2}) {
+    Await(Arena().ExchangeShopController->BuyExchangeShop(offer.exchangeId));
+    EXPECT_EQ(Arena().ExchangeShopController->GetExchangeShopUserData(offer.exchangeId).value, bought);
+  }
+  EXPECT_EQ(Held(ItemType::ExchangeShop), laurels - 2 * offer.coinCost);
+  EXPECT_EQ(Held(ItemType::Coin), coins + 2 * offer.item.quantity);
+}
+
+TEST_F(ArenaSeasonTest, AScheduleThatCannotBeReadIsFetchedAnew) {
+  BootToMenu();
+  Preferences::SetString("Arena", "{");
+  Visit();
+  EXPECT_EQ(Arena().ConfigData()->GetTimeRemainCanPlay() / kDay, 6);
+}
+
+TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
+  BootToMenu();
+  Visit();
+  Arena().ArenaConfig->seasonTopRewards[RankTier::Gold] = {{.rankTop = 3, .rewards = {BaseItemConfig()}}};
+  EXPECT_EQ(Arena().TryGetRewards(1).first, "Failed to get rewards for the specified rank.");
+  Arena().RewardOption = {ERewardType::Season, RankTier::Gold};
+  EXPECT_THAT(Arena().TryGetRewards(1), FieldsAre("", SizeIs(1)));
+  EXPECT_FALSE(Arena().GetBot(RankTier::Silver, 9999));
+}
+
+TEST_F(ArenaSeasonTest, ABannedPlayerGetsTheNoticeAndNoBattle) {
+  BootToMenu();
+  Visit();
+  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle",
+              [](const HttpRequest&) { return HttpResponse{200, "Ban"}; });
+  Arena().StartBattle(*Battle(true)->OpponentData.Models, 0);
+  Play("wait-for PopupNoticeBanUser \n wait 1 \n wait-gone ScreenArenaBattle");
+  EXPECT_EQ(Tickets(), 5);
+}
+
 TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReportedOnce) {
   BootToMenu();
   Visit();
   Arena().ArenaConfig->arenaModeConfigs.totalRound = 2;
   const std::shared_ptr<UserModels> rival = Battle(true)->OpponentData.Models;
+  rival->IsBot = false;  // Its full profile is not to be had, so the board's must do.
   Arena().StartBattle(*rival, 0);
   Arena().StartBattle(*rival, 0);
   Play("wait-for ScreenArenaBattle");

@@ -4,6 +4,7 @@
 #include "platform/draw/draw_test.h"
 #include "platform/draw/effect.h"
 #include "platform/draw/line_renderer.h"
+#include "platform/draw/scenery.h"
 #include "platform/draw/sprite_renderer.h"
 
 namespace {
@@ -194,6 +195,31 @@ TEST_F(WorldTest, TheBackdropCoversEveryViewAndARunReplaysToTheByte) {
   play(240, {-500, 80, 0});
   play(420, {333, -40, 0});
   EXPECT_TRUE(play(320, {0, 10, 0}) == play(320, {0, 10, 0}));
+}
+
+TEST_F(WorldTest, WhatHangsFromTheViewRepeatsWhereverItGoesAndOnlyShowsInItsTime) {
+  camera->viewHeight = Camera::kDefaultHeight;
+  const Ref<Backdrop> backdrop = Make<Backdrop>();
+  MovingPart lamp;
+  lamp.sprite = Sprite::Get("effects/dot");
+  lamp.at = {0, -5};
+  lamp.scale = 3;
+  lamp.every = Camera::kDefaultHeight / 2;
+  lamp.shown = {0, 0.5f};
+  backdrop->hung.parallax = 0;
+  backdrop->hung.parts = {lamp};
+  Run(1);
+  Shoot();
+  const Rect ink = Ink();
+  EXPECT_GT(ink.width, 50);
+  EXPECT_GT(ink.y, 50);
+
+  camera->GetTransform().SetPosition({333, 80, 0});
+  Shoot();
+  EXPECT_EQ(Ink(), ink);
+  Run(2);
+  Shoot();
+  EXPECT_TRUE(Ink().IsEmpty());
 }
 
 TEST_F(WorldTest, ThousandsOfMixedSpritesShareADrawCall) {

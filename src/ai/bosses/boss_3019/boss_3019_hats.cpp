@@ -87,7 +87,8 @@ Task<Ref<BaseEnemy>> Enemy3019SummonAction::SpawnHat(Vec2 position, CancelToken 
   const Ref<BaseEnemy> hat = unit.As<BaseEnemy>();
   if (!hat) co_return nullptr;
   ShowHpBar(*hat, false);
-  hat->characterActor->ActivateHitBox(false, 0, tokenCancel).Forget();
+  // Not at once: a new one still switches it on, in the frame after its start.
+  hat->characterActor->ActivateHitBox(false, 0.1f, tokenCancel).Forget();
   co_return hat;
 }
 

@@ -8,6 +8,10 @@
 void BaseLoadingMenu::Inject(Scope& scope) {
   BaseMenu::Inject(scope);
   ObjectResolver = scope;
+  // A page is only told that it shows when it was hidden.
+  for (const auto& [index, page] : _tabsCache) {
+    if (page) page->Owner().SetActive(false);
+  }
 }
 
 Task<> BaseLoadingMenu::Refresh() {
@@ -39,6 +43,7 @@ Task<Ref<UIBaseTabContent>> BaseLoadingMenu::GetTabContent(int index) {
     // Another request for the same page may have built it meanwhile.
     if (!_tabsCache[index]) {
       _tabsCache[index] = Instantiate<UIBaseTabContent>(key, {.parent = contentRight, .scope = ObjectResolver.Get()});
+      _tabsCache[index]->Owner().SetActive(false);
     }
   } catch (const std::exception&) {
     SetLoading(false);

@@ -1,0 +1,15 @@
+// What the arena declares to the menu.
+
+#include "app/game_data/game_data.h"
+#include "arena/season/arena_mode_controller.h"
+#include "ui/framework/badges/badge_rules.h"
+#include "ui/framework/badges/ui_noti.h"
+
+namespace {
+
+const BadgeRules kBadges{
+    {NotiType::Arena, EFeature::None,
+     [](const UINoti& badge) { return badge.Service<GameData>()->ArenaMode->CanShowNoti(); }},
+};
+
+}  // namespace

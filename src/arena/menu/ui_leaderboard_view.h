@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+#include "meta/leaderboards/leaderboard_data.h"
+#include "platform/scene/component.h"
+
+class UIBaseLeaderboardItem;
+class UIBaseLeaderboardScrollerController;
+
+/// A group's leaderboard, with the player's own row below it.
+class UILeaderboardView : public Component {
+ public:
+  /// Keeps what it shows when there is nothing new to be shown.
+  void SetData(std::optional<LeaderboardData> data);
+
+ private:
+  void RefreshUserInformation(const LeaderboardData& board);
+
+  Ref<UIBaseLeaderboardItem> userInformation;
+  Ref<UIBaseLeaderboardScrollerController> scrollerController;
+  FIELDS(UILeaderboardView, userInformation, scrollerController)
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/core/task.h"
+#include "ui/framework/popup_utility.h"
+
+/// Shows the small loading overlay for as long as the work takes, however it ends.
+template <class T>
+Task<T> WhileLoading(Task<T> work) {
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  try {
+    co_await work;
+  } catch (...) {  // It is thrown again below.
+  }
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  co_return co_await work;
+}

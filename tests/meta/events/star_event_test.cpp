@@ -1,0 +1,216 @@
+#include "config/core/config_utils.h"
+#include "config/live_events/star_table.h"
+#include "config/shop/shop_table.h"
+#include "domain/records/account_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/event_star_record.h"
+#include "domain/records/item_select_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/time/time_manager.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_pack.h"
+#include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "server/title/server_manager.h"
+#include "support/app_test.h"
+#include "ui/framework/ads/ads_placement.h"
+#include "ui/framework/navigation/screen_navigator.h"
+
+namespace {
+
+constexpr int kWeek = 7 * 86400;
+
+class StarEventTest : public AppTest {
+ protected:
+  StarEventTest() {
+    BootToMenu();
+    OpenEveryFeature();
+    Root().Initialize(true);
+  }
+
+  static std::shared_ptr<EventStarController> Event() { return Root().EventStar->IsInEvent(); }
+  static EventStarRoammingData& Record() { return *Player().EventStarRoammingData; }
+  static int64_t Held(ItemType type, int id) { return Player().CurrencyRoammingData->GetQuantityCurrency(type, id); }
+  static int64_t Held(ItemType type) { return Held(type, Event()->ID()); }
+  static void Hold(ItemType type, int64_t count) {
+    Player().CurrencyRoammingData->SetCurrency(type, count, Event()->ID());
+  }
+
+  /// Three milestones, at 100, 200 and 300.
+  static EventStarMainQuestController& ShortLadder() {
+    auto& ladder = ConfigUtils::GetDatabase<EventStarScriptableObject>()->MainQuest.at(Event()->ID()).Configs;
+    ladder.resize(3);
+    for (int i = 0; i < 3; ++i) ladder[i].Milestone = 100 * (i + 1);
+    Event()->Init();
+    return Event()->MainQuest;
+  }
+  static std::vector<int> Order(const EventStarMainQuestController& quests) {
+    std::vector<int> order;
+    for (const auto& quest : quests.MainQuests) order.push_back(quest->Index);
+    return order;
+  }
+
+  static EventStarPackRuntime& Pack(RewardType payment) {
+    const auto& packs = Event()->Packs;
+    return **std::ranges::find(packs, payment, [](const auto& pack) { return pack->Config.rewardType; });
+  }
+  void CloseOtherAnnouncements() {
+    for (int popup = 0; popup < 20; ++popup) {
+      const Ref<ModalWindow> open = ScreenNavigator::GetPopupLast();
+      if (open && open->Key() == "PopupOpenEventStar") return;
+      Play("back \n wait 2");
+    }
+  }
+  void Open(const char* window) {
+    ScreenNavigator::ContainerManager()->LoadModalAsync(window, {EventStarDataSource{Event()}}).Forget();
+    Play(Format("wait-for {0} \n wait 1", window));
+  }
+};
+
+TEST_F(StarEventTest, ThreeRoundsOfMilestonesCanBeClaimedAndEachKeepsTheStardustAboveTheHighest) {
+  EventStarMainQuestController& quests = ShortLadder();
+  Hold(ItemType::EventStarShard, 350);
+  ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventStar", {EventStarDataSource{Event()}}).Forget();
+  Play("wait-for ScreenEventStar \n wait 2 \n expect MainQuest \"Round: 1/3\" \n tap CanClaim/Claim");
+  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n tap ClaimAll");
+  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n expect MainQuest \"Round: 2/3\"");
+  EXPECT_EQ(Held(ItemType::EventStarShard), 50);
+  EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 1);
+  EXPECT_FALSE(quests.CanClaimMainQuest());
+  quests.ClaimAll([] { FAIL() << "There was nothing to claim"; });
+
+  // One by one, from the last: the final claim begins the third round.
+  Hold(ItemType::EventStarShard, 300);
+  for (const int index : {2, 1, 0}) {
+    const auto& all = quests.MainQuests;
+    (*std::ranges::find(all, index, [](const auto& quest) { return quest->Index; }))->Claim(false);
+  }
+  EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 2);
+  EXPECT_EQ(Held(ItemType::EventStarShard), 0);
+
+  Hold(ItemType::EventStarShard, 1000);
+  quests.ClaimAll({});
+  EXPECT_EQ(Held(ItemType::EventStarShard), 1000);
+  EXPECT_FALSE(quests.CanClaimMainQuest());
+  EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 2);
+}
+
+TEST_F(StarEventTest, MilestonesToClaimComeFirstAndThoseClaimedLast) {
+  EventStarMainQuestController& quests = ShortLadder();
+  Hold(ItemType::EventStarShard, 250);
+  quests.MainQuests.front()->Claim(false);
+  EXPECT_EQ(Order(quests), std::vector({1, 2, 0}));
+  EXPECT_EQ(quests.MainQuests[1]->GetProgressText(), "250/300");
+  EXPECT_EQ(quests.MainQuests[1]->GetDescription(), "Collect 300 Stardust");
+
+  ConfigUtils::GetDatabase<EventStarScriptableObject>()->MainQuest.clear();
+  Event()->Init();
+  EXPECT_TRUE(quests.MainQuests.empty());
+  EXPECT_EQ(Held(ItemType::EventStarShard), 250);
+}
+
+TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) {
+  Hold(ItemType::EventStarToken, 100);
+  const int64_t gems = Held(ItemType::Gem, 0);
+  Open("PopupEventStarExchangeShop");
+  Play("tap Tabs/2 \n wait 0.5 \n tap Exchange");  // refused: it is locked
+  Play("wait 1 \n expect Toasts \"Buy something in tier 1 first.\" \n tap Tabs/1 \n wait 0.5");
+  EXPECT_FALSE(Event()->Exchanges.GetTier(1)->IsUnlock());
+
+  Play("tap Exchange \n wait-for PopupExchangeItem \n wait 1");
+  Play("tap PopupExchangeItem/More \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
+  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1");
+  EXPECT_EQ(Held(ItemType::EventStarToken), 80);
+  EXPECT_EQ(Held(ItemType::Gem, 0), gems + 10);
+  EXPECT_TRUE(Event()->Exchanges.GetTier(1)->IsUnlock());
+  EXPECT_FALSE(Event()->Exchanges.GetTier(2)->IsUnlock());
+  EXPECT_TRUE(Event()->Exchanges.CanExchange(1));
+  EXPECT_FALSE(Event()->Exchanges.CanExchange(2));
+  EXPECT_FALSE(Event()->Exchanges.CanExchange(7));
+  Play("expect PopupEventStarExchangeShop \"Limit: 8/10\"");
+}
+
+TEST_F(StarEventTest, APackComesBackWhenItsDaysAreOver) {
+  EventStarPackRuntime& gift = Pack(RewardType::Free);
+  gift.BuyFree();
+  EXPECT_EQ(Held(ItemType::EventStarToken), 1);
+  EXPECT_FALSE(gift.CanBuy());
+  EXPECT_EQ(gift.GetTimeRemainBundle(), TimeManager::Instance().TimeRemainOfDaySeconds() + 1);
+  gift.BuyFree();
+  EXPECT_EQ(Held(ItemType::EventStarToken), 1);
+  TimeManager::Instance().AddTimeServer(gift.GetTimeRemainBundle());
+  EXPECT_TRUE(gift.CanBuy());
+}
+
+TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust) {
+  EventStarPackRuntime& pack = Pack(RewardType::Ads);
+  const auto choice = MakeItem(ItemType::Coin, 77);
+  auto& rewards = const_cast<EventBundleConfig&>(pack.Config).rewards;
+  rewards.resize(1);
+  rewards[0] = {};
+  rewards[0].itemType = ItemType::ItemSelect;
+  Player().ItemSelectRoamingData->SetItem(Utils::GetKeyItemSelect(pack.RewardSource(), pack.Config.bundleId, 0),
+                                          choice);
+  Player().CurrencyRoammingData->SetCurrency(ItemType::SkipAds, 1, 0);
+  const int64_t coins = Held(ItemType::Coin, 0);
+
+  Open("PopupEventStarPack");
+  Play("tap PopupEventStarPack/Ads \n wait 2");
+  EXPECT_EQ(Held(ItemType::Coin, 0), coins + 77);
+  EXPECT_EQ(Held(ItemType::EventStarShard), 2);
+  EXPECT_EQ(Event()->UserData().GetBundleUserData(pack.Config.bundleId).value, 1);
+}
+
+TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
+  const auto open = [] { Root().gachaFactory.GetGacha(GachaBoxType::Rune)->GetItems({}); };
+  open();
+  EXPECT_EQ(Held(ItemType::EventStarShard), 10);
+  const auto running = Event();
+  for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.IsActive = false;
+  open();
+  EXPECT_FALSE(Root().RunningStarEventId());
+  EXPECT_EQ(Held(ItemType::EventStarShard, running->ID()), 10);
+}
+
+TEST_F(StarEventTest, ANewSeasonBeginsAnewButGoesOnCountingTheDays) {
+  Hold(ItemType::EventStarShard, 30);
+  Hold(ItemType::EventStarToken, 30);
+  Event()->MainQuest.ClaimAll({});
+  Event()->UserData().UnlockExchangeTier(1);
+  const int days = Event()->UserData().amountDailyLogin;
+
+  Root().Initialize(true);  // as after a restart
+  EXPECT_TRUE(Event()->UserData().GetExchangeUserData(1).IsUnlock);
+  EXPECT_TRUE(Event()->MainQuest.MainQuests.back()->IsClaimed());
+
+  for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.SeasonId += 100;
+  Root().Initialize(true);
+  EXPECT_EQ(Held(ItemType::EventStarShard), 0);
+  EXPECT_EQ(Held(ItemType::EventStarToken), 0);
+  EXPECT_FALSE(Event()->UserData().GetExchangeUserData(1).IsUnlock);
+  EXPECT_FALSE(Event()->MainQuest.MainQuests.back()->IsClaimed());
+  EXPECT_EQ(Event()->UserData().amountDailyLogin, days);
+}
+
+TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnceADay) {
+  Player().AccountRoamingData.Update([](AccountRoamingData& account) { account.level = account.LastLevel = 20; });
+  std::set<int> kinds;
+  for (int week = 0; week < 4; ++week) {
+    const int kind = Event()->ID();
+    kinds.insert(kind);
+    for (const auto& [payment, source] : {std::pair(RewardType::Free, "gift"), std::pair(RewardType::Ads, "ad")}) {
+      EXPECT_EQ(Pack(payment).Rewards().front()->DbKey, kind) << source;
+    }
+    EXPECT_EQ(Event()->MainQuest.MainQuests.size(), 6);
+    EXPECT_EQ(Event()->Exchanges.TierExchanges.size(), 3);
+    Play(Format("restart {0} \n wait-for MainMenu \n wait-gone TapToPlay \n wait 3", kWeek));
+    CloseOtherAnnouncements();
+    Play("tap GoNow \n wait-for ScreenEventStar \n wait 1 \n back \n wait-gone ScreenEventStar \n wait 3");
+    const Ref<ModalWindow> open = ScreenNavigator::GetPopupLast();
+    EXPECT_FALSE(open && open->Key() == "PopupOpenEventStar") << "It comes only once a day";
+  }
+  EXPECT_EQ(kinds.size(), 4);
+}
+
+}  // namespace
