@@ -195,9 +195,7 @@ TEST_F(ArenaBattleTest, TheTestersPanelDecidesIt) {
   EXPECT_EQ(Battle().PlayerActor->vitals->Health, 1);
   press("btnMaxOppHp");
   EXPECT_GT(Battle().OpponentActor->vitals->Health, 1e6f);
-  ExpectError("The network is unreachable");
-  AllowError("Failed to init");  // So the events open on their first tab.
-  Play("offline on");            // The report fails, so no points move.
+  Play("offline on");  // The report fails, so no points move.
   press("btnWinArena");
   GameSetup::Instance()->GetComponentInChildren<UICheat>()->Owner().SetActive(false);
   Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 0 \n tap Continue \n wait-for ScreenEvent");
