@@ -188,6 +188,10 @@ TEST_F(BackendTest, OnlyAnOperatorBansOrReadsAnothersSave) {
   EXPECT_EQ(error, BackendError::kAccountBanned);
   Await(liveOps->UnBanUser(victim));
   Run(0.2);
+  const auto bans = ResponseExtensions::GetData<std::vector<BanUserRequest>>(Await(liveOps->FetchAllBan(9)));
+  ASSERT_EQ(bans->size(), 1u);
+  EXPECT_EQ(bans->front().Status, false);
+  EXPECT_EQ(bans->front().BanReason, "No reason provided");
   EXPECT_FALSE(Become("ash").IsBanned);
 }
 

@@ -191,6 +191,7 @@ TEST_F(ArenaBattleTest, TheTestersPanelDecidesIt) {
   };
   press("btnMaxMyHp");  // outside the arena it does nothing
   Begin();
+  press("buttonSpawnEnemy");  // Nor does this in it.
   press("btnOneMyHp");
   EXPECT_EQ(Battle().PlayerActor->vitals->Health, 1);
   press("btnMaxOppHp");
