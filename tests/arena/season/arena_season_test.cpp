@@ -13,6 +13,7 @@
 #include "foundation/helpers/generic_utils.h"
 #include "platform/core/scope.h"
 #include "platform/net/http.h"
+#include "platform/storage/preferences.h"
 #include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
 
@@ -124,6 +125,7 @@ TEST_F(ArenaSeasonTest, ADaysBattlesPayOnceOnTheNextAndASeasonPaysOnceWhenItIsOv
 TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
   BootToMenu();
   Visit();
+  ASSERT_TRUE(Fight(true));
   // On the last evening, a quarter of an hour before the season's end.
   Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay - 12 * 3600 - 900));
   Visit();
@@ -138,6 +140,20 @@ TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
   Http::Route(claims, nullptr);
   Visit();
   EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
+TEST_F(ArenaSeasonTest, AFightThatCannotBeReportedInItsSeasonCountsForNothing) {
+  BootToMenu();
+  Visit();
+  ASSERT_TRUE(AskForBattle());
+  Play("offline on");
+  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
+  Play(fmt::format("offline off \n skip-time {}", 7 * kDay));
+  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
+  EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1000);
+  const int64_t gems = Held(ItemType::Gem);
+  Visit();
+  EXPECT_EQ(Held(ItemType::Gem), gems) << "Whoever has not fought has no place in the last season";
 }
 
 TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesReachTheServerOneByOne) {
@@ -181,6 +197,7 @@ TEST_F(ArenaSeasonTest, ANewDayFetchesTheTicketsThatTheServerGives) {
 TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   BootToMenu();
   Visit();
+  ASSERT_TRUE(Fight(true));
   Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay));
   Visit();
   ArenaExchangeShopItem& offer = Arena().ArenaConfig->exchangeShopItems.at(0);
@@ -193,6 +210,13 @@ TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   }
   EXPECT_EQ(Held(ItemType::ExchangeShop), laurels - 2 * offer.coinCost);
   EXPECT_EQ(Held(ItemType::Coin), coins + 2 * offer.item.quantity);
+}
+
+TEST_F(ArenaSeasonTest, AScheduleThatCannotBeReadIsFetchedAnew) {
+  BootToMenu();
+  Preferences::SetString("Arena", "{");
+  Visit();
+  EXPECT_EQ(Arena().ConfigData()->GetTimeRemainCanPlay() / kDay, 6);
 }
 
 TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
