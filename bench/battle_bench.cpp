@@ -139,7 +139,9 @@ BENCHMARK(WindowedCrowd)->Arg(30)->Arg(100)->Iterations(1)->Unit(benchmark::kSec
 /// Everything is met for the first time here, so its worst frames are the hitches.
 void WindowedFirstRun(benchmark::State& state) {
   BenchGame game;
-  if (game.OpenWindow(state)) game.TimeFrames(state, kTutorialAndRun);
+  if (!game.OpenWindow(state)) return;
+  game->Wait(0.05f);  // the first picture belongs to the start, which `time-start` measures
+  game.TimeFrames(state, kTutorialAndRun);
 }
 BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
 

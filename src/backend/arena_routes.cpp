@@ -14,7 +14,7 @@ Board BoardOf(const BackendCall& call, const Record& record) { return BoardOf(ca
 /// As it stands today: in the present season, with today's tickets.
 Record Load(const BackendCall& call, const UserModels& owner) {
   auto record = ReadRecord<Record>(call, kMode, owner);
-  if (StartSeason(call, kMode, record, record.UserRank)) {
+  if (StartSeason(call, kMode, record, record.UserRank, record.IsPlayed)) {
     record.MatchMaking.emplace();
     record.ExchangeShop.ExchangeShop.clear();
     record.CurrentElo = call.rules.arena->arenaModeConfigs.startRankPoint;
@@ -77,6 +77,11 @@ Json StartBattle(const BackendCall& call) {
   return Change(call, call.Body<UIDAndUserIDPacket>().UID, [&](Record& record) {
     RequireValid(record.Ticket.Ticket-- > 0, "There is no ticket left");
     OpenBattle(call);
+    // The client finds its place on its own copy of the board, so the best place's coins are the limit.
+    const RankTier tier = record.GetUserRankData()->Rank;
+    if (IsFirstBattleToday(call)) {
+      Owe(call, call.player, {.coins = CoinsFor(call.rules.arena->todayRankRewards, tier, 1)});
+    }
   });
 }
 
@@ -115,11 +120,6 @@ Json EndBattle(const BackendCall& call) {
     RequireValid(points && battle.DefenderUID != attacker.UID, "The defender is no opponent on this board");
     settle(attacker, attackerChange, battle.BattleResult);
     attacker.IsPlayed = true;
-    // The client finds its place on its own copy of the board, so the best place's coins are the limit.
-    const RankTier tier = attacker.GetUserRankData()->Rank;
-    if (IsFirstBattleToday(call)) {
-      Owe(call, call.player, {.coins = CoinsFor(call.rules.arena->todayRankRewards, tier, 1)});
-    }
 
     const std::optional<UserModels> opponent = call.ProfileOf(battle.DefenderUID);
     if (opponent && !opponent->IsBot) {

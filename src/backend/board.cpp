@@ -149,7 +149,7 @@ void Board::MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const {
 }
 
 bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
-                 std::optional<RankServerUser>& standing) {
+                 std::optional<RankServerUser>& standing, bool hasPlayed) {
   const int season = Board::SeasonNow(call, mode);
   // One in a later season got there while the clock was ahead, and would wait for it to come.
   if (standing && standing->CurrentSeason == season) return false;
@@ -157,7 +157,7 @@ bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData
   if (!standing) standing = RankServerUser{std::to_string(owner.UID), owner.UserId, owner.UID};
 
   RankTier tier = standing->Rank ? standing->Rank->Rank : RankTier::Silver;
-  if (const std::optional<int> position = BoardOf(call, mode, *standing).PositionOf(owner.UID)) {
+  if (const auto position = BoardOf(call, mode, *standing).PositionOf(owner.UID); position && hasPlayed) {
     if (standing->OldRank && !standing->OldRank->IsClaimed) standing->OldRank_Skip = standing->OldRank;
     standing->OldRank = RankServerUserTopNData{*standing->Rank, isArena ? *position - 1 : *position};
     const RankTier highest = isArena ? RankTier::Challenger3 : RankTier::Challenger;

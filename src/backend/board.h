@@ -48,9 +48,10 @@ class Board {
   RankTier tier = RankTier::Silver;
 };
 
-/// Seats a player who has no standing in the present season, and notes where they finished their last. True if it did.
+/// Seats a player who has no standing in the present season. True if it did. It then notes where they finished their
+/// last, unless they only watched.
 bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
-                 std::optional<RankServerUser>& standing);
+                 std::optional<RankServerUser>& standing, bool hasPlayed = true);
 inline Board BoardOf(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
   return {call, mode, standing.CurrentSeason, standing.GroupId()};
 }

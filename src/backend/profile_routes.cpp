@@ -49,8 +49,11 @@ Json DeleteUser(const BackendCall& call) {
 Json SetBan(const BackendCall& call, bool banned) {
   const auto request = call.Body<BanUserRequest>();
   RequireValid(!request.UserId.empty(), "Nobody is named");
-  call.db.Run("REPLACE INTO board_bans VALUES(?, ?, ?, ?)",
-              {request.UserId, request.BanReason, call.now.Ticks(), banned});
+  if (banned) {
+    call.db.Run("REPLACE INTO board_bans VALUES(?, ?, ?, TRUE)", {request.UserId, request.BanReason, call.now.Ticks()});
+  } else {  // A ban that is lifted still tells why it was made.
+    call.db.Run("UPDATE board_bans SET active = FALSE WHERE player = ?", {request.UserId});
+  }
   call.db.Run("UPDATE scores SET hidden = ? WHERE player = ?", {banned, request.UserId});
   if (const auto profile = call.ProfileOf(request.UserId)) call.StoreProfile(*profile);
   return true;

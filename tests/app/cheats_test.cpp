@@ -77,6 +77,11 @@ TEST_F(CheatsTest, ATowerWorldIsPassedWithoutAFloorTooMany) {
   Type("InputFieldTower", "3");
   Press("buttonSetTower");
   EXPECT_EQ(Player().TowerRoammingData->TowerData.GetCurrentWorld().WorldId, 3);
+
+  const auto worlds = Player().TowerRoammingData->TowerData.Worlds.size();
+  Type("InputFieldTower", "99");  // There is no such world.
+  Press("buttonCompleteTower");
+  EXPECT_EQ(Player().TowerRoammingData->TowerData.Worlds.size(), worlds);
 }
 
 TEST_F(CheatsTest, AWipeKeepsTheWayIntoTheLinkedAccount) {
@@ -87,6 +92,7 @@ TEST_F(CheatsTest, AWipeKeepsTheWayIntoTheLinkedAccount) {
   EXPECT_EQ(Player().AccountRoamingData->Level(), 0);
   EXPECT_EQ(Preferences::GetString(LocalGamesServicesClient::kAccountKey), "mine");
   EXPECT_FALSE(Preferences::HasKey("Other"));
+  Play("tap buttonCheat \n wait-for BattleButton");  // The new player can set out.
 }
 
 }  // namespace

@@ -3,6 +3,9 @@
 #include <arpa/inet.h>
 #include <sys/socket.h>
 
+#include <random>
+#include <regex>
+
 #include "platform/net/curl_transport.h"
 #include "platform/storage/files.h"
 #include "platform/text/format.h"
@@ -185,6 +188,10 @@ TEST_F(BackendTest, OnlyAnOperatorBansOrReadsAnothersSave) {
   EXPECT_EQ(error, BackendError::kAccountBanned);
   Await(liveOps->UnBanUser(victim));
   Run(0.2);
+  const auto bans = ResponseExtensions::GetData<std::vector<BanUserRequest>>(Await(liveOps->FetchAllBan(9)));
+  ASSERT_EQ(bans->size(), 1u);
+  EXPECT_EQ(bans->front().Status, false);
+  EXPECT_EQ(bans->front().BanReason, "No reason provided");
   EXPECT_FALSE(Become("ash").IsBanned);
 }
 
@@ -238,6 +245,92 @@ TEST_F(BackendTest, NobodyWritesInAnothersName) {
   const auto rank = GetData<RankModelsResponse<TowerLeaderboardScoreModel>>(
       Await(tower->GetUserRankAsync(victim.UID, 0, 0, RankTier::Silver)));
   EXPECT_TRUE(rank && rank->Value.Score == 7);
+}
+
+/// Puts something unexpected in the place of one value of a request.
+std::string Twisted(const std::string& body, std::mt19937& random, const UserModels& victim) {
+  static const std::regex kValue(R"(:\s*(-?[\d.]+|"[^"]*"|true|false|null|\[\]))");
+  const std::array<std::string, 9> odd{fmt::to_string(victim.UID),
+                                       "\"" + victim.UserId + "\"",
+                                       "-1",
+                                       "9223372036854775807",
+                                       "1e300",
+                                       "\"'; DROP TABLE players; --\"",
+                                       "null",
+                                       "[{}]",
+                                       "{\"a\": [1]}"};
+  std::vector<std::smatch> values(std::sregex_iterator(body.begin(), body.end(), kValue), {});
+  if (values.empty()) return odd[random() % odd.size()];
+  const std::smatch& value = values[random() % values.size()];
+  return value.prefix().str() + ":" + odd[random() % odd.size()] + value.suffix().str();
+}
+
+TEST_F(BackendTest, EightHostileClientsGetNowhereAndHoldUpNobody) {
+  const auto arena = scope.Resolve<IArenaServices>();
+  const auto tower = scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
+  const auto playADay = [&](const char* name) {
+    const UserModels me = Become(name);
+    Client().UpdateUserData({{"save", name}}, {}, {});
+    Await(Users().GetOrCreateArenaUserData(true));
+    Await(Users().FetchBossRaidUserDataFromServer(true));
+    Await(tower->InsertScoreAsync({{me.UserId, me.UID, 7}}));
+    Await(arena->RequestBuyExchangeShop({}));
+    GiftCodeAPI::Verify(me.UserId).Forget();
+    Await(Users().userServices->UpdateUser(me));
+    return me;
+  };
+  const UserModels victim = playADay("ash");
+  const HttpHeaders victimsHeaders = sent.back().headers;
+  const auto state = [&](const char* address) { return backend.Handle({"GET", address, victimsHeaders}).body; };
+  const std::string profile = "/user/get/" + victim.UserId;
+  const std::string before = state(profile.c_str());
+  playADay("birch");
+  const std::string token = sent.back().headers.back().second;
+  const std::vector<HttpRequest> known = sent;
+
+  std::atomic<int> failures = 0, running = 8;
+  std::vector<std::jthread> clients;
+  for (unsigned seed = 0; seed < 8; ++seed) {
+    clients.emplace_back([&, seed] {
+      std::mt19937 random(seed);
+      for (int i = 0; i < 250; ++i) {
+        HttpRequest request = known[random() % known.size()];
+        if (request.headers.empty()) continue;
+        request.headers.back().second = random() % 8 == 0 ? "no such ticket" : token;
+        if (request.body) request.body = Twisted(*request.body, random, victim);
+        if (backend.Handle(request).status >= 500) ++failures;
+      }
+      --running;
+    });
+  }
+  auto longest = std::chrono::steady_clock::duration::zero();
+  while (running > 0) {
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(state(profile.c_str()), before);
+    longest = std::max(longest, std::chrono::steady_clock::now() - start);
+  }
+  clients.clear();
+  EXPECT_EQ(failures, 0);
+  EXPECT_LT(longest, std::chrono::seconds(1));
+  EXPECT_EQ(Become("ash").UID, victim.UID);
+}
+
+TEST_F(BackendTest, WhatIsAskedForEightTimesAtOnceIsPaidOnce) {
+  Become("ash");
+  Redeem("NO SUCH CODE");
+  HttpRequest redeem = sent.back();
+  redeem.body = Strings::Replace(*redeem.body, "NO SUCH CODE", "ABC");
+  std::atomic<int> paid = 0;
+  {
+    std::vector<std::jthread> clients;
+    for (int i = 0; i < 8; ++i) {
+      clients.emplace_back([&] {
+        const auto answer = FromJson<RedeemGiftCodeResponse>(Json::Parse(backend.Handle(redeem).body));
+        paid += answer.ResponseCode() == ResponseCode::Success;
+      });
+    }
+  }
+  EXPECT_EQ(paid, 1);
 }
 
 TEST_F(BackendTest, AnAnsweredWriteIsThereForTheNextProcess) {

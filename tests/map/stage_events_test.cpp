@@ -113,6 +113,13 @@ TEST_F(StageEventTest, AFigureStandsClearOfTraps) {
   EXPECT_NEAR(FigureX(), 6.5, 1);
 }
 
+TEST_F(StageEventTest, AFigureStandsClearOfTheWallWhenATrapReachesIt) {
+  SetStat(hero, AttributeType::HealthMax, 1e6f);
+  hero->vitals->SetHealth(1e6f);
+  ClearRoomFor(EEventInGame::ResourceBountyHunt, -30, "[[-22, 0, 26]]");
+  EXPECT_NEAR(FigureX(), -5.5, 1);
+}
+
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {
   table.BuffHuntConfig[0].Config.resize(1);
   hero->vitals->SetHealth(10);

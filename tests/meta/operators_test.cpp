@@ -3,6 +3,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
+#include "meta/leaderboards/leaderboard_data.h"
 #include "platform/device/device.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -73,6 +74,14 @@ TEST_F(OperatorsTest, ABanIsListedUntilItIsLifted) {
   Play("tap UIDefaultEnhancedCellView \n wait-for PopupYesNo \n tap Yes \n wait 1 \n tap Yes \n wait 2");
   playtest->Expect("CountReason", "0");
   playtest->Expect("LogText", "User " + other + " unbanned");
+}
+
+TEST_F(OperatorsTest, LaddersOfOtherModesStayOpen) {
+  BootToMenu();
+  ScreenNavigator::ContainerManager()
+      ->LoadModalAsync("PopupBossRaidLeaderboard", {LeaderboardData{.GameMode = GameMode::ArenaPvP}})
+      .Forget();
+  Play("wait-for PopupBossRaidLeaderboard \n wait 3 \n expect PopupBossRaidLeaderboard");
 }
 
 }  // namespace

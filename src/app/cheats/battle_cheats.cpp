@@ -15,6 +15,7 @@
 #include "config/heroes/hero_ingame_table.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/boon_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/run/battle_data.h"
@@ -103,6 +104,7 @@ void AddHeroCheats(UICheat& panel) {
 
 void AddEnemyCheats(UICheat& panel) {
   OnPressInBattle(panel, "buttonSpawnEnemy", [&panel](UnitManager& units) {
+    if (!panel.battleManager()) return;  // The arena has no team for enemies to join.
     const Vec3 besideHero = units.hero->GetTransform().Position() + Vec3(1, 0, 0);
     units.SpawnEnemy(panel.Typed("InputFieldEnemy", "1000"), besideHero, /*showFx=*/true).Forget();
   });
@@ -149,6 +151,7 @@ void AddRoomCheats(UICheat& panel) {
       campaign.WorldUnlock = *world;
       campaign.roomId = *room;
     });
+    Bus::Publish(OnRefreshMainMenu{});
   });
 }
 

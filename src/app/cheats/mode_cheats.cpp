@@ -23,6 +23,7 @@
 #include "foundation/helpers/app_scope.h"
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/settings/cloud_load_limit.h"
 #include "meta/worlds/map_unlock_data.h"
@@ -32,9 +33,9 @@
 #include "platform/ui/label.h"
 #include "server/arena/arena_services.h"
 #include "server/boards/leaderboard_services.h"
-#include "server/cloud/cloud_transport.h"
 #include "server/title/server_manager.h"
 #include "ui/framework/icons/sprites.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
@@ -96,12 +97,21 @@ void OnTowerPassed(const UICheat& panel, int world, int floor) {
   ShowTowerPlace(panel, current, last + 1);
 }
 
+int TowerWorlds() { return static_cast<int>(ConfigUtils::GetDatabase<TowerScriptableObject>()->TowerWorlds.size()); }
+
+void PassTowerWorld(const UICheat& panel) {
+  const int world = panel.TypedNumber("InputFieldTower");
+  if (world < 0 || world >= TowerWorlds()) return;
+  Tower().PassWorld(world);
+  GameData::Instance()->questManager->Trigger(QuestType::CleanFloorTower, Tower().GetCurrentWorld().WorldId);
+}
+
 void SetTower(const UICheat& panel) {
   const std::string typed = panel.Typed("InputFieldTower");
   const auto worlds = TryParse<int>(typed);
   if (!worlds) return Log::Error("## This worldId: {} cannot parse to int !", typed);
   Tower().Refesh();
-  for (int world = 0; world < *worlds; ++world) Tower().PassWorld(world);
+  for (int world = 0; world < std::min(*worlds, TowerWorlds()); ++world) Tower().PassWorld(world);
 }
 
 template <class Score>
@@ -115,10 +125,7 @@ Task<> LeaveBoard() {
 void AddTower(UICheat& panel) {
   ShowTowerPlace(panel, 0, 11);
   Tower().OnPassed.Subscribe(&panel, [&panel](int world, int floor) { OnTowerPassed(panel, world, floor); });
-  panel.OnPress("buttonCompleteTower", [&panel] {
-    Tower().PassWorld(panel.TypedNumber("InputFieldTower"));
-    GameData::Instance()->questManager->Trigger(QuestType::CleanFloorTower, Tower().GetCurrentWorld().WorldId);
-  });
+  panel.OnPress("buttonCompleteTower", [&panel] { PassTowerWorld(panel); });
   panel.OnPress("buttonSetTower", [&panel] { SetTower(panel); });
   panel.OnPress("buttonTowerDeleteMe", [] { LeaveBoard<TowerLeaderboardScoreModel>().Forget(); });
   panel.OnPress("buttonBossRaidDeleteMe", [] { LeaveBoard<BossRaidLeaderboardScoreModel>().Forget(); });
@@ -128,23 +135,18 @@ Task<> FillArena() {
   const auto users = GameData::Instance()->Users;
   const auto arena = users ? users->ArenaData : nullptr;
   if (!arena) co_return co_await PopupUtility::ShowToastMessage("not init user arena");
-  co_await PopupUtility::SetActiveMiniLoading(true);
   arena->ExchangeShop.ExchangeShopCurrency = 999'999;
   arena->Ticket.Ticket = 9999;
   const auto service = Global<AppScope>().scope->Resolve<IArenaServices>();
-  co_await service->ArenaUpdateUserData({.Data = *arena, .ChangeScore = false});
+  co_await WhileLoading(service->ArenaUpdateUserData({.Data = *arena, .ChangeScore = false}));
   users->UpdateArenaUserDataLocal(*arena);
-  co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
 Task<> ClearCache() {
   if (const auto& arena = GameData::Instance()->ArenaMode) arena->ConfigData().reset();
   if (const auto& raid = GameData::Instance()->BossRaidMode) raid->ConfigData.reset();
   DeletePreferences();
-  const HttpResponse reply =
-      co_await AzureFunctionAPI::Send("GET", AzureFunctionsUtility::GetEndPointUrl("clear-cache-data"), {}, {});
-  if (!reply.IsSuccess()) co_return PopupUtility::SomethingWentWrong();
-  co_await PopupUtility::ShowToastMessage("Clear cache server success");
+  co_await OperatorService::ClearServerCache();
 }
 
 MapUnlockData WorldNews(int world) {

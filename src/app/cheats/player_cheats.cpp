@@ -206,6 +206,7 @@ void AddGifts(UICheat& panel) {
   panel.OnPress("buttonUnlockMap", [] {
     Player().CampaignRoammingData.Update(
         [](CampaignRoammingData& campaign) { campaign.WorldUnlock = GameSetup::Instance()->WorldUnlock; });
+    Bus::Publish(OnRefreshMainMenu{});
   });
   panel.OnPress("buttonAddWorldGoldMine", [] {
     Player().GoldMineRoammingData.Update([](GoldMineRoammingData& mine) { ++mine.worldIdCanplay; });
@@ -244,9 +245,12 @@ void AddSave(UICheat& panel) {
   panel.OnPress("buttonSkipTutFeature", [] { Player().FeatureTutorialRoamingData->SkipAllTutorial(); });
   panel.OnPress("buttonCleanCurrency", [] {
     Player().CurrencyRoammingData.Update([](CurrencyRoammingData& currencies) { currencies.Reset(); });
+    Bus::Publish(ChangeCurrency{});
   });
-  panel.OnPress("buttonCleanCampaign",
-                [] { Player().CampaignRoammingData.Update([](CampaignRoammingData& campaign) { campaign.Reset(); }); });
+  panel.OnPress("buttonCleanCampaign", [] {
+    Player().CampaignRoammingData.Update([](CampaignRoammingData& campaign) { campaign.Reset(); });
+    Bus::Publish(OnRefreshMainMenu{});
+  });
   panel.OnPress("buttonCleanEquipment", ClearEquipment);
   panel.OnPress("buttonClearLevelSlot", [] {
     Player().InventoryRoammingData.Update([](InventoryRoammingData& inventory) { inventory.ClearSlot(); });

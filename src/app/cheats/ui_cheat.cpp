@@ -36,8 +36,10 @@ void UICheat::ShowOperatorControls() {
 }
 
 void UICheat::SubscribeEvents() {
-  PopupUtility::OnChangeScene().Subscribe(this, [this](const std::string& scene) {
-    ShowPart(FindControl("ClearWaveBtn"), scene != PopupUtility::MenuScene);
+  const Ref<Transform> killAll = FindControl("ClearWaveBtn");
+  ShowPart(killAll, Manager() != nullptr);
+  PopupUtility::OnChangeScene().Subscribe(this, [killAll](const std::string& scene) {
+    ShowPart(killAll, scene != PopupUtility::MenuScene);
     Log::Info("## {} ##", scene);
   });
 }

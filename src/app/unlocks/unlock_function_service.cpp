@@ -39,10 +39,15 @@ void UnlockFunctionService::OnNotifyFeatures() {
     for (const FeatureRequirementUnlock& rule : group.Features) {
       if (!rule.is_active || _queueFeatureUnlock.contains(rule.feature)) continue;
       if (record->FeatureIsUnlocked(rule.feature) || !Validate(rule.unlockFunction)) continue;
-      rule.show_popup ? EnQueue(rule.feature) : record->UnlockFeature(rule.feature);
+      rule.show_popup ? EnQueue(rule.feature) : OpenSilently(rule.feature);
     }
   }
   record.Save();
+}
+
+void UnlockFunctionService::OpenSilently(EFeature feature) {
+  PlayerData::Manager().FeatureUnlockRoamingData->UnlockFeature(feature);
+  Bus::Publish(OnNofityFeatureOnly{feature});  // A menu that is open shows its button.
 }
 
 void UnlockFunctionService::EnQueue(EFeature feature) {

@@ -36,6 +36,7 @@ class UnlockFunctionService : public Component, public IUnlockFunctionService {
   Task<> SetUp();
   void OnReloadData() { _queueFeatureUnlock.clear(); }
   bool IsRuleMet(EFeature feature);
+  void OpenSilently(EFeature feature);
 
   FIELDS(UnlockFunctionService)
 

@@ -34,6 +34,6 @@ Task<> ArenaBattleManager::StartAsync(CancelToken cancellation) {
 void ArenaBattleManager::EndBattle() {
   kills.Clear();
   for (const Ref<Hero>& hero : {ArenaAgentManager->Player, ArenaAgentManager->Opponent}) {
-    hero->GetComponent<BlackBoard>()->SetBool(GameWorldIds::BattleStarted, false);
+    if (hero) hero->GetComponent<BlackBoard>()->SetBool(GameWorldIds::BattleStarted, false);
   }
 }

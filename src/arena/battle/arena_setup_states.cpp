@@ -19,6 +19,7 @@
 #include "config/modes/arena_table.h"
 #include "domain/items/item_state.h"
 #include "movement/camera/camera_controller.h"
+#include "platform/assets/instantiate.h"
 #include "platform/core/wait.h"
 #include "platform/physics/collider_2d.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -70,6 +71,7 @@ Task<> ArenaWarmUpState::SetUpHero(std::shared_ptr<const UserModels> models, boo
                          : ArenaAgentManager->SpawnOpponent(weapon, map.opponentSpawnPoint->Position()));
   co_await ArenaAgentManager->Initialize(hero, build, factory->InitAgent(build, hero->attributes->GetPreset()),
                                          build->EquippedItems());
+  Instantiate(isPlayer ? "arena_mark_player" : "arena_mark_opponent", hero->GetTransform());
   co_await factory->InitRunePassive(build, hero->HandlerPassive());
   co_await factory->InitEquipmentPassive(build, hero->HandlerPassive());
 }

@@ -1,9 +1,11 @@
 #include "arena/fighters/arena_agent_manager.h"
 
 #include "ai/arena/hero_brain.h"
+#include "ai/engine/black_board.h"
 #include "arena/fighters/hero_battle_data.h"
 #include "combat/actors/hero.h"
 #include "combat/damage/character_damage_event_processor.h"
+#include "combat/damage/formulas.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/skills/active_skill_manager.h"
 #include "combat/skills/hero_passive_skill.h"
@@ -31,7 +33,6 @@ REGISTER_COMPONENT(ArenaAgentManager)
 
 namespace {
 
-constexpr int kOpponentTeam = 887;
 constexpr float kPerkDelay = 2;
 
 Task<> GrantPerks(std::vector<std::shared_ptr<ItemState>> items, int teamId, CancelToken token) {
@@ -76,6 +77,8 @@ std::shared_ptr<AgentBehavior> ArenaAgentManager::GetWeaponBehavior(WeaponType w
 Task<Ref<Hero>> ArenaAgentManager::SpawnPlayer(WeaponType weaponType, Vec3 position) {
   playerSpawnPoint = position;
   Player = co_await Spawn(weaponType, position, {Tags::Player, Tags::Opponent, Layers::Player, Layers::Opponent, 999});
+  // Either of the two may arrive first.
+  UnitManager->hero = Player;
   co_return Player;
 }
 
@@ -83,7 +86,7 @@ Task<Ref<Hero>> ArenaAgentManager::SpawnOpponent(WeaponType weaponType, Vec3 pos
   opponentSpawnPoint = position;
   const Ref<Hero> hero =
       co_await Spawn(weaponType, position, {Tags::Opponent, Tags::Player, Layers::Opponent, Layers::Player, 998});
-  hero->vitals->SetTeamId(kOpponentTeam);
+  hero->vitals->SetTeamId(Formulas::OPPONENT_TEAM_ID);
   if (const auto bar = hero->GetComponentInChildren<HeroHealthBar>()) bar->SetOpponentHealthBar();
   Opponent = hero;
   co_return hero;
@@ -112,6 +115,7 @@ Task<> ArenaAgentManager::Initialize(Ref<Hero> hero, std::shared_ptr<const HeroB
   HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
   setup.HeroId = build->Hero().HeroId;
   setup.EquippedWeapon = build->Weapon();
+  setup.Record = std::shared_ptr<const UserModels>(build, &build->Models);
   hero->Initialize();
   hero->attributes->SetData(*attributes);
   hero->passiveSkill->SetData(hero->vitals, hero->attributes);
@@ -139,6 +143,10 @@ void ArenaAgentManager::ResetAll(Ref<Hero> hero, bool reset) {
   hero->statusApplier->CleanEffect();
   hero->activeSkillManager->ResetRage(0);
   hero->activeSkillManager->ResetStateSkill(hero);
+  // His brain takes the starter hero for one without a skill.
+  if (const Ref<BlackBoard> board = hero->GetComponent<BlackBoard>()) {
+    board->SetBool(GameWorldIds::CanUseSkill0, hero->activeSkillManager->ActiveSkill() != nullptr);
+  }
   if (reset) hero->HandlerPassive().ReInitialize();
   CharacterStateController& states = *hero->characterStateController;
   if (!states.IsIn(StateRole::Movement)) states.ForceState(StateRole::Movement);

@@ -1,9 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "arena/fighters/agent_factory.h"
 #include "platform/core/scope.h"
 
+struct UserItemModels;
 struct UserModels;
+struct UserValueData;
 
 /// Builds the arena's heroes from stored records alone, without a look at the player's own progress. Its data is a
 /// `HeroBattleData`.
@@ -17,7 +21,9 @@ class ArenaHeroFactory : public IAgentFactory {
   Task<> InitRunePassive(Data data, Ref<IPassiveSourceHandler> passiveSource) override;
 
   /// Fills the set, and gives it back.
-  IAgentAttributes& GetHeroAttribute(const UserModels& userModels, IAgentAttributes& heroAttributes) const;
+  static IAgentAttributes& GetHeroAttribute(const UserModels& userModels, IAgentAttributes& heroAttributes);
+  static void ApplyRunes(IAgentAttributes& heroAttributes, const std::vector<UserItemModels>& runes);
+  static void ApplyArtifacts(IAgentAttributes& heroAttributes, const std::vector<UserValueData>& artifacts);
 
  private:
   Ref<Scope> _resolver;

@@ -1,21 +1,55 @@
 #include "arena/fighters/hero_battle_data.h"
 
+#include <algorithm>
+#include <exception>
+#include <functional>
+
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
 #include "config/heroes/hero_collection.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "domain/items/artifact_state.h"
 #include "domain/items/item_state.h"
 #include "domain/items/rune_state.h"
 #include "meta/equipment/equipment_extension.h"
 
-HeroBattleData::HeroBattleData(UserModels models) : Models(std::move(models)) {
-  if (!ConfigUtils::GetDatabase<HeroCollection>()->GetHero(Models.Hero.HeroId)) {
-    Models.Hero.HeroId = UserModels::HeroDefault;
+namespace {
+
+/// Whether the tables can make such a thing. The record may come from a later version, or from a cheat.
+bool IsKnown(const std::function<void()>& make) {
+  try {
+    make();
+    return true;
+  } catch (const std::exception&) {
+    return false;
   }
+}
+
+void Fit(UserHeroModels& hero) {
+  const HeroUpgradeConfig& upgrades = *ConfigUtils::GetDatabase<HeroUpgradeConfig>();
+  if (!ConfigUtils::GetDatabase<HeroCollection>()->GetHero(hero.HeroId)) hero.HeroId = UserModels::HeroDefault;
+  const int stars = static_cast<int>(upgrades.baseStats.at(hero.HeroId).attack.size());
+  hero.HeroStar = std::clamp(hero.HeroStar, 0, stars - 1);
+  const HeroStarConfig* tree = upgrades.GetHeroStarConfig(hero.HeroId);
+  int nodes = 0;
+  while (tree && nodes < hero.SkillTree && tree->GetSkillTreeItem(nodes)) ++nodes;
+  hero.SkillTree = nodes;
+}
+
+}  // namespace
+
+HeroBattleData::HeroBattleData(UserModels models) : Models(std::move(models)) {
+  Fit(Models.Hero);
   UserInventoryModels& inventory = Models.Inventory;
-  std::erase_if(inventory.Equipments, [](const auto& item) { return !DataLab::Get<BaseEquipment>(item.DbKey); });
-  std::erase_if(inventory.Runes, [](const auto& rune) { return !RuneState(rune.DbKey, -1, 1).Config(); });
-  std::erase_if(inventory.Artifacts, [](const auto& artifact) { return !ArtifactState(artifact.idKey, 1).Config(); });
+  std::erase_if(inventory.Equipments, [](const UserEquipmentModels& item) {
+    return !IsKnown([&] { ItemState::CreateItem(item.DbKey, item.Rarity, item.Level, 0, item.Promote); });
+  });
+  std::erase_if(inventory.Runes, [](const UserItemModels& rune) {
+    return !IsKnown([&] { RuneState::CreateItem(rune.DbKey, rune.Rarity, rune.Promote); });
+  });
+  std::erase_if(inventory.Artifacts, [](const UserValueData& artifact) {
+    return !IsKnown([&] { ArtifactState::CreateItem(artifact.idKey, artifact.value); });
+  });
 }
 
 std::vector<std::shared_ptr<ItemState>> HeroBattleData::EquippedItems() const {

@@ -169,7 +169,8 @@ Task<> UIMenuArena::OnPlayTimeEnd() {
 
 Task<> UIMenuArena::OnRefreshTimeEnd() {
   co_await Delay(kAfterCountdown, DisableToken());
-  co_await Reopen();
+  // Without a connection the page stays as it is for another period.
+  PopupUtility::ConnectInternet(false, true) ? co_await Reopen() : SetupTimeRemain();
 }
 
 Task<> UIMenuArena::OnMaintenanceEnd() {

@@ -43,11 +43,13 @@ void ArenaExchangeShopController::ExchangeItem(const ArenaExchangeShopItem& item
                                                std::function<void()> onConfirmExchange) {
   const ItemPtr price = PriceOf(itemData);
   if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::CanSpentCurrency(price)) return;
-  PopupUtility::ShowPopupConfirmYesNo(LocalizeUtils::GetLocalizeCommon("confirm", {LocalizeUtils::GetTitle(*price)}),
-                                      LocalizeUtils::GetLocalizeEvent("buy_exchange_shop_desc"),
-                                      [self = Ref(this), id = itemData.exchangeId, onConfirmExchange] {
-                                        if (self) self->Confirm(id, onConfirmExchange).Forget();
-                                      });
+  PopupUtility::ShowPopupConfirmYesNo(
+      LocalizeUtils::GetLocalizeCommon("confirm", {LocalizeUtils::GetTitle(*price)}),
+      LocalizeUtils::GetLocalizeEvent("buy_exchange_shop_desc"),
+      [self = Ref(this), id = itemData.exchangeId, onConfirmExchange] {
+        if (self) self->Confirm(id, onConfirmExchange).Forget();
+      },
+      [] {});
 }
 
 Task<> ArenaExchangeShopController::Confirm(int id, std::function<void()> onConfirmExchange) {

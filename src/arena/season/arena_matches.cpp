@@ -106,10 +106,12 @@ Task<bool> ArenaModeController::EndBattle(const ArenaBattleConfiguration& battle
 }
 
 Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> player) {
-  const ResponsePtr reply = co_await ArenaReply(ArenaService->ArenaEndBattleGame(battle));
+  const ResponsePtr reply = PopupUtility::ConnectInternet(false, false)
+                                ? co_await ArenaReply(ArenaService->ArenaEndBattleGame(battle))
+                                : SimpleResponse::BadResponse();
   // After a failure the menu fetches the record anew.
   const auto record = gameData->Users->ArenaData = GetData<ArenaUserServerData>(reply);
-  if (!record) co_return false;
+  if (!record || record->SeasonId() != battle.SeasonId) co_return false;  // A season that is over counts no more.
 
   AnalyticsEndRoom(battle.BattleResult ? 1 : 0, player);
   MovePoints(battle.AttackerUID, battle.BattleResult ? battle.AttackerEloChange : -battle.AttackerEloChange);

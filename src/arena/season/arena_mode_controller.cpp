@@ -111,7 +111,7 @@ Task<> ArenaModeController::CheckNewDay() {
   if (ArenaUser().refreshNewDay >= dayEnd) co_return;
   // The server has renewed the tickets, so the record at hand shows yesterday's.
   if (IsConnected()) {
-    co_await gameData->Users->GetOrCreateArenaUserData(true);
+    if (!co_await gameData->Users->GetOrCreateArenaUserData(true)) co_return;  // Offline. The next visit tries again.
   } else {
     auto& wallet = PlayerData::Manager().CurrencyRoammingData;
     wallet->SetCurrency(ItemType::Ticket, kTicketsWithoutServer, static_cast<int>(TicketType::Arena));

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "combat/actors/base_enemy.h"
+#include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/duo_abilities.h"
 #include "combat/damage/damage_filters.h"
@@ -97,7 +98,7 @@ void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
 }
 
 void CharacterDamageEventProcessor::ApplyHaptic(const Damage& message) {
-  SoundFXWrapper::PlaySFXHeroHurt();
+  if (const Ref<Hero> hero = agent.As<Hero>()) SoundFXWrapper::PlaySFXHeroHurt(hero->GetHeroDataConfiguration().HeroId);
   const Ref<BaseEnemy> enemy = message.Source.As<BaseEnemy>();
   if (!enemy || PlayerData::Manager().SettingRoammingData->haptics == 0) return;
   if (enemy->enemyType == EnemyType::Normal) Device::PlayHaptic(HapticImpact::Light);

@@ -57,6 +57,7 @@ float Stat(const Ref<IAgent>& agent, AttributeType type) {
 float Share(const Ref<IAgent>& agent, AttributeType type) { return Stat(agent, type) / PERCENT; }
 
 bool IsOnTeam(const Ref<IAgent>& agent, int teamId) { return agent && agent->Vitals()->TeamId() == teamId; }
+bool IsHero(const Ref<IAgent>& agent) { return IsOnTeam(agent, ALLY_TEAM_ID) || IsOnTeam(agent, OPPONENT_TEAM_ID); }
 float Roll() { return Random::Range(0.0f, PERCENT); }
 
 struct StatPair {
@@ -202,7 +203,7 @@ CalculatedDamage CalculatedDamageOutput(Damage damageInfo, const Ref<IAgent>& so
   KindBonus damageAgain, defenseAgain;
   float meleePercent = 0, meleeFlat = 0, defenseBoon = 0;
   if (source) AttachStrikeAbility(damageInfo, damageBoon, damageType);
-  if (IsOnTeam(source, ALLY_TEAM_ID)) {
+  if (IsHero(source)) {
     damageBoon += HitMarkBonus(source, target);
     if (damageInfo.SourceDamage.sourceType == SourceDamageType::Weapon) {
       meleePercent = Share(source, MeleeDamageBonusPercent);

@@ -9,6 +9,7 @@ namespace Formulas {
 inline constexpr float PERCENT = 100;
 /// The team numbers of the vitals, which are not those of the TeamManager.
 inline constexpr int ALLY_TEAM_ID = 888;
+inline constexpr int OPPONENT_TEAM_ID = 887;  // the other hero in the arena
 inline constexpr int ENEMY_TEAM_ID = 0;
 
 /// Prices a direct hit. Unless it is dodged, the source's strike boons also bring their statuses.

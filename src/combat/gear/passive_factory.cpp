@@ -1,9 +1,10 @@
 #include "combat/gear/passive_factory.h"
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
+#include <set>
 
-#include "combat/actors/game_actor.h"
 #include "combat/passives/equipment_passive.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/runes/base_rune_passive.h"
@@ -44,10 +45,13 @@ Task<Ref<Passive>> Create(Ref<IPassiveSourceHandler> handler, RarityAffixPreset 
 }
 
 template <class Passive, class Item>
-Task<> CreateAll(const GameActor& wearer, const std::shared_ptr<Item>& item, const Ref<Scope>& resolver) {
+Task<> CreateAll(const Ref<IPassiveSourceHandler>& handler, const std::vector<std::shared_ptr<Item>>& worn,
+                 const Ref<Scope>& resolver) {
   std::vector<Task<>> tasks;
-  for (const RarityAffixPreset& affix : SelectAffixes(*item, item->rarity)) {
-    tasks.push_back(Create<Passive>(&wearer.HandlerPassive(), affix, item, resolver));
+  for (const std::shared_ptr<Item>& item : worn) {
+    for (const RarityAffixPreset& affix : SelectAffixes(*item, item->rarity)) {
+      tasks.push_back(Create<Passive>(handler, affix, item, resolver));
+    }
   }
   return WhenAll(tasks);
 }
@@ -72,13 +76,18 @@ Task<Ref<IRunePassive>> CreateRunePassive(Ref<IPassiveSourceHandler> handler, Ra
   return Create<IRunePassive>(handler, std::move(passive), std::move(runeData), resolver);
 }
 
-Task<> CreatePassives(Ref<GameActor> wearer, std::shared_ptr<ItemState> item, Ref<Scope> resolver) {
-  return CreateAll<IEquipmentPassive>(*wearer, item, resolver);
+Task<> CreatePassives(Ref<IPassiveSourceHandler> handler, std::vector<std::shared_ptr<ItemState>> items,
+                      Ref<Scope> resolver) {
+  return CreateAll<IEquipmentPassive>(handler, items, resolver);
 }
 
-Task<> CreatePassives(Ref<GameActor> wearer, std::shared_ptr<RuneState> rune, Ref<Scope> resolver) {
-  rune->InitCache();
-  return CreateAll<IRunePassive>(*wearer, rune, resolver);
+Task<> CreatePassives(Ref<IPassiveSourceHandler> handler, std::vector<std::shared_ptr<RuneState>> runes,
+                      Ref<Scope> resolver) {
+  std::ranges::stable_sort(runes, std::greater(), &RuneState::rarity);
+  std::set<int> kinds;
+  std::erase_if(runes, [&](const auto& rune) { return !kinds.insert(rune->DbKey).second; });
+  for (const auto& rune : runes) rune->InitCache();
+  return CreateAll<IRunePassive>(handler, runes, resolver);
 }
 
 }  // namespace PassiveFactory

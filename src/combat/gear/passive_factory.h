@@ -7,7 +7,6 @@
 #include "platform/core/ref.h"
 #include "platform/core/task.h"
 
-class GameActor;
 class IEquipmentPassive;
 class IPassiveSourceHandler;
 class IRunePassive;
@@ -28,8 +27,11 @@ Task<Ref<IEquipmentPassive>> CreatePassive(Ref<IPassiveSourceHandler> handler, R
 Task<Ref<IRunePassive>> CreateRunePassive(Ref<IPassiveSourceHandler> handler, RarityAffixPreset passive,
                                           std::shared_ptr<RuneState> runeData, Ref<Scope> resolver);
 
-/// All that one worn thing grants, side by side.
-Task<> CreatePassives(Ref<GameActor> wearer, std::shared_ptr<ItemState> item, Ref<Scope> resolver);
-Task<> CreatePassives(Ref<GameActor> wearer, std::shared_ptr<RuneState> rune, Ref<Scope> resolver);
+/// All that the worn things grant, side by side.
+Task<> CreatePassives(Ref<IPassiveSourceHandler> handler, std::vector<std::shared_ptr<ItemState>> items,
+                      Ref<Scope> resolver);
+/// Of several copies of one rune only the rarest works.
+Task<> CreatePassives(Ref<IPassiveSourceHandler> handler, std::vector<std::shared_ptr<RuneState>> runes,
+                      Ref<Scope> resolver);
 
 }  // namespace PassiveFactory

@@ -11,7 +11,6 @@
 #include "combat/weapons/damage_on_touch.h"
 #include "combat/weapons/melee_weapon.h"
 #include "domain/messages/combat_messages.h"
-#include "foundation/helpers/tags.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
@@ -74,7 +73,7 @@ class EquipmentPassive45004 : public BaseEquipmentPassive {
 
   void OnTriggerBall(Collider2D& collider) {
     const Ref<IAgent> target = collider.GetComponent<IAgent>();
-    if (!isApplied || !target || collider.Owner().tag != Tags::Enemy || target->Vitals()->IsDead) return;
+    if (!isApplied || !target || collider.Owner().tag != Agent->TargetTag || target->Vitals()->IsDead) return;
     float& coolsUntil = _cooldownEnemy[target->GetInstanceID()];
     if (Clock::Time() < coolsUntil) return;
     coolsUntil = Clock::Time() + GetValue("damage_interval");

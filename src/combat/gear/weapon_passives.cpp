@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "combat/actors/base_enemy.h"
+#include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/effects/fx_wrapper.h"
@@ -15,7 +16,6 @@
 #include "combat/weapons/knuckle.h"
 #include "combat/weapons/shuriken.h"
 #include "combat/weapons/spear.h"
-#include "foundation/layers.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "movement/animation/combo_animation_handlers.h"
@@ -27,15 +27,17 @@
 /// A touch of the weapon may set off an explosion ahead of the wearer.
 class EquipmentPassive40000 : public BaseEquipmentAttackPassive {
   void OnAttackSuccessEnemy(const Ref<IAgent>& targetAgent) override {
-    const Ref<BaseEnemy> touched = targetAgent.As<BaseEnemy>();
-    if (!touched || !MathUtils::RandomRate(GetValue("chance_explode"))) return;
+    const Ref<Character> touched = targetAgent.As<Character>();
+    if (!IsFoe(touched) || !MathUtils::RandomRate(GetValue("chance_explode"))) return;
     const Vec3 at = explosionTrans->Position();
     const Vec3 origin = touched->characterActor->Center();
     FXWrapper::ShowFX("VFX_EquipmentPassive40000", at).Forget();
-    for (const Ref<Character>& caught : CharactersAround(at, radiusDamage, Layers::EnemiesMask)) {
-      if (caught.As<BaseEnemy>() && caught->CanTakeDamageWithShield(origin)) Strike(caught, GetValue("damage_explode"));
+    for (const Ref<Character>& caught : CharactersAround(at, radiusDamage, Agent.As<Hero>()->TargetLayerMask)) {
+      if (IsFoe(caught) && caught->CanTakeDamageWithShield(origin)) Strike(caught, GetValue("damage_explode"));
     }
   }
+
+  static bool IsFoe(const Ref<Character>& other) { return other.Is<BaseEnemy>() || other.Is<Hero>(); }
 
   float radiusDamage = 0;
   Ref<Transform> explosionTrans;

@@ -34,7 +34,6 @@ void AttachArtifacts(IAgentAttributes& stats, const GameArtifactHandler::Artifac
   for (const std::shared_ptr<ArtifactState>& artifact : artifacts) {
     if (!artifact->Config())
       continue;  // An artifact cannot be taken off, so one of a later version just gives nothing.
-    stats.DetachModifierFromSource(artifact);
     Guarded("adding an artifact's stats", [&] {
       artifact->InitCache();
       for (const auto& preset : artifact->GetAttributeBase()) ItemBonuses::Attach(stats, preset, artifact);
@@ -103,6 +102,7 @@ void GameArtifactHandler::InitInject() {
 
 void GameArtifactHandler::InitAttribute() {
   agent->DetachModifierFromSource(this);
+  for (const auto& artifact : artifactRuntimes()) agent->DetachModifierFromSource(artifact);
   AttachArtifacts(*agent, artifactRuntimes());
   AttachSets(*agent, Owned(), kHighestTier, [](int a, int b) { return std::min(a, b); }, this);
 }

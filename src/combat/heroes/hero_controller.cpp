@@ -32,29 +32,21 @@ namespace {
 /// The last node of a skill tree, which serves every hero.
 constexpr int kCapstone = 15;
 constexpr size_t kPremiumReward = 1;
-/// Skill trees give speed in tenths.
-constexpr float kSpeedDivisor = 10;
 
 PlayerData& Player() { return PlayerData::Manager(); }
-const HeroUpgradeConfig& Upgrades() { return *ConfigUtils::GetDatabase<HeroUpgradeConfig>(); }
 
 /// A gap in a table is logged, and costs the hero only the bonus that it concerns.
 void Contribute(const std::function<void()>& add) { Guarded("summing the hero's stats", add); }
 
+int PlayerMastery(MasteryType type) { return MasteryBonus::EffectiveLevel(type, MasteryBonus::IsBoostRunning()); }
+
+int CurrentLevelPassive(const UserHeroModels& hero) {
+  const HeroStarConfig* tree = ConfigUtils::GetDatabase<HeroUpgradeConfig>()->GetHeroStarConfig(hero.HeroId);
+  return tree ? tree->GetCurrentLevelPassive(hero.SkillTree) : 0;
+}
+
 int SlotLevel(const ItemState& item) {
   return static_cast<int>(Player().InventoryRoammingData->GetSlotUserData(item.Definition().equipmentType).value);
-}
-
-const SkillTreeItem& SkillNode(int heroId, int node) {
-  const HeroStarConfig* tree = Upgrades().GetHeroStarConfig(heroId);
-  const SkillTreeItem* item = tree ? tree->GetSkillTreeItem(node) : nullptr;
-  if (!item) throw std::out_of_range(fmt::format("Hero {} has no skill node {}", heroId, node));
-  return *item;
-}
-
-ModifierPtr NodeModifier(const SkillTreeItem& node, std::string source) {
-  const float value = node.attributeType == AttributeType::MovementSpeed ? node.value / kSpeedDivisor : node.value;
-  return MakeModifier(node.attributeType, node.operation, value, std::move(source));
 }
 
 }  // namespace
@@ -95,23 +87,10 @@ void HeroController::InitHeroAttributes() {
 
 Ref<AgentAttributes> HeroController::GetHeroAttributes() {
   if (!std::exchange(_isInit, true)) {
-    HeroRoammingData& heroes = *Player().HeroRoammingData;
-    HeroUserData hero{.ID = HeroId};
-    Contribute([&] { SetBaseStats(hero = heroes.GetHeroUserData(HeroId)); });
-    Contribute([&] { PromoteStat(HeroId, hero.Level); });
-    for (const int id : GameSetup::Instance()->ListHeroActive) {
-      Contribute([&] { PromoteStatAll(id, heroes.GetHeroUserData(id).Level); });
-    }
-    for (const auto& item : Player().InventoryRoammingData->GetEquipmentEquiped()) {
-      Contribute([&] { AddEquipment(*item); });
-    }
-    using enum MasteryType;
-    for (const auto type :
-         {HealthIncrement, DamageIncrement, DeffenseAgainstMelee, DeffenseAgainstRange, CoinIncrement}) {
-      Contribute([&] { CheckAndAddMasteryAttribute(type); });
-    }
-    CheckAndAddSkillTree(hero);
-    CheckAndAddSkillTreeAll(hero);
+    const HeroBuild build = PlayerBuild();
+    build.AddTo(*HeroAttributes);
+    Contribute([&] { LevelPassiveSkill = std::max(0, CurrentLevelPassive(build.Hero)); });
+    CheckAndAddSkillTreeAll();
     // A share of the attack so far: what follows does not enlarge it.
     Contribute([&] { AddWeeklyEvent(); });
     AddMonthlyCard();
@@ -123,27 +102,22 @@ Ref<AgentAttributes> HeroController::GetHeroAttributes() {
   return HeroAttributes;
 }
 
-void HeroController::SetBaseStats(const HeroUserData& hero) {
-  const HeroBaseStat& base = Upgrades().baseStats.at(HeroId);
-  const HeroBaseStat& growth = Upgrades().statPerLevel.at(HeroId);
-  const int attack = base.attack.at(hero.Star) + hero.Level * growth.attack.at(hero.Star);
-  const int health = base.hp.at(hero.Star) + hero.Level * growth.hp.at(hero.Star);
-  HeroAttributes->OverrideBase(AttributeType::Attack, static_cast<float>(attack), true);
-  HeroAttributes->OverrideBase(AttributeType::HealthMax, static_cast<float>(health), true);
-}
-
-void HeroController::AddPromoteStats(int heroId, int level, bool forAllHeroes) {
-  int threshold = 9;
-  for (const HeroPromoteBonusStatItem& bonus : Upgrades().promoteBonusStats.at(heroId).HeroPromoteBonusStatItem) {
-    if (level < threshold) break;
-    if (bonus.isAllHero == forAllHeroes) AddPromoteStat(bonus);
-    threshold += 10;
+HeroBuild HeroController::PlayerBuild() const {
+  HeroBuild build{.MasteryLevel = PlayerMastery};
+  HeroRoammingData& heroes = *Player().HeroRoammingData;
+  build.Hero.HeroId = HeroId;
+  Contribute([&] {
+    const HeroUserData& hero = heroes.GetHeroUserData(HeroId);
+    build.Hero = {.HeroId = HeroId, .HeroLevel = hero.Level, .HeroStar = hero.Star, .SkillTree = hero.SkillTree};
+  });
+  build.Promotions.push_back({HeroId, build.Hero.HeroLevel, false});
+  for (const int id : GameSetup::Instance()->ListHeroActive) {
+    Contribute([&] { build.Promotions.push_back({id, heroes.GetHeroUserData(id).Level, true}); });
   }
-}
-
-void HeroController::AddPromoteStat(const HeroPromoteBonusStatItem& bonus) {
-  HeroAttributes->AttachBaseModifier(
-      MakeModifier(bonus.attributeType, bonus.operation, bonus.value, "Promote Stat Hero All"), true);
+  for (auto& item : Player().InventoryRoammingData->GetEquipmentEquiped()) {
+    Contribute([&] { build.Equipment.push_back({item, SlotLevel(*item)}); });
+  }
+  return build;
 }
 
 float HeroController::GetBonusMasteryEquipment(MasteryType masteryType) {
@@ -151,52 +125,15 @@ float HeroController::GetBonusMasteryEquipment(MasteryType masteryType) {
 }
 
 float HeroController::GetBonusMastery(ItemState& data) {
-  static const std::map<EquipmentType, MasteryType> kMasteries{
-      {EquipmentType::Weapon, MasteryType::WeaponATK},
-      {EquipmentType::Armor, MasteryType::EquipmentHP},
-      {EquipmentType::Glove, MasteryType::StatEquipmentSlot34}};
-  const auto mastery = kMasteries.find(data.Definition().equipmentType);
-  if (mastery == kMasteries.end()) return 0;
-  return data.GetBaseStatLevel(SlotLevel(data)) * GetBonusMasteryEquipment(mastery->second);
+  return HeroBuild::GetBonusMastery(data, SlotLevel(data), PlayerMastery);
 }
 
-void HeroController::AddEquipment(ItemState& item) {
-  const int level = SlotLevel(item);
-  item.InitCache(level, true);
-  float mastery = 0;
-  Contribute([&] { mastery = GetBonusMastery(item); });
-  ItemBonuses::Attach(*HeroAttributes, item.GetAttributeBase(level, mastery), &item);
-  ItemBonuses::AttachAffixes(*HeroAttributes, item, item.rarity);
-}
-
-void HeroController::CheckAndAddMasteryAttribute(MasteryType type) {
-  const int level = MasteryBonus::EffectiveLevel(type, MasteryBonus::IsBoostRunning());
-  if (level < 1) return;
-  const MasteryItemData* row = ConfigUtils::GetDatabase<MasteryScriptableObject>()->GetMasteryItemData(type);
-  if (!row) return Log::Error("The mastery {} has no row", type);
-  const auto preset = row->GetAttribute(level);
-  preset->amount = MasteryBonus::Stat(type, MasteryBonus::IsBoostRunning());
-  HeroAttributes->AttachModifier(preset, true,
-                                 "Mastery: " + fmt::format("{0}: {1} ({2})", type, preset->amount, level));
-}
-
-void HeroController::CheckAndAddSkillTree(const HeroUserData& hero) {
-  for (int id = 0; id < hero.SkillTree; ++id) {
-    Contribute([&] {
-      const SkillTreeItem& node = SkillNode(hero.ID, id);
-      if (node.skillTreeType == SkillTreeType::PassiveLevel) LevelPassiveSkill = static_cast<int>(node.value);
-      if (node.skillTreeType != SkillTreeType::Stat) return;
-      ItemBonuses::Attach(*HeroAttributes, NodeModifier(node, fmt::format("{}", node.skillTreeType)));
-    });
-  }
-}
-
-void HeroController::CheckAndAddSkillTreeAll(const HeroUserData& hero) {
+void HeroController::CheckAndAddSkillTreeAll() {
   for (const int id : GameSetup::Instance()->ListHeroActive) {
     Contribute([&] {
-      if (id == hero.ID || Player().HeroRoammingData->GetHeroUserData(id).SkillTree <= kCapstone) return;
-      ItemBonuses::Attach(*HeroAttributes,
-                          NodeModifier(SkillNode(id, kCapstone), fmt::format("Skill tree all hero: {}", id)));
+      if (id == HeroId || Player().HeroRoammingData->GetHeroUserData(id).SkillTree <= kCapstone) return;
+      HeroBuild::AddSkillNode(*HeroAttributes, HeroBuild::SkillNode(id, kCapstone),
+                              fmt::format("Skill tree all hero: {}", id));
     });
   }
 }

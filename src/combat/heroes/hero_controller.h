@@ -5,6 +5,7 @@
 
 #include "combat/heroes/game_artifact_handler.h"
 #include "combat/heroes/game_rune_handler.h"
+#include "combat/heroes/hero_build.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
@@ -14,8 +15,6 @@ class UIHeroAttributes;
 enum class MasteryType;
 struct BattlePassLevelConfig;
 struct ChangeHeroStat;
-struct HeroPromoteBonusStatItem;
-struct HeroUserData;
 
 /// What the hero's stats ask of the battle pass, which fills `Global<HeroStatServices>()`.
 struct HeroStatServices {
@@ -57,15 +56,8 @@ class HeroController : public Component {
   void Recompute();
   void HandlChangeHeroStat(const ChangeHeroStat& message);
 
-  void SetBaseStats(const HeroUserData& hero);
-  void PromoteStat(int heroId, int level) { AddPromoteStats(heroId, level, false); }
-  void PromoteStatAll(int heroId, int level) { AddPromoteStats(heroId, level, true); }
-  void AddPromoteStats(int heroId, int level, bool forAllHeroes);
-  void AddPromoteStat(const HeroPromoteBonusStatItem& bonus);
-  void AddEquipment(ItemState& item);
-  void CheckAndAddMasteryAttribute(MasteryType type);
-  void CheckAndAddSkillTree(const HeroUserData& hero);
-  void CheckAndAddSkillTreeAll(const HeroUserData& hero);
+  HeroBuild PlayerBuild() const;
+  void CheckAndAddSkillTreeAll();
   void AddWeeklyEvent();
   void AddMonthlyCard();
   void CheckAndAddBattlePass();

@@ -1,9 +1,14 @@
 #include "combat/heroes/mastery_bonus.h"
 
+#include <algorithm>
+
+#include "combat/vitals/agent.h"
 #include "config/core/config_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/user_models.h"
+#include "domain/run/hero_data_configuration.h"
 #include "domain/time/time_manager.h"
 
 namespace MasteryBonus {
@@ -20,8 +25,22 @@ int EffectiveLevel(MasteryType type, bool isBoosted) {
   return isBoosted ? level + 1 : level;
 }
 
-float Stat(MasteryType type, bool isBoosted) {
-  return ConfigUtils::GetDatabase<MasteryScriptableObject>()->GetStat(type, EffectiveLevel(type, isBoosted) - 1);
+int LevelIn(const UserModels& record, MasteryType type) {
+  const auto& masteries = record.Inventory.Materies;
+  const auto entry = std::ranges::find(masteries, static_cast<int>(type), &UserValueData::idKey);
+  return entry == masteries.end() ? 0 : std::max(0, entry->value);
+}
+
+float StatAt(MasteryType type, int level) {
+  return ConfigUtils::GetDatabase<MasteryScriptableObject>()->GetStat(type, level - 1);
+}
+
+float Stat(MasteryType type, bool isBoosted) { return StatAt(type, EffectiveLevel(type, isBoosted)); }
+
+float StatOf(const Ref<IAgent>& hero, MasteryType type) {
+  const Ref<IHeroDataConfiguration> setup = hero.As<IHeroDataConfiguration>();
+  const auto record = setup ? setup->GetHeroDataConfiguration().Record : nullptr;
+  return record ? StatAt(type, LevelIn(*record, type)) : Stat(type, IsRunBoosted());
 }
 
 Worth InRun(MasteryType type) {

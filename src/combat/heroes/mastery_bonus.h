@@ -1,6 +1,10 @@
 #pragma once
 
+#include "platform/core/ref.h"
+
+class IAgent;
 enum class MasteryType;
+struct UserModels;
 
 /// What the player's masteries are worth. A boost adds one level to each that has ever been raised.
 namespace MasteryBonus {
@@ -11,7 +15,11 @@ bool IsBoostRunning();
 bool IsRunBoosted();
 
 int EffectiveLevel(MasteryType type, bool isBoosted);
-/// The table's figure for that level; 0 at level 0.
+/// In a stored record, which knows no boost.
+int LevelIn(const UserModels& record, MasteryType type);
+/// The table's figure for a level; 0 at level 0.
+float StatAt(MasteryType type, int level);
+/// For the player's level.
 float Stat(MasteryType type, bool isBoosted);
 
 /// A mastery is one or the other, by its operation.
@@ -20,5 +28,7 @@ struct Worth {
   float share = 0;  // 0.2 is 20 %
 };
 Worth InRun(MasteryType type);
+/// In a run, for the hero's own player.
+float StatOf(const Ref<IAgent>& hero, MasteryType type);
 
 }  // namespace MasteryBonus

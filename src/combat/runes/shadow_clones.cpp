@@ -1,12 +1,11 @@
 #include "combat/runes/shadow_clones.h"
 
-#include "combat/actors/base_enemy.h"
+#include "combat/actors/character.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/projectiles/motion_helper.h"
 #include "combat/vitals/agent_vitals.h"
 #include "combat/weapons/damage_on_touch.h"
 #include "config/heroes/hero_collection.h"
-#include "foundation/helpers/tags.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_handler.h"
 #include "platform/animation/figure_renderer.h"
@@ -87,8 +86,9 @@ Vec3 ShadowPassiveRuneHeroShuriken::CalculateEndPoint(Vec3 position, float dista
 }
 
 void ShadowPassiveRuneHeroShuriken::HandleOnTouch(Collider2D& other, const Damage& summoning) {
-  const Ref<BaseEnemy> enemy = other.GetComponent<BaseEnemy>();
-  if (!enemy || other.Owner().tag != Tags::Enemy) return;
+  const Ref<Character> enemy = other.GetComponent<Character>();
+  const Ref<Character> summoner = summoning.Source.As<Character>();
+  if (!enemy || !summoner || other.Owner().tag != summoner->TargetTag) return;
   enemy->vitals->TakeDamage(Damage(summoning.Value, summoning.PushVelocity, enemy->GetTransform().Position(),
                                    summoning.Element, summoning.Source, enemy, summoning.SourceDamage));
 }

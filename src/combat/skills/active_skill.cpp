@@ -5,12 +5,12 @@
 #include "combat/skills/hero_passive_skill.h"
 #include "config/mastery/mastery_table.h"
 
-float ActiveSkill::GetBonusDamageMastery() {
-  return MasteryBonus::Stat(MasteryType::IncrementSkillDamageLevel, MasteryBonus::IsRunBoosted());
+float ActiveSkill::GetBonusDamageMastery(const Ref<IAgent>& originator) {
+  return MasteryBonus::StatOf(originator, MasteryType::IncrementSkillDamageLevel);
 }
 
 float ActiveSkill::LevelBonus(const Ref<IAgent>& originator) {
-  return GetBonusDamageMastery() * static_cast<float>(originator->Attributes()->GetLevel() + 1);
+  return GetBonusDamageMastery(originator) * static_cast<float>(originator->Attributes()->GetLevel() + 1);
 }
 
 float ActiveSkill::PassiveBonus(const Ref<IAgent>& originator) {

@@ -27,7 +27,7 @@ class ActiveSkill : public DataEntity {
 
   std::shared_ptr<ActiveSkill> Clone() const { return ShallowClone(*this); }
   /// In percent, for each of the hero's levels.
-  static float GetBonusDamageMastery();
+  static float GetBonusDamageMastery(const Ref<IAgent>& originator);
 
   /// It strikes through the hero's skill hit box, which is on while it runs.
   bool IsSkillMelee = false;

@@ -1,5 +1,6 @@
 #include "combat/skills/hero_passive_skill.h"
 
+#include "combat/actors/hero.h"
 #include "combat/skills/active_skill_abilities.h"
 #include "combat/skills/active_skill_manager.h"
 #include "combat/skills/rage_passives.h"
@@ -9,6 +10,7 @@
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
+#include "domain/records/user_models.h"
 #include "platform/core/bus.h"
 
 REGISTER_COMPONENT(HeroPassiveSkill)
@@ -20,7 +22,15 @@ using Kind = HeroSkillPassiveType;
 /// His skill keeps hits on him from earning rage.
 constexpr int kBloodRageHero = 5;
 
-HeroRoammingData& Heroes() { return *PlayerData::Manager().HeroRoammingData; }
+/// Who he is, and how far his skill tree has grown.
+UserHeroModels GrowthOf(const Ref<ActiveSkillManager>& skills) {
+  if (skills && skills->hero) {
+    if (const auto& record = skills->hero->GetHeroDataConfiguration().Record) return record->Hero;
+  }
+  HeroRoammingData& heroes = *PlayerData::Manager().HeroRoammingData;
+  const int selected = heroes.HeroSelected;
+  return {.HeroId = selected, .SkillTree = heroes.GetHeroUserData(selected).SkillTree};
+}
 
 }  // namespace
 
@@ -43,11 +53,12 @@ void HeroPassiveSkill::OnDestroy() {
 void HeroPassiveSkill::SetData(Ref<AgentVitals> characterVitals, Ref<AgentAttributes> attributes) {
   _vitals = std::move(characterVitals);
   _attributes = std::move(attributes);
-  _heroId = Heroes().HeroSelected;
+  const UserHeroModels growth = GrowthOf(activeSkillManager);
+  _heroId = growth.HeroId;
   const HeroUpgradeConfig& table = *ConfigUtils::GetDatabase<HeroUpgradeConfig>();
   const HeroPassiveItem* item = table.GetHeroPassiveItem(_heroId);
   const HeroStarConfig* tree = table.GetHeroStarConfig(_heroId);
-  const int nodes = Heroes().GetHeroUserData(_heroId).SkillTree;
+  const int nodes = growth.SkillTree;
   _config = item ? *item : HeroPassiveItem();
   _level = item && tree && nodes >= 1 ? tree->GetCurrentLevelPassive(nodes) : kLocked;
 
@@ -106,7 +117,7 @@ void HeroPassiveSkill::HandleHeroRageChanged() {
 }
 
 void HeroPassiveSkill::HandleDamage(const Damage& damage) {
-  if (!Has(Kind::RegenRageTakeDamage) || _heroId != Heroes().HeroSelected) return;
+  if (!Has(Kind::RegenRageTakeDamage) || _heroId != GrowthOf(activeSkillManager).HeroId) return;
   if (damage.Value <= 0 || damage.SourceDamage.sourceType != SourceDamageType::Weapon) return;
   if (!damage.Source || _vitals->IsMySelf(damage.Source->Vitals()->LifeId())) return;
   const auto bloodRage = FindAbility<Hero5ActiveSkill>(damage.Target);

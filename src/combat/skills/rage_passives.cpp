@@ -27,8 +27,8 @@ void IncreaseRageDealDamage::OnActiveSkill(bool isActive) {
 }
 
 void IncreaseRageDealDamage::OnInteract(const AttackHit& hit) {
-  if (hit.source || _isActiveSkill) return;
   ActiveSkillManager& manager = *_passiveSkill->activeSkillManager;
+  if (!hit.isThrown || !manager.hero->IsMySelf(hit.source) || _isActiveSkill) return;
   const float share = _passiveConfigItem.value_y / Hero::Percent;
   manager.BuffRage(static_cast<int>(share * static_cast<float>(manager.WeaponRageAddend())), this);
 }
@@ -38,6 +38,7 @@ RegenRageWhenKillEnemy::RegenRageWhenKillEnemy(Ref<ActiveSkillManager> manager)
       _activeSkillManager(std::move(manager)) {}
 
 void RegenRageWhenKillEnemy::OnInteract(const OnMarkEnemy& message) {
+  if (!_activeSkillManager || !_activeSkillManager->hero->IsMySelf(message.source)) return;
   TimerCheckEnemyStatus(TIME_TO_CHECK, message.EnemyMarked.As<Character>()).Forget();
 }
 

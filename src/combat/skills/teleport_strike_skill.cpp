@@ -111,7 +111,7 @@ Task<> Hero8Skill::Activate(Ref<IAgent> originator, Ref<IAgent>, CancelToken can
   }
 
   _heroActiveSkill->Activate();
-  Bus::Publish(OnMarkEnemy{enemy});
+  Bus::Publish(OnMarkEnemy{enemy, _hero});
   FXWrapper::ShowVFXHero8Start(_hero, cancellation);
   const Vec3 end = CalculateEndPoint(*_hero, enemy);
   Debug::Log(fmt::format("## EndPoint: ({:.2f}, {:.2f}, {:.2f})", end.x, end.y, end.z));

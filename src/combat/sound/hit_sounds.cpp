@@ -6,8 +6,6 @@
 #include "combat/vitals/damage.h"
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_collection.h"
-#include "domain/player/player_data.h"
-#include "domain/records/hero_record.h"
 #include "platform/audio/audio.h"
 #include "platform/math/random.h"
 
@@ -47,9 +45,8 @@ void PlaySFXBoonImpact(const Damage& damage) {
   }
 }
 
-void PlaySFXHeroHurt() {
-  const int selected = PlayerData::Manager().HeroRoammingData->HeroSelected;
-  switch (ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(selected).gender) {
+void PlaySFXHeroHurt(int heroId) {
+  switch (ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(heroId).gender) {
     case Gender::Male:
       return PlaySFXHeroHurtMale();
     case Gender::Female:
@@ -57,7 +54,7 @@ void PlaySFXHeroHurt() {
     case Gender::Other:
       return;
   }
-  throw std::out_of_range("The selected hero has no known gender");
+  throw std::out_of_range("The hero has no known gender");
 }
 
 }  // namespace SoundFXWrapper

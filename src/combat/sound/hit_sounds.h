@@ -17,8 +17,8 @@ void PlaySFXBoonImpact(const Damage& damage);
 /// A strike boon sounds through its element alone.
 inline void PlaySFXElementalStrike(const Damage& damage) {}
 
-/// In the voice of the selected hero.
-void PlaySFXHeroHurt();
+/// In the voice of that hero.
+void PlaySFXHeroHurt(int heroId);
 void PlaySFXHeroHurtMale();
 void PlaySFXHeroHurtFemale();
 

@@ -106,8 +106,10 @@ void UnitManager::Enlist(BaseEnemy& enemy, bool canBeMarked) {
 
 Task<Ref<IAgent>> UnitManager::SpawnPlayer(std::string key, Vec3 position) {
   co_await Assets::Fetch(key).WithCancellation(DestroyToken());
-  hero = Instantiate<Hero>(key, {.position = position, .scope = Resolver.Get(), .active = true});
-  co_return hero;
+  const Ref<Hero> spawned = Instantiate<Hero>(key, {.position = position, .scope = Resolver.Get(), .active = true});
+  heroes.push_back(spawned);
+  if (!hero) hero = spawned;
+  co_return spawned;
 }
 
 void UnitManager::OnKilled(const Damage& damage) {

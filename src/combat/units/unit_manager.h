@@ -53,7 +53,9 @@ class UnitManager : public Component {
   std::vector<Ref<BaseEnemy>> enemies;
   std::vector<Ref<BaseEnemy>> enemiesLife;
   std::vector<Ref<BaseEnemy>> enemiesCanHitMark;
+  /// The player's, the first to be spawned.
   Ref<Hero> hero;
+  std::vector<Ref<Hero>> heroes;
   /// The enemy, whether it came or died, and how many now live.
   Event<Ref<BaseEnemy>, bool, int> OnChangeEnemiesLife;
   std::shared_ptr<TeamManager> teamManager;

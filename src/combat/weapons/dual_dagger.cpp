@@ -16,7 +16,9 @@ constexpr float kStackDelay = 0.1f;
 
 void HeroDualDaggerMeleeWeapon::OnStart() {
   HeroMeleeWeapon::OnStart();
-  Bus::Subscribe<AttackHit>(this, &HeroDualDaggerMeleeWeapon::IncreaseAttackHit);
+  Bus::Subscribe<AttackHit>(this, [this](const AttackHit& hit) {
+    if (agent->IsMySelf(hit.source)) IncreaseAttackHit().Forget();
+  });
   _perkData = std::make_shared<PerkDualDaggerRuntime>();
 }
 

@@ -131,8 +131,7 @@ void HeroShurikenWeapon::HandleOnTouch(Collider2D& other) {
   const bool counts = hits.CountBlow(_isRecallShuriken ? MINIMUM_PULLTIME_THRESHOLD : MINIMUM_ATTACKTIME_THRESHOLD);
   if (HeroHitPath::IsBlocked(target, result)) return;
   if (counts && std::exchange(_canAttackHit, false)) {
-    // Without a source, which the heroes' passive skills rely on.
-    Bus::Publish(AttackHit{});
+    Bus::Publish(AttackHit{_agent, target, true});
     _agent->OnDealDamageSuccess(damage);
   }
   CheckAndApplyPerk(target, damage);

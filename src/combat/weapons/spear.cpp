@@ -2,7 +2,6 @@
 
 #include "combat/actors/hero.h"
 #include "combat/weapons/damage_on_touch.h"
-#include "foundation/helpers/tags.h"
 #include "movement/body/character_actor.h"
 #include "movement/states/attack.h"
 #include "platform/core/log.h"
@@ -29,13 +28,13 @@ void HeroSpearMeleeWeapon::OnStart() {
   airAttack->OnAnAttackEnded.Subscribe(this, &HeroSpearMeleeWeapon::HandleOnAttackEnded);
 }
 
-SpearAttackData* HeroSpearMeleeWeapon::RecordOf(Collider2D& other, std::string_view tag) {
+SpearAttackData* HeroSpearMeleeWeapon::RecordOf(Collider2D& other) {
   const Ref<IAgent> target = other.GetComponent<IAgent>();
-  return target && other.Owner().tag == tag ? &_spearAttackData[target->Vitals()->LifeId()] : nullptr;
+  return target && other.Owner().tag == agent->TargetTag ? &_spearAttackData[target->Vitals()->LifeId()] : nullptr;
 }
 
 void HeroSpearMeleeWeapon::HandleOnTouch(Collider2D& other) {
-  if (SpearAttackData* record = RecordOf(other, agent->TargetTag)) {
+  if (SpearAttackData* record = RecordOf(other)) {
     if (record->spearTipTriggered || record->spearShaftTriggered) return;
     record->spearShaftTriggered = true;
   }
@@ -43,7 +42,7 @@ void HeroSpearMeleeWeapon::HandleOnTouch(Collider2D& other) {
 }
 
 void HeroSpearMeleeWeapon::HandleOnTouchSpearTip(Collider2D& other) {
-  if (SpearAttackData* record = RecordOf(other, Tags::Enemy)) {
+  if (SpearAttackData* record = RecordOf(other)) {
     if (record->spearShaftTriggered) return;
     record->spearTipTriggered = true;
   }

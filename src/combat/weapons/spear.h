@@ -32,7 +32,7 @@ class HeroSpearMeleeWeapon : public HeroMeleeWeapon {
  private:
   void HandleOnAttackEnded() { _spearAttackData.clear(); }
   /// Null for what is no agent with that tag.
-  SpearAttackData* RecordOf(Collider2D& other, std::string_view tag);
+  SpearAttackData* RecordOf(Collider2D& other);
 
   std::vector<Ref<SpearTipDamageOnTouch>> spearTips;
   bool _isActiveSpearTip = false;

@@ -18,7 +18,8 @@ struct UnitKilled {
 /// A hero's basic attack hit.
 struct AttackHit {
   Ref<IAgent> source;
-  Ref<IAgent> target;
+  Ref<IAgent> target{};
+  bool isThrown = false;
 };
 
 /// An agent used a revive charge. Publisher and handlers share the one record: a handler may set the outcome.
@@ -37,6 +38,7 @@ struct HeroRageChanged {
 /// A hero's skill marked an enemy.
 struct OnMarkEnemy {
   Ref<IAgent> EnemyMarked;
+  Ref<IAgent> source;
 };
 
 /// The agent is about to use its active skill.

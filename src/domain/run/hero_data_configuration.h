@@ -3,6 +3,7 @@
 #include <memory>
 
 class ItemState;
+struct UserModels;
 
 /// Which hero fights this run, and with what.
 struct HeroDataConfiguration {
@@ -10,6 +11,8 @@ struct HeroDataConfiguration {
 
   int HeroId;
   std::shared_ptr<ItemState> EquippedWeapon;
+  /// What an arena fighter was built from. Null for the player's own hero, who goes by the player's data.
+  std::shared_ptr<const UserModels> Record;
 };
 
 /// An actor that is a hero; weapons and skills read their set-up from it.

@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <set>
-
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_manager.h"
@@ -8,6 +5,7 @@
 #include "combat/gear/passive_factory.h"
 #include "combat/heroes/hero_controller.h"
 #include "combat/heroes/mastery_bonus.h"
+#include "combat/passives/passive_source_handler.h"
 #include "combat/skills/hero_passive_skill.h"
 #include "combat/units/team_manager.h"
 #include "combat/units/unit_manager.h"
@@ -56,8 +54,7 @@ std::vector<std::shared_ptr<ItemState>> WornEquipment() {
   return worn;
 }
 
-/// The rarest copy of each kind that is worn, rarest first.
-std::vector<std::shared_ptr<RuneState>> WorkingRunes() {
+std::vector<std::shared_ptr<RuneState>> WornRunes() {
   const RuneInventoryRoammingData& inventory = *PlayerData::Manager().RuneInventoryRoammingData;
   std::vector<std::shared_ptr<RuneState>> runes;
   for (const RuneEquipped& shape : inventory.ItemEquiped) {
@@ -65,13 +62,7 @@ std::vector<std::shared_ptr<RuneState>> WorkingRunes() {
       if (auto rune = inventory.GetItem(slot.value)) runes.push_back(std::move(rune));
     }
   }
-  std::ranges::stable_sort(runes, std::greater(), [](const auto& rune) { return rune->rarity; });
-  std::set<int> kinds;
-  std::vector<std::shared_ptr<RuneState>> rarest;
-  for (const auto& rune : runes) {
-    if (kinds.insert(rune->DbKey).second) rarest.push_back(rune);
-  }
-  return rarest;
+  return runes;
 }
 
 }  // namespace
@@ -178,15 +169,11 @@ Task<> BaseBattleGameController::DelayAddPerkItemEquipped() {
 }
 
 Task<> BaseBattleGameController::LoadEquipmentPassives() {
-  std::vector<Task<>> tasks;
-  for (const auto& item : WornEquipment()) tasks.push_back(PassiveFactory::CreatePassives(hero, item, Resolver));
-  co_await WhenAll(tasks);
+  return PassiveFactory::CreatePassives(&hero->HandlerPassive(), WornEquipment(), Resolver);
 }
 
 Task<> BaseBattleGameController::LoadRunePassive() {
-  std::vector<Task<>> tasks;
-  for (const auto& rune : WorkingRunes()) tasks.push_back(PassiveFactory::CreatePassives(hero, rune, Resolver));
-  co_await WhenAll(tasks);
+  return PassiveFactory::CreatePassives(&hero->HandlerPassive(), WornRunes(), Resolver);
 }
 
 void BaseBattleGameController::SetupBoon() { GetBoonManager()->Init(ElementalTag::Normal); }

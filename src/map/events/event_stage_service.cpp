@@ -27,6 +27,7 @@ constexpr float kRayLength = 1000;
 constexpr float kResourceHuntShift = 10;
 constexpr float kShift = 25;
 constexpr float kTrapMargin = 3;
+constexpr float kFarthestShift = 50;
 constexpr float kZeroSquared = 9.99999944e-11f;
 }  // namespace
 
@@ -90,15 +91,22 @@ std::optional<Vec3> EventStageService::PlaceBeside(Vec3 point, EEventInGame type
   if (!ground) return std::nullopt;
   Vec3 place(ground.point.x + (type == EEventInGame::ResourceBountyHunt ? kResourceHuntShift : kShift), ground.point.y,
              0);
+  float low = place.x - kFarthestShift, high = place.x + kFarthestShift;
   const Ref<BaseMapConfiguration> room = mapManager ? mapManager->CurrentMap : nullptr;
   if (room && room->GetBottomRightCorner()) {
-    place.x = Math::Clamp(place.x, room->GetBottomLeftCorner()->x, room->GetBottomRightCorner()->x - wallMargin);
+    low = room->GetBottomLeftCorner()->x + kTrapMargin;
+    high = room->GetBottomRightCorner()->x - wallMargin;
+    place.x = Math::Clamp(place.x, low, high);
   }
-  // The exit stays shut until the figure has been touched, so that must not cost health.
-  const auto isOnTrap = [&] {
-    return !Physics2D::OverlapCircle(ToVec2(place), kTrapMargin, Layers::DamageMask, 1).empty();
+  // The exit stays shut until the figure has been touched, so that must be possible, and must not cost health.
+  const auto isFree = [&](float x) {
+    return x >= low && x <= high && Physics2D::OverlapCircle({x, place.y}, kTrapMargin, Layers::DamageMask, 1).empty();
   };
-  while (isOnTrap()) --place.x;
+  for (float shift = 0; shift <= high - low; ++shift) {
+    for (const float x : {place.x - shift, place.x + shift}) {
+      if (isFree(x)) return Vec3(x, place.y, place.z);
+    }
+  }
   return place;
 }
 

@@ -4,6 +4,7 @@
 #include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
+#include "domain/run/hero_data_configuration.h"
 #include "foundation/pools/pool_manager.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
@@ -17,10 +18,14 @@ REGISTER_COMPONENT(PlaySoundEffectByFrame)
 
 namespace {
 
-Gender SelectedGender() {
+/// That of the hero above the component, or else of the selected one.
+Gender VoiceOf(const Component& component) {
   // A test scene has no tables.
   const Ref<HeroCollection> heroes = ConfigUtils::GetDatabase<HeroCollection>();
-  const auto* hero = heroes ? heroes->GetHero(PlayerData::Manager().HeroRoammingData->HeroSelected) : nullptr;
+  const Ref<IHeroDataConfiguration> owner = component.GetComponentInParent<IHeroDataConfiguration>();
+  const int id =
+      owner ? owner->GetHeroDataConfiguration().HeroId : PlayerData::Manager().HeroRoammingData->HeroSelected;
+  const auto* hero = heroes ? heroes->GetHero(id) : nullptr;
   return hero ? hero->gender : Gender::Male;
 }
 
@@ -188,7 +193,7 @@ Task<> PlaySoundEffectByFrame::PlayQueue() {
 }
 
 void PlaySoundEffectByFrame::PlayInHerosVoice(const SoundFrameData& sound) {
-  switch (SelectedGender()) {
+  switch (VoiceOf(*this)) {
     case Gender::Male:
       return PlaySound(sound.maleSound);
     case Gender::Female:
@@ -196,5 +201,5 @@ void PlaySoundEffectByFrame::PlayInHerosVoice(const SoundFrameData& sound) {
     case Gender::Other:
       return;
   }
-  throw std::invalid_argument("The selected hero has no valid gender");
+  throw std::invalid_argument("The hero has no valid gender");
 }

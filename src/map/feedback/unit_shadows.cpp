@@ -19,7 +19,9 @@ void UnitShadows::Inject(Scope& scope) { unitManager = scope.Resolve<UnitManager
 
 void UnitShadows::Draw(Painter& painter) {
   if (!unitManager) return;
-  if (unitManager->hero) DrawShadow(painter, *unitManager->hero);
+  for (const Ref<Hero>& hero : unitManager->heroes) {
+    if (hero) DrawShadow(painter, *hero);
+  }
   for (const Ref<BaseEnemy>& enemy : unitManager->enemiesLife) {
     if (enemy) DrawShadow(painter, *enemy);
   }

@@ -33,6 +33,7 @@ void ShowRoom(const std::string& key) {
   room->SetData(&next, false);
   room->SetActiveTeleportNextMap(true);
   units->hero = Instantiate<Hero>("Hero_Sword", {.position = room->playerSpawnPoint->Position()});
+  units->heroes = {units->hero};
   units->hero->Initialize();
   units->hero->attributes->Initialize();
 

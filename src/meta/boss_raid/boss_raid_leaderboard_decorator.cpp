@@ -5,22 +5,25 @@
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/leaderboards/popup_base_leaderboard.h"
 #include "meta/leaderboards/popup_base_reward_ranking.h"
 #include "platform/core/scope.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/decorator.h"
 
 /// Adds to the raid's ladder what the season brings: the player's tier, the time left and the rewards.
 class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
  public:
-  Task<> Setup(Ref<Component>, CancelToken) override {
+  Task<> Setup(Ref<Component> window, CancelToken) override {
     const BossRaidModeController& raid = *_gameData->BossRaidMode;
     _leaderboardTimeRemain->StopUpdateTimeRemain();
-    _leaderboardTimeRemain->SetEndTimeCallback([] { ScreenNavigator::ContainerManager()->ClosePopup(false).Forget(); });
-    _leaderboardTimeRemain->SetTimeRemain(raid.GetTimeRemain(),
-                                          (raid.IsRestTime() ? _restTimeLcl : _remainTimeLcl).Text(),
-                                          TimeRemainFormatType::AutoFull);
+    // Operators also look at other modes' ladders here, and at those of a raid that they have not entered.
+    const Ref<PopupBaseLeaderboard> ladder = window.As<PopupBaseLeaderboard>();
+    const bool hasSeason = raid.ConfigData && ladder && ladder->Mode() == GameMode::BossRaid;
+    ShowPart(_leaderboardTimeRemain, hasSeason);
+    if (hasSeason) CountDown(raid);
     const auto record = raid.UserServerData();
     rankView->SetData(record && record->UserRankBossRaid ? &*record->UserRankBossRaid : nullptr);
     return {};
@@ -32,6 +35,13 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
   }
 
  private:
+  /// The ladder closes with the season.
+  void CountDown(const BossRaidModeController& raid) {
+    _leaderboardTimeRemain->SetEndTimeCallback([] { ScreenNavigator::ContainerManager()->ClosePopup(false).Forget(); });
+    _leaderboardTimeRemain->SetTimeRemain(raid.GetTimeRemain(),
+                                          (raid.IsRestTime() ? _restTimeLcl : _remainTimeLcl).Text(),
+                                          TimeRemainFormatType::AutoFull);
+  }
   void OnRewardRankButtonClick() {
     const BossRaidModeController& raid = *_gameData->BossRaidMode;
     const auto record = raid.UserServerData();

@@ -44,7 +44,7 @@ void ScreenEvent::SetupTab() {
     _goTabs.push_back({.Content = page});
   }
   pages->tabComponents = _goTabs;
-  if (indexTab < 0 || indexTab >= std::ssize(_goTabs)) indexTab = 0;
+  if (indexTab < 0 || indexTab >= std::ssize(_goTabs) || !_goTabs[indexTab].Content->CanOpen()) indexTab = 0;
   // The screen may come back to the tab on which it was closed.
   pages->OpenTab() == indexTab ? pages->Reload(indexTab) : pages->SetTab(_goTabs[indexTab]);
 }

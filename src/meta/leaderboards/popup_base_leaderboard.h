@@ -93,6 +93,8 @@ class UIBaseLeaderboardScrollerController : public Component, public IListDelega
 /// A ladder: the podium, everybody on it, and the player's own place.
 class PopupBaseLeaderboard : public BasePopup {
  public:
+  GameMode Mode() const { return data.GameMode; }
+
   Task<> Initialize(Args args) override;
 
  private:

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float kBanSeconds = 10;
+constexpr float kBanSeconds = 5;
 
 void Toast(std::string message) { PopupUtility::ShowToastMessage(std::move(message)).Forget(); }
 
@@ -213,9 +213,9 @@ Task<bool> OperatorService::Finish(Task<ResponsePtr> request, std::string done, 
 }
 
 Task<std::string> OperatorService::FindPlayer(std::string genericId) {
-  const std::vector<std::vector<std::string>> servicesInTurn{
-      {"GameCenter"}, {"GooglePlayGames"}, {"iOSDevice", "AndroidDevice"}};
-  for (const std::vector<std::string>& services : servicesInTurn) {
+  const std::vector<std::pair<std::string, std::vector<std::string>>> servicesInTurn{
+      {"ios", {"GameCenter"}}, {"android", {"GooglePlayGames"}}, {"device", {"iOSDevice", "AndroidDevice"}}};
+  for (const auto& [platform, services] : servicesInTurn) {
     const TaskSource<std::string> found;
     GameBackendClient::Instance().FindPlayer(
         services, genericId, [=](const FindPlayerResult& result) { found.SetResult(result.PlayerId); },
@@ -223,7 +223,11 @@ Task<std::string> OperatorService::FindPlayer(std::string genericId) {
           Log::Warning("No player was found: {}", error.GenerateErrorReport());
           found.SetResult("");
         });
-    if (const std::string playerId = co_await found.GetTask(); !playerId.empty()) co_return playerId;
+    if (const std::string playerId = co_await found.GetTask(); !playerId.empty()) {
+      Log::Info("✅ Found! Service: {}, PlayFabId: {}", platform, playerId);
+      co_return playerId;
+    }
+    Log::Info("❌ No match for: {}", platform);
   }
   co_return "";
 }

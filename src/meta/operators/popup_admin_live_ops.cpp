@@ -13,8 +13,8 @@
 #include "meta/operators/admin_boards.h"
 #include "meta/operators/gift_code_forms.h"
 #include "meta/operators/operator_service.h"
+#include "meta/operators/screen_operator.h"
 #include "platform/core/scope.h"
-#include "platform/core/wait.h"
 #include "platform/device/device.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/text/number_text.h"
@@ -59,6 +59,7 @@ void PopupAdminLiveOps::OnStart() {
   const AdminLogOps sink = [this](const std::string& message, Color color) { Log(message, color); };
   _liveOps->SetLog(sink, this);
   BossRaidView->SetDelegateLog(sink);
+  ArenaView->SetDelegateLog(sink);
   logText->SetText("");
   Log("Admin user ID: " + OperatorService::OwnId(), Color(0, 1, 0, 1));
 
@@ -142,12 +143,7 @@ void PopupAdminLiveOps::Log(const std::string& message) { Append("\n" + message 
 
 void PopupAdminLiveOps::Append(const std::string& text) {
   logText->SetText(logText->Text() + text);
-  ScrollToBottom().Forget();
-}
-
-Task<> PopupAdminLiveOps::ScrollToBottom() {
-  co_await EndOfFrame(DestroyToken());  // The text is laid out by then.
-  logScrollRect->SetNormalizedOffset({0, 1});
+  ScreenOperator::ScrollToEnd(logScrollRect).Forget();
 }
 
 bool PopupAdminLiveOps::HasUserId() {
@@ -223,13 +219,14 @@ void PopupAdminLiveOps::OnClearCacheButtonClicked() {
   Bus::Publish(ReloadData{});
 }
 
+bool PopupAdminLiveOps::HasCode() {
+  if (inputField->Text().empty()) operators->ReportFailure("Please enter a gift code");
+  return !inputField->Text().empty();
+}
+
 Task<std::string> PopupAdminLiveOps::AskAboutCode(Task<std::string> (*call)(std::string code)) {
-  const std::string code = inputField->Text();
-  if (code.empty()) {
-    operators->ReportFailure("Please enter a gift code");
-    co_return "";
-  }
-  const std::string reply = co_await call(code);
+  if (!HasCode()) co_return "";
+  const std::string reply = co_await call(inputField->Text());
   Log(GiftCodeForms::BeautifyJson(reply));
   co_return reply;
 }
@@ -242,7 +239,7 @@ Task<> PopupAdminLiveOps::OnGetGiftCodeButtonClicked() {
 }
 
 Task<> PopupAdminLiveOps::OnDeleteGiftCodeButtonClicked() {
-  co_await AskAboutCode([](std::string code) { return GiftCodeAPI::DeleteGiftCode(code, OperatorService::OwnId()); });
+  if (HasCode()) Log(co_await GiftCodeAPI::DeleteGiftCode(inputField->Text(), OperatorService::OwnId()));
 }
 
 Task<> PopupAdminLiveOps::OnRedeemGiftCodeButtonClicked() {

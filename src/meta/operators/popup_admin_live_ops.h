@@ -11,6 +11,7 @@ class OperatorService;
 class ScrollView;
 class TextInput;
 class Toggle;
+class UIAdminLiveOpsArenaView;
 class UIAdminLiveOpsBossRaidView;
 
 /// The older console for operators, with everything on one page.
@@ -27,7 +28,6 @@ class PopupAdminLiveOps : public BaseMenu {
   void WirePlayerButtons();
   void WireGiftCodeButtons();
   void Append(const std::string& text);
-  Task<> ScrollToBottom();
   /// Reports it if there is none.
   bool HasUserId();
 
@@ -38,6 +38,8 @@ class PopupAdminLiveOps : public BaseMenu {
   void ConfirmResetLoadButtonClicked();
   void OnClearCacheButtonClicked();
 
+  /// Reports it if no code is typed.
+  bool HasCode();
   /// Logs the reply to a call about the code that is typed. Empty when none is.
   Task<std::string> AskAboutCode(Task<std::string> (*call)(std::string code));
   Task<> OnGetGiftCodeButtonClicked();
@@ -63,6 +65,7 @@ class PopupAdminLiveOps : public BaseMenu {
   Ref<BaseButton> resetLoadButton;
   Ref<BaseButton> clearCacheButton;
   Ref<UIAdminLiveOpsBossRaidView> BossRaidView;
+  Ref<UIAdminLiveOpsArenaView> ArenaView;
   Ref<TextInput> inputField;  // the gift code that the calls are about
   Ref<BaseButton> getGiftCodeButton;
   Ref<BaseButton> activateGiftCodeButton;
@@ -89,7 +92,7 @@ class PopupAdminLiveOps : public BaseMenu {
   FIELDS(PopupAdminLiveOps, logText, logScrollRect, clearLogButton, copyLogButton, userIdInputField,
          banReasonInputField, currentUserIdText, banUserButton, unbanUserButton, checkBanReasonButton,
          checkUserDataButton, saveUserDataButton, logoutCurrentUserButton, resetLoadButton, clearCacheButton,
-         BossRaidView, inputField, getGiftCodeButton, activateGiftCodeButton, deactivateGiftCodeButton,
+         BossRaidView, ArenaView, inputField, getGiftCodeButton, activateGiftCodeButton, deactivateGiftCodeButton,
          deleteGiftCodeButton, redeemGiftCodeButton, getRedemptionHistoryButton, giftCodeNameInputField,
          autoGenerateGiftCode, isCreateMultipleGiftCode, numberOfGiftCode, copyGiftCodeButton, rewardTypeDropdown,
          rewardQuantityInputField, rewardValueInputField, rewardBranchTypeInputField, addRewardButton,

@@ -1,9 +1,13 @@
 #include "meta/operators/screen_operator.h"
 
+#include "platform/core/log.h"
 #include "platform/core/scope.h"
+#include "platform/core/wait.h"
 #include "platform/device/device.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/toggle.h"
 #include "server/live_ops/live_ops_service.h"
 #include "ui/framework/popup_utility.h"
 
@@ -27,10 +31,17 @@ void ScreenOperator::OnStart() {
     Device::SetClipboard(_log->Text());
     PopupUtility::ShowToastMessage("Copied").Forget();
   });
+  GetComponentInChildren<Tabs>()->onSelected.Subscribe(this, [](int page) { ::Log::Info("Tab {} shows", page); });
 }
 
 void ScreenOperator::Log(const std::string& text, Color color) {
   _log->SetText(fmt::format("{}\n<color=#{}>{}</color>", _log->Text(), color.ToHexRgb(), text));
+  ScrollToEnd(_logScroll).Forget();
+}
+
+Task<> ScreenOperator::ScrollToEnd(Ref<ScrollView> log) {
+  co_await EndOfFrame(log->DestroyToken());
+  log->SetNormalizedOffset({0, 1});
 }
 
 void UIDefaultEnhancedCellView::ShowAll(PageList& list, std::vector<Entry> entries) {

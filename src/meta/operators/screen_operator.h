@@ -7,6 +7,7 @@
 
 class ILiveOpsService;
 class Label;
+class ScrollView;
 
 /// The operators' console: their log, beside pages for players, gift codes, bans and reports.
 class ScreenOperator : public BaseMenu {
@@ -16,11 +17,15 @@ class ScreenOperator : public BaseMenu {
   void Inject(Scope& scope) override;
   void OnStart() override;
 
+  /// Once a line that was just added is laid out.
+  static Task<> ScrollToEnd(Ref<ScrollView> log);
+
  private:
   Ref<Label> _log;
+  Ref<ScrollView> _logScroll;
   Ref<BaseButton> _clearLogBtn;
   Ref<BaseButton> _copyLogBtn;
-  FIELDS(ScreenOperator, _log, _clearLogBtn, _copyLogBtn)
+  FIELDS(ScreenOperator, _log, _logScroll, _clearLogBtn, _copyLogBtn)
 
   Ref<ILiveOpsService> liveOps;
 };

@@ -75,9 +75,9 @@ class UIEventStarMainQuest : public Component {
     const bool claimable = controller->MainQuest.CanClaimMainQuest();
     buttonClaimAll->SetActiveButton(claimable);
     notiClaimAll->SetActive(claimable);
-    textRound->SetText(Format("{0}: {1}/{2}", LocalizeUtils::GetLocalizeEvent("round"),
-                              controller->UserData().CurrentLoopMainQuests + 1,
-                              ConfigConstants::EventStarMaxMainQuestLoop));
+    textRound->SetText(Format(
+        "{0} {1}/{2}", LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetLocalizeEvent("round")}),
+        controller->UserData().CurrentLoopMainQuests + 1, ConfigConstants::EventStarMaxMainQuestLoop));
   }
 
   Ref<PageList> scroller;

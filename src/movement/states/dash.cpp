@@ -9,6 +9,15 @@
 
 REGISTER_COMPONENT(Dash)
 
+namespace {
+
+/// The arena's second hero has a layer of his own.
+int FighterLayer(const CharacterActor& body) {
+  return body.Owner().Layer() == Layers::Opponent ? Layers::Opponent : Layers::Player;
+}
+
+}  // namespace
+
 void Dash::OnCreate() {
   CharacterState::OnCreate();
   FindInBody(materialController);
@@ -28,12 +37,12 @@ void Dash::OnDisable() {
   IgnoreObstacleCollision(false);
 }
 
-void Dash::IgnoreDamageCollision(bool ignore) {
-  PhysicsSettings::Get().IgnoreLayerCollision(Layers::Player, Layers::Damage, ignore);
+void Dash::IgnoreDamageCollision(bool ignore) const {
+  PhysicsSettings::Get().IgnoreLayerCollision(FighterLayer(*characterActor), Layers::Damage, ignore);
 }
 
-void Dash::IgnoreObstacleCollision(bool ignore) {
-  PhysicsSettings::Get().IgnoreLayerCollision(Layers::Player, Layers::ObstacelEnemy, ignore);
+void Dash::IgnoreObstacleCollision(bool ignore) const {
+  PhysicsSettings::Get().IgnoreLayerCollision(FighterLayer(*characterActor), Layers::ObstacelEnemy, ignore);
 }
 
 bool Dash::CheckEnterTransition(CharacterState&) {

@@ -69,9 +69,9 @@ class Dash : public CharacterState {
   virtual void ResetDash();
 
  private:
-  /// These hold for every hero at once.
-  static void IgnoreDamageCollision(bool ignore);
-  static void IgnoreObstacleCollision(bool ignore);
+  /// These hold for the hero's whole layer, which the arena's other hero does not share.
+  void IgnoreDamageCollision(bool ignore) const;
+  void IgnoreObstacleCollision(bool ignore) const;
 
   void GroundedDash(float dt);
   void AirDash(float dt);

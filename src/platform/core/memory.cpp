@@ -20,3 +20,12 @@ void Memory::Discard(std::span<std::byte> bytes) {
   size_t size = bytes.size();
   if (std::align(page, page, start, size)) madvise(start, size - size % page, MADV_DONTNEED);
 }
+
+void Memory::Populate(std::span<std::byte> bytes) {
+#ifdef MADV_POPULATE_WRITE
+  const size_t page = sysconf(_SC_PAGESIZE);
+  void* start = bytes.data();
+  size_t size = bytes.size();
+  if (std::align(page, page, start, size)) madvise(start, size - size % page, MADV_POPULATE_WRITE);
+#endif
+}

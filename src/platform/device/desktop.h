@@ -16,6 +16,8 @@ class Desktop {
   virtual void SetClipboard(const std::string& text) { clipboard = text; }
   virtual std::string Clipboard() { return clipboard; }
   virtual bool OpenUrl(const std::string& url);
+  /// What the player's keyboard says on the key that is called `name` on an American one.
+  virtual std::string KeyCaption(const std::string& name) { return name; }
   virtual void Rumble(float strength, float seconds) { rumbles.push_back(strength); }
 
   std::string language = "en";

@@ -1,6 +1,7 @@
 #include "platform/draw/picture_crew.h"
 
 #include "platform/core/global.h"
+#include "platform/core/memory.h"
 
 namespace {
 
@@ -47,16 +48,36 @@ void PictureCrew::Add(Job job) {
   wake.notify_one();
 }
 
-std::vector<PictureCrew::Job> PictureCrew::TakeFinished() {
+void PictureCrew::Populate(std::span<std::byte> bytes) {
+  Enlist();
+  {
+    const std::scoped_lock lock(mutex);
+    unpopulated.push_back(bytes);
+  }
+  wake.notify_one();
+}
+
+std::optional<PictureCrew::Job> PictureCrew::TakeFinished() {
   const std::scoped_lock lock(mutex);
-  return std::exchange(finished, {});
+  if (finished.empty()) return {};
+  Job job = std::move(finished.front());
+  finished.pop_front();
+  return job;
 }
 
 void PictureCrew::Work() {
   std::unique_lock lock(mutex);
   for (;;) {
-    wake.wait(lock, [this] { return isClosing || !unmeasured.empty() || !waiting.empty(); });
+    wake.wait(lock, [this] { return isClosing || !unpopulated.empty() || !unmeasured.empty() || !waiting.empty(); });
     if (isClosing) return;
+    if (!unpopulated.empty()) {
+      const std::span<std::byte> bytes = unpopulated.front();
+      unpopulated.pop_front();
+      lock.unlock();
+      Memory::Populate(bytes);
+      lock.lock();
+      continue;
+    }
     if (!unmeasured.empty()) {
       const auto picture = std::move(unmeasured.front());
       unmeasured.pop_front();

@@ -4,6 +4,8 @@
 #include <deque>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <span>
 #include <thread>
 #include <vector>
 
@@ -28,8 +30,10 @@ class PictureCrew {
   ~PictureCrew();
 
   void Add(Job job);
-  /// What has been finished since the last call.
-  std::vector<Job> TakeFinished();
+  /// Has a part of a new buffer ready before it is written to.
+  void Populate(std::span<std::byte> bytes);
+  /// The next that is finished.
+  std::optional<Job> TakeFinished();
 
  private:
   void Work();
@@ -37,9 +41,10 @@ class PictureCrew {
 
   std::mutex mutex;
   std::condition_variable wake;
-  std::deque<std::shared_ptr<const Picture>> unmeasured;  // these come first
+  std::deque<std::span<std::byte>> unpopulated;           // these come first
+  std::deque<std::shared_ptr<const Picture>> unmeasured;  // and then these
   std::deque<Job> waiting;
-  std::vector<Job> finished;
+  std::deque<Job> finished;
   bool isClosing = false;
   std::vector<std::jthread> threads;  // the last member, so that they end first
 };

@@ -1,6 +1,10 @@
 #include "platform/draw/texture_atlas.h"
 
+#include <algorithm>
 #include <atomic>
+#include <optional>
+#include <span>
+#include <tuple>
 
 #include "platform/core/memory.h"
 #include "platform/draw/picture_crew.h"
@@ -9,6 +13,10 @@
 namespace {
 
 constexpr int kPadding = 2;
+constexpr int kWhiteBlock = 4;
+constexpr size_t kTexelsAFrame = 1 << 20;  // so many are copied between two frames, which takes about 2 ms
+constexpr std::chrono::milliseconds kNewOnesAFrame{6};
+constexpr int kRowsAhead = 512;      // 8 MB
 constexpr float kLargeTexels = 128;  // along the longer side
 constexpr int kStandInLevels = 6;    // up or down
 
@@ -25,60 +33,104 @@ Picture::Picture() : id(NextPictureId()) {}
 
 float TexelsPerUnit(int level) { return std::exp2(level / 2.0f); }
 
+/// Texels on their way into the cell of an entry, which then takes the place of the one that is drawn till then.
+struct TextureAtlas::Copy {
+  Key key;
+  Entry entry;
+  const Pixel* source;
+  int sourcePitch;
+  PixelBox target;
+  Picture::Raster raster;  // the source, unless that is an old page
+};
+
 TextureAtlas::TextureAtlas(PictureCrew* crew) : crew(crew) { AddPage(); }
+TextureAtlas::~TextureAtlas() = default;
 
 void TextureAtlas::AddPage() {
-  constexpr int kWhiteBlock = 4;
-  Page& page = pages.emplace_back();
+  const auto givenUp = std::ranges::find_if(pages, [](const Page& each) { return !each.texels; });
+  newestPage = static_cast<int>(givenUp - pages.begin());
+  Page& page = givenUp == pages.end() ? pages.emplace_back() : *givenUp;
   // Memory from calloc costs nothing until it is touched, and most of a page never is.
   page.texels.reset(static_cast<Pixel*>(std::calloc(size_t{kPitch} * (kPageSize + 1), sizeof(Pixel))));
   if (!page.texels) throw std::bad_alloc();
   for (int y = 0; y < kWhiteBlock; ++y) std::fill_n(TexelAt(page, 0, y), kWhiteBlock, 0xffffffff);
   page.changed.push_back({0, 0, kWhiteBlock, kWhiteBlock});
   freeTop = kWhiteBlock;
+  populatedTop = 0;
+  PopulateAhead();
+}
+
+void TextureAtlas::PopulateAhead() {
+  const int end = std::min(freeTop + kRowsAhead, kPageSize);
+  if (!crew || end < populatedTop + kRowsAhead / 2) return;
+  const std::span rows(TexelAt(pages[newestPage], 0, populatedTop), (end - populatedTop) * kPitch);
+  crew->Populate(std::as_writable_bytes(rows));
+  populatedTop = end;
 }
 
 void TextureAtlas::Trim(size_t budget) {
   const uint64_t ended = frame++;
+  spentOnNewOnes = {};
+  if (!oldPages.empty()) return EmptyOldPages();
   // A frame that fills the budget by itself must not be moved over and over.
-  if (texelsTaken <= std::max(budget, 2 * texelsKept)) return;
+  if (arrival || texelsTaken <= std::max(budget, 2 * texelsKept)) return;
   std::erase_if(entries, [&](const auto& each) { return each.second.lastFrame != ended; });
-  const std::vector<Page> old = std::exchange(pages, {});
+  for (int page = 0; page < std::ssize(pages); ++page) {
+    if (pages[page].texels) oldPages.push_back(page);
+  }
   shelves.clear();
   texelsTaken = 0;
   AddPage();
-  // Copying is many times quicker than rasterising again, which for a backdrop would drop frames.
-  std::vector<std::vector<Move>> moves(old.size());
-  for (auto& [key, entry] : entries) {
-    if (entry.cell.IsEmpty()) continue;
-    std::vector<Move>& fromItsPage = moves[entry.region.page];
-    fromItsPage.push_back(Relocate(entry));
-  }
-  for (size_t page = 0; page < old.size(); ++page) Drain(old[page], moves[page]);
-  texelsKept = texelsTaken;
+  EmptyOldPages();
 }
 
-TextureAtlas::Move TextureAtlas::Relocate(Entry& entry) {
-  const PixelBox was = entry.cell;
-  const auto [page, cell] = Allocate(was.right - was.left, was.bottom - was.top);
-  entry.cell = cell;
-  entry.region.page = page;
-  entry.region.uvOrigin += Vec2(cell.left - was.left, cell.top - was.top) / float{kPageSize};
-  return {was, page, cell};
-}
-
-// The old page shrinks as the new one fills. Holding both in full would be the peak of the whole game's memory.
-void TextureAtlas::Drain(const Page& old, std::span<const Move> moves) {
-  constexpr int kRows = 64;
-  for (int top = 0; top < kPageSize; top += kRows) {
-    for (const auto& [from, toPage, to] : moves) {
-      for (int y = std::max(top, from.top); y < std::min(top + kRows, from.bottom); ++y) {
-        std::copy_n(TexelAt(old, from.left, y), from.right - from.left,
-                    TexelAt(pages[toPage], to.left, to.top + y - from.top));
+// Copying is many times quicker than rasterising again, but all at once it would still drop frames.
+void TextureAtlas::EmptyOldPages() {
+  const auto isOld = [this](const auto& each) {
+    return !each.second.cell.IsEmpty() && std::ranges::find(oldPages, each.second.region.page) != oldPages.end();
+  };
+  const auto place = [](const auto& each) { return std::tuple(each.second.region.page, each.second.cell.top); };
+  for (size_t texels = kTexelsAFrame; texels > 0;) {
+    if (!move) {
+      auto old = entries | std::views::filter(isOld);
+      const auto next = std::ranges::min_element(old, {}, place);
+      if (next == old.end()) {
+        for (const int page : std::exchange(oldPages, {})) pages[page] = {};
+        texelsKept = texelsTaken;
+        return;
       }
+      move = std::make_unique<Copy>(Relocated(next->first, next->second));
     }
-    Memory::Discard(std::as_writable_bytes(std::span(TexelAt(old, 0, top), kRows * kPitch)));
+    if (Continue(*move, texels)) move.reset();
   }
+}
+
+TextureAtlas::Copy TextureAtlas::Relocated(const Key& key, const Entry& old) {
+  const PixelBox& was = old.cell;
+  const Pixel* source = TexelAt(pages[old.region.page], was.left, was.top);
+  // An old page shrinks as the new one fills. Holding both in full would be the peak of the whole game's memory.
+  const std::span above(TexelAt(pages[old.region.page], 0, kWhiteBlock), std::max(was.top - kWhiteBlock, 0) * kPitch);
+  Memory::Discard(std::as_writable_bytes(above));
+  Entry entry = old;
+  std::tie(entry.region.page, entry.cell) = Allocate(was.right - was.left, was.bottom - was.top);
+  entry.region.uvOrigin += Vec2(entry.cell.left - was.left, entry.cell.top - was.top) / float{kPageSize};
+  return {key, entry, source, kPitch, entry.cell, {}};
+}
+
+bool TextureAtlas::Continue(Copy& copy, size_t& texels) {
+  const auto& [left, top, right, bottom] = copy.target;
+  const int width = right - left;
+  for (; copy.target.top < bottom; ++copy.target.top, copy.source += copy.sourcePitch) {
+    if (texels == 0) return false;
+    std::copy_n(copy.source, width, TexelAt(pages[copy.entry.region.page], left, top));
+    texels -= std::min<size_t>(texels, width);
+  }
+  if (!copy.entry.cell.IsEmpty()) pages[copy.entry.region.page].changed.push_back(copy.entry.cell);
+  if (const auto found = entries.find(copy.key); found != entries.end()) {  // otherwise nobody has drawn it since
+    copy.entry.lastFrame = found->second.lastFrame;
+    found->second = copy.entry;
+  }
+  return true;
 }
 
 std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {
@@ -89,14 +141,13 @@ std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {
   if (shelf == shelves.end()) {
     const int shelfHeight = (height + 15) / 16 * 16;
     if (freeTop + shelfHeight > kPageSize) AddPage();
-    shelf = shelves.insert(shelves.end(), {static_cast<int>(pages.size()) - 1, freeTop, shelfHeight, 0});
+    shelf = shelves.insert(shelves.end(), {newestPage, freeTop, shelfHeight, 0});
     freeTop += shelfHeight;
+    PopulateAhead();
   }
   shelf->used += width;
   texelsTaken += size_t(width) * shelf->height;
-  const PixelBox cell{shelf->used - width, shelf->top, shelf->used, shelf->top + height};
-  pages[shelf->page].changed.push_back(cell);
-  return {shelf->page, cell};
+  return {shelf->page, {shelf->used - width, shelf->top, shelf->used, shelf->top + height}};
 }
 
 const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pixelsPerUnit, Variant variant) {
@@ -104,17 +155,21 @@ const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pi
   const Key key{picture.id, level, variant};
   auto found = entries.find(key);
   if (found == entries.end()) {
+    if (crew && spentOnNewOnes >= kNewOnesAFrame) return StandIn(key);  // its turn comes in the next frames
+    const auto start = std::chrono::steady_clock::now();
     Entry entry;
     entry.isPending = Delegate(picture, level, variant);
-    if (!entry.isPending) entry = Add(picture, level, variant);
+    if (!entry.isPending) {
+      Copy copy = Stored(key, picture.Rasterise(TexelsPerUnit(level)));
+      size_t unlimited = SIZE_MAX;
+      Continue(copy, unlimited);
+      entry = copy.entry;
+    }
     found = entries.emplace(key, std::move(entry)).first;
+    spentOnNewOnes += std::chrono::steady_clock::now() - start;
   }
   found->second.lastFrame = frame;
-  if (!found->second.isPending) return found->second.region;
-  Entry* standIn = FindStandIn(key);
-  if (!standIn) return found->second.region;
-  standIn->lastFrame = frame;
-  return standIn->region;
+  return found->second.isPending ? StandIn(key) : found->second.region;
 }
 
 bool TextureAtlas::Delegate(const Picture& picture, int level, Variant variant) {
@@ -125,47 +180,44 @@ bool TextureAtlas::Delegate(const Picture& picture, int level, Variant variant) 
   return true;
 }
 
-TextureAtlas::Entry* TextureAtlas::FindStandIn(const Key& wanted) {
+const TextureAtlas::Region& TextureAtlas::StandIn(const Key& wanted) {
   for (int step = 1; step <= kStandInLevels; ++step) {
     for (const int level : {wanted.level + step, wanted.level - step}) {
       const auto found = entries.find({wanted.picture, level, wanted.variant});
-      if (found != entries.end() && !found->second.isPending) return &found->second;
+      if (found == entries.end() || found->second.isPending) continue;
+      found->second.lastFrame = frame;
+      return found->second.region;
     }
   }
-  return nullptr;
+  static const Region kNothing;
+  return kNothing;
 }
 
 void TextureAtlas::TakeFinished() {
-  if (!crew) return;
-  for (PictureCrew::Job& job : crew->TakeFinished()) {
-    const auto variant = static_cast<Variant>(job.variant);
-    const auto found = entries.find({job.picture->id, job.level, variant});
-    if (found == entries.end() || !found->second.isPending) continue;  // nobody has drawn it since
-    if (job.failure) std::rethrow_exception(job.failure);
-    const uint64_t lastFrame = found->second.lastFrame;
-    found->second = Store(std::move(job.raster), variant);
-    found->second.lastFrame = lastFrame;
+  for (size_t texels = kTexelsAFrame; crew && texels > 0;) {
+    if (!arrival) {
+      std::optional<PictureCrew::Job> job = crew->TakeFinished();
+      if (!job) return;
+      if (job->failure) std::rethrow_exception(job->failure);
+      const auto variant = static_cast<Variant>(job->variant);
+      arrival = std::make_unique<Copy>(Stored({job->picture->id, job->level, variant}, std::move(job->raster)));
+    }
+    if (Continue(*arrival, texels)) arrival.reset();
   }
 }
 
-TextureAtlas::Entry TextureAtlas::Add(const Picture& picture, int level, Variant variant) {
-  return Store(picture.Rasterise(TexelsPerUnit(level)), variant);
-}
-
-TextureAtlas::Entry TextureAtlas::Store(Picture::Raster raster, Variant variant) {
+TextureAtlas::Copy TextureAtlas::Stored(const Key& key, Picture::Raster raster) {
   auto& [bitmap, area] = raster;
-  if (bitmap.pixels.empty()) return {};
-  if (variant == Variant::Grey) Rasteriser::MakeGrey(bitmap);
-  if (variant == Variant::Silhouette) Rasteriser::MakeSilhouette(bitmap);
+  if (bitmap.pixels.empty()) return {key, {}, nullptr, 0, {}, {}};
+  if (key.variant == Variant::Grey) Rasteriser::MakeGrey(bitmap);
+  if (key.variant == Variant::Silhouette) Rasteriser::MakeSilhouette(bitmap);
 
   const auto [page, cell] = Allocate(bitmap.width + 2 * kPadding, bitmap.height + 2 * kPadding);
-  const int left = cell.left + kPadding, top = cell.top + kPadding;
-  for (int y = 0; y < bitmap.height; ++y) {
-    std::copy_n(&bitmap.pixels[y * bitmap.width], bitmap.width, TexelAt(pages[page], left, top + y));
-  }
-
+  const PixelBox target{cell.left + kPadding, cell.top + kPadding, cell.right - kPadding, cell.bottom - kPadding};
   const Vec2 texelsPerUnit(bitmap.width / area.width, bitmap.height / area.height);
   const Vec2 uvScale = Vec2(texelsPerUnit.x, -texelsPerUnit.y) / float{kPageSize};
-  const Vec2 uvOrigin = Vec2(left, top + bitmap.height) / float{kPageSize} - Vec2(area.x, area.y) * uvScale;
-  return {{page, area, (kPadding - 0.5f) / texelsPerUnit, uvOrigin, uvScale}, cell};
+  const Vec2 uvOrigin = Vec2(target.left, target.bottom) / float{kPageSize} - Vec2(area.x, area.y) * uvScale;
+  const Region region{page, area, (kPadding - 0.5f) / texelsPerUnit, uvOrigin, uvScale};
+  const Pixel* source = bitmap.pixels.data();
+  return {key, {region, cell}, source, bitmap.width, target, std::move(raster)};
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <cstdlib>
 #include <memory>
-#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -37,18 +37,20 @@ class TextureAtlas {
     Vec2 uvScale{0, 0};
   };
 
-  /// With a crew, a large picture is rasterised beside the frames. The first few then go without it, or show it at
-  /// another size that is there already.
+  /// With a crew, a large picture is rasterised beside the frames, and small ones in their turn, so many a frame. The
+  /// first few frames then go without it, or show it at another size that is there already.
   explicit TextureAtlas(PictureCrew* crew = nullptr);
+  ~TextureAtlas();
 
   const Region& Place(const Picture& picture, float pixelsPerUnit, Variant variant = Variant::Plain);
-  /// Between frames: once more than `budget` texels have piled up, it keeps only what the last frame used. The rest
-  /// comes back when it is drawn again.
+  /// Between frames: once more than `budget` texels have piled up, it keeps only what the last frame used, and moves
+  /// that to a new page over the next frames. The rest comes back when it is drawn again.
   void Trim(size_t budget);
-  /// Between frames: takes over what the crew has finished.
+  /// Between frames: takes over what the crew has finished, as much as a frame has time for.
   void TakeFinished();
 
-  std::vector<Page> pages;
+  std::vector<Page> pages;  // one without texels was given up
+  int newestPage = 0;
 
  private:
   struct Key {
@@ -66,35 +68,37 @@ class TextureAtlas {
     uint64_t lastFrame = 0;
     bool isPending = false;
   };
+  struct Copy;
   /// A row of cells of about one height.
   struct Shelf {
     int page, top, height, used;
   };
-  struct Move {
-    PixelBox from;
-    int toPage;
-    PixelBox to;
-  };
 
   void AddPage();
+  /// Keeps pages of memory ready for the next pictures.
+  void PopulateAhead();
   /// The page and box of a free cell.
   std::pair<int, PixelBox> Allocate(int width, int height);
-  Entry Add(const Picture& picture, int level, Variant variant);
-  Entry Store(Picture::Raster raster, Variant variant);
+  /// Both find room for a picture, whose texels `Continue` brings there: as many as are left, and true when all are.
+  Copy Stored(const Key& key, Picture::Raster raster);
+  Copy Relocated(const Key& key, const Entry& old);
+  bool Continue(Copy& copy, size_t& texels);
   /// Hands it to the crew, if it is worth that.
   bool Delegate(const Picture& picture, int level, Variant variant);
-  /// The same picture at the next best size; null when there is none.
-  Entry* FindStandIn(const Key& wanted);
-  /// Gives the entry a new cell, which is still empty.
-  Move Relocate(Entry& entry);
-  /// Carries out the moves that start on an old page, which is of no use afterwards.
-  void Drain(const Page& old, std::span<const Move> moves);
+  /// The same picture at the next best size, or nothing.
+  const Region& StandIn(const Key& wanted);
+  /// Empties the old pages by a frame's share, and gives them up in the end.
+  void EmptyOldPages();
 
   std::unordered_map<Key, Entry, KeyHash> entries;
   std::vector<Shelf> shelves;
-  int freeTop = 0;  // of the last page
+  int freeTop = 0;  // of the newest page, as is the next
+  int populatedTop = 0;
+  std::vector<int> oldPages;
   uint64_t frame = 0;
   size_t texelsTaken = 0;
   size_t texelsKept = 0;  // by the last trim
   PictureCrew* crew;
+  std::unique_ptr<Copy> arrival, move;
+  std::chrono::steady_clock::duration spentOnNewOnes{};  // in this frame
 };

@@ -12,6 +12,8 @@ struct LaunchOptions {
   std::string backendUrl;
   /// A scene to start in without booting; empty for the game as a player gets it.
   std::string scene;
+  /// What the desktop speaks, in a game without a window.
+  std::string language = "en";
   uint64_t seed = 1;
   int width = 1280;
   int height = 720;

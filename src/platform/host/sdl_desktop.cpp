@@ -22,6 +22,11 @@ SdlDesktop::SdlDesktop() {
 
 void SdlDesktop::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
+std::string SdlDesktop::KeyCaption(const std::string& name) {
+  const std::string caption = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_GetScancodeFromName(name.c_str())));
+  return caption.empty() ? name : caption;
+}
+
 std::string SdlDesktop::Clipboard() {
   const SdlOwned<char> text(SDL_GetClipboardText(), SDL_free);
   return text ? text.get() : "";

@@ -10,5 +10,6 @@ class SdlDesktop : public Desktop {
   void SetClipboard(const std::string& text) override;
   std::string Clipboard() override;
   bool OpenUrl(const std::string& url) override;
+  std::string KeyCaption(const std::string& name) override;
   void Rumble(float strength, float seconds) override;
 };

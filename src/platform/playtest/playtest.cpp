@@ -1,7 +1,9 @@
 #include "platform/playtest/playtest.h"
 
+#include "platform/assets/string_tables.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
+#include "platform/device/desktop.h"
 #include "platform/device/device.h"
 #include "platform/draw/renderer.h"
 #include "platform/draw/screen.h"
@@ -38,6 +40,7 @@ void Playtest::Restart(double secondsAway) {
   engine.emplace(EngineOptions{.dataFolder = options.dataFolder, .seed = options.seed, .virtualStartTicks = date});
   Network::Conditions() = network;
   Screen::SetSize(options.width, options.height);
+  SetLanguage(options.language);
   start(options);
   Step();
 }
@@ -45,6 +48,12 @@ void Playtest::Restart(double secondsAway) {
 void Playtest::RestartIn(std::string scene) {
   options.scene = std::move(scene);
   Restart();
+}
+
+void Playtest::SetLanguage(std::string code) {
+  options.language = std::move(code);
+  Desktop::Current().language = options.language;
+  Global<StringTables>().SetLocale(options.language);
 }
 
 void Playtest::Quit() {

@@ -69,6 +69,8 @@ class Playtest {
   void Restart(double secondsAway = 0);
   /// Restarts in a test scene; with no name, in the game as a player gets it.
   void RestartIn(std::string scene);
+  /// From now on the desktop speaks it, and what has not booted shows its texts in it.
+  void SetLanguage(std::string code);
   /// The player leaves the game in the background and comes back.
   void SkipTime(double seconds);
   void AllowError(std::string text) { errors.Allow(std::move(text)); }

@@ -131,6 +131,8 @@ int RunPlaytestProgram(int argc, char** argv, const GameStart& start) {
   commandLine.Add("--gallery", "DIR", request.galleryFolder, "Draw every window and every rig's clips");
   commandLine.Add("--only", "TEXT", request.only, "Draw only the pictures with this in their name, or that template");
   commandLine.AddFlag("--shapes", request.allShapes, "Draw each picture of the gallery in 4:3 and 21:9 too");
+  commandLine.Add("--language", "CODE", request.launch.language,
+                  "What the desktop speaks, such as fr; en unless given");
   commandLine.AddFlag("--verbose", request.verbose, "Print the game's log");
   commandLine.SetFooter("Commands:\n" + PlaytestCommands::Help());
   if (const auto exitCode = commandLine.Parse(argc, argv)) return *exitCode;

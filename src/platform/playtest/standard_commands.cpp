@@ -71,6 +71,10 @@ PLAYTEST_COMMAND(Scene, "scene [NAME]", "restarts in a test scene, or without a 
   playtest.RestartIn(words.Rest());
 }
 
+PLAYTEST_COMMAND(Language, "language CODE", "from here on the desktop speaks it, which a first start follows") {
+  playtest.SetLanguage(words.Word());
+}
+
 PLAYTEST_COMMAND(SkipTime, "skip-time SECONDS", "leaves the game in the background for so long") {
   playtest.SkipTime(words.Seconds());
 }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
 #include "domain/player/player_data.h"
@@ -9,6 +11,7 @@
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
+#include "platform/storage/files.h"
 #include "platform/text/strings.h"
 #include "tools/autoplay/auto_player.h"
 #include "tools/menu_bot/menu_visitor.h"
@@ -24,8 +27,11 @@ class DayOfPlay {
 
   void Play() {
     LookAround();
-    // Half of the time stays for the campaign.
-    for (const ModeChore& mode : menus.Habits().modes) {
+    // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
+    std::vector<ModeChore> modes = menus.Habits().modes;
+    const int64_t day = Clock::UtcTicks() / (Clock::kTicksPerSecond * 86400);
+    std::rotate(modes.begin() + 1, modes.begin() + 1 + day % (std::ssize(modes) - 1), modes.end());
+    for (const ModeChore& mode : modes) {
       for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 2 + 1; ++play) {
         if (!menus.DoChore(mode.start) || !MenuVisitor::IsInRun()) break;
         FinishRun(mode.name, mode.minutes);
@@ -67,6 +73,7 @@ class DayOfPlay {
         if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
         if (seen < start + kLongest) continue;
         fmt::print("{}", Showing::Describe());
+        playtest.Screenshot(Files::InDataFolder("endless-run.png"));
         throw PlaytestFailure("a run of " + mode + " does not end");
       }
     }
@@ -86,6 +93,8 @@ class DayOfPlay {
 };
 
 }  // namespace
+
+PLAYTEST_COMMAND(GoHome, "go-home", "in the menu: closes whatever covers it") { MenuVisitor(playtest).GoHome(); }
 
 PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {
   DayOfPlay(playtest, 0).Play();

@@ -27,13 +27,14 @@
 #include "ui/battle/current_battle.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/figures/hero_list.h"
+#include "ui/framework/items/item_slot.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_step.h"
 
 namespace {
 
-constexpr int kMostTaps = 600;  // in one visit; a player would long have given up
-constexpr int kMostVisits = 3;  // to what a red dot of the main menu leads to
+constexpr int kMostTaps = 1500;  // in one visit; a player would long have given up
+constexpr int kMostVisits = 3;   // to what a red dot of the main menu leads to
 constexpr double kPauseSeconds = 0.4;
 constexpr double kPatienceSeconds = 20;  // for something that loads
 
@@ -100,7 +101,9 @@ ASSET_CHECK(MenuHabits) { Assets::Load<MenuHabits>(MenuHabits::kKey); }
 
 MenuVisitor::MenuVisitor(Playtest& playtest) : playtest(playtest), habits(Assets::Load<MenuHabits>(MenuHabits::kKey)) {}
 
-bool MenuVisitor::IsInRun() { return CurrentBattle::Manager() || !Showing::Find("UIBattle").empty(); }
+bool MenuVisitor::IsInRun() {
+  return CurrentBattle::Manager() || !Showing::Find("UIBattle").empty() || !Showing::Find("ScreenArenaBattle").empty();
+}
 
 bool MenuVisitor::IsAtMenu() const {
   const Ref<StackedWindow> top = TopWindow();
@@ -122,12 +125,13 @@ void MenuVisitor::FollowDots() {
   for (int taps = 0; taps < kMostTaps; ++taps) {
     Settle();
     if (IsInRun()) return;
-    if (TapTutorial() || Answer() || PressClaim() || PressMarked() || FollowDot()) {
+    if (TapTutorial() || Answer(habits->answers) || PressClaim() || PressMaterial() || PressMarked() || FollowDot()) {
       quiet = 0;
       continue;
     }
     // Announcements and lessons take a moment to come up.
     if (++quiet < (IsAtMenu() ? 6 : 3)) continue;
+    if (Answer(habits->dismissals)) continue;
     if (IsAtMenu()) return;
     quiet = 0;
     if (!ScrollOn()) Leave();
@@ -150,8 +154,8 @@ bool MenuVisitor::TapTutorial() {
   return true;
 }
 
-bool MenuVisitor::Answer() {
-  for (const std::string& name : habits->answers) {
+bool MenuVisitor::Answer(const std::vector<std::string>& buttons) {
+  for (const std::string& name : buttons) {
     for (const auto& button : Showing::Find(name)) {
       const auto point = Showing::TapPoint(*button);
       if (!point) continue;
@@ -188,6 +192,18 @@ bool MenuVisitor::Press(SceneObject& object) {
   return hasEffect;
 }
 
+bool MenuVisitor::PressMaterial() {
+  if (Showing::Find("ButtonFuse").empty()) return false;
+  for (const Ref<UIBaseItem>& item : Scenes::FindComponents<UIBaseItem>()) {
+    // What does not fit the chosen piece is dark.
+    if (!item->Data() || item->IsBlack() || !Matches(item->Owner(), "UIInventoryItem/Item")) continue;
+    if (!Reach(item->Owner()) || tried[AddressOf(item->Owner()) + " material"]++ > 0) continue;
+    Press(item->Owner());
+    return true;
+  }
+  return false;
+}
+
 bool MenuVisitor::PressMarked() {
   const Ref<StackedWindow> window = TopWindow();
   if (!window) return false;
@@ -201,7 +217,8 @@ bool MenuVisitor::PressMarked() {
       const Selectable* control = hit ? ControlAround(*hit) : nullptr;
       if (!control || !control->GetTransform().IsChildOf(window->GetTransform())) continue;
       // Dots that know their kind are followed by it.
-      if (!control->IsInteractable() || UiTree::Find<UINoti>(control->Owner())) continue;
+      const Ref<UINoti> dot = sign->GetComponentInParent<UINoti>();
+      if (!control->IsInteractable() || (dot && dot->goNoti == sign)) continue;
       const int count = tried[AddressOf(control->Owner())];
       if (count >= fewest || !Reach(control->Owner())) continue;
       fewest = count;
@@ -219,16 +236,18 @@ bool MenuVisitor::PressMarked() {
 
 bool MenuVisitor::PressClaim() {
   if (IsAtMenu()) return false;  // whose entries have red dots
+  const std::string owned = Belongings();
   for (const Ref<SceneObject>& button : ButtonsNamed(habits->claims)) {
-    // A button that only opens a window, such as one that asks for more keys, is soon left alone.
-    constexpr int kMostClaims = 30, kMostFailures = 3;
+    constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
-    if (tried[address] >= kMostClaims || tried[address + " fails"] >= kMostFailures || !Reach(*button)) continue;
-    ++tried[address];
+    int& failures = tried[address + " fails"];
     // What it gives may take a while to come, such as after an ad.
-    std::string owned = Belongings();
-    if (std::exchange(ownedAtClaim[address], owned) == owned) ++tried[address + " fails"];
-    if (!Press(*button)) ++tried[address + " fails"];
+    if (ownedAtClaim[address] != owned) failures = 0;
+    if (tried[address] >= kMostClaims || failures >= kMostFailures || !Reach(*button)) continue;
+    ++tried[address];
+    ownedAtClaim[address] = owned;
+    // A button that only opens a window, such as one that asks for more keys, is soon left alone.
+    failures += Press(*button) ? 1 : kMostFailures;
     return true;
   }
   return false;
@@ -264,6 +283,10 @@ bool MenuVisitor::FollowDot() {
   for (const Ref<UINoti>& dot : Scenes::FindComponents<UINoti>()) {
     const auto kinds = KindsLit(*dot, habits->for_sale);
     if (kinds.empty()) continue;
+    const Ref<UIHero> hero = dot->GetComponentInParent<UIHero>();
+    // Shards and scales are for one hero, but every new one is welcome.
+    const bool canUnlock = std::ranges::count(kinds, EnumName(NotiType::HeroCanUnlockForHero)) > 0;
+    if (hero && hero->HeroId() != BestHero().ID && !canUnlock) continue;
     Selectable* control = ControlAround(dot->Owner());
     if (!control || !control->IsInteractable()) continue;
     int& visits = tried[AddressOf(dot->Owner()) + " dot"];
@@ -300,7 +323,7 @@ void MenuVisitor::GoHome() {
   for (int steps = 0; steps < 30; ++steps) {
     Settle();
     if (IsInRun() || IsAtMenu()) return;
-    if (!TapTutorial() && !Answer()) Leave();
+    if (!TapTutorial() && !AnswerAny()) Leave();
   }
   throw PlaytestFailure("there is no way back to the main menu");
 }
@@ -337,10 +360,11 @@ bool MenuVisitor::DoChore(const MenuChore& chore) {
       playtest.Tap(chore.confirm);
       Settle();
     }
+    if (IsInRun()) return true;
     if (Belongings() == before) break;
     hasEffect = true;
     while (page && TopWindow() != page && !IsAtMenu()) {
-      if (!Answer()) Leave();
+      if (!AnswerAny()) Leave();
       Settle();
     }
   }

@@ -36,17 +36,18 @@ struct ModeChore {
 struct MenuHabits {
   static constexpr char kKey[] = "playtests/menus";
 
-  std::vector<std::string> claims;    // buttons that give something, pressed wherever they show
-  std::vector<std::string> marks;     // signs of something to press: on better gear, and dots that have no kind
-  std::vector<std::string> answers;   // buttons that lead on from a popup
-  std::vector<std::string> ways_out;  // buttons that close a window which the back key leaves open
-  std::vector<std::string> for_sale;  // kinds of red dots that are not followed, for `spending` sees to them
-  std::vector<std::string> ignored;   // kinds that may stay lit, being a matter of taste or of time
-  std::vector<MenuChore> spending;    // done in rounds, until a round buys nothing
-  std::vector<MenuChore> glances;     // pages on which things are new until they have been looked at
-  std::vector<MenuChore> treats;      // one at a time, in turn, while it can be paid
+  std::vector<std::string> claims;      // buttons that give something, pressed wherever they show
+  std::vector<std::string> marks;       // signs of something to press: on better gear, and dots that have no kind
+  std::vector<std::string> answers;     // buttons that lead on from a popup
+  std::vector<std::string> dismissals;  // the same, once there is nothing else to do
+  std::vector<std::string> ways_out;    // buttons that close a window which the back key leaves open
+  std::vector<std::string> for_sale;    // kinds of red dots that are not followed, for `spending` sees to them
+  std::vector<std::string> ignored;     // kinds that may stay lit, being a matter of taste or of time
+  std::vector<MenuChore> spending;      // done in rounds, until a round buys nothing
+  std::vector<MenuChore> glances;       // pages on which things are new until they have been looked at
+  std::vector<MenuChore> treats;        // one at a time, in turn, while it can be paid
   std::vector<ModeChore> modes;
-  FIELDS(MenuHabits, claims, marks, answers, ways_out, for_sale, ignored, spending, glances, treats, modes)
+  FIELDS(MenuHabits, claims, marks, answers, dismissals, ways_out, for_sale, ignored, spending, glances, treats, modes)
 };
 
 /// Goes through the menus by taps, as a player does who looks in every day. It starts and ends at the main menu.
@@ -81,10 +82,13 @@ class MenuVisitor {
   bool TapTutorial();
   bool PressClaim();
   bool PressMarked();
+  /// Adds to the piece that the forge is about to make better.
+  bool PressMaterial();
   bool FollowDot();
   /// Looks further down a list while the window has a dot that is still lit.
   bool ScrollOn();
-  bool Answer();
+  bool Answer(const std::vector<std::string>& buttons);
+  bool AnswerAny() { return Answer(habits->answers) || Answer(habits->dismissals); }
   void Leave();
   /// Taps the object, and tells whether anything came of it.
   bool Press(SceneObject& object);

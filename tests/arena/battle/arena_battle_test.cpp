@@ -9,6 +9,7 @@
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
+#include "combat/skills/active_skill_manager.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
 #include "config/setup/game_setup.h"
@@ -82,6 +83,8 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
   EXPECT_EQ(timer.size(), told + 1) << "the countdown of a round that is decided still runs";
   EXPECT_EQ(timer.back().remainingCooldown, Rules().arenaModeConfigs.roundDuration);
 
+  // Whoever has seen enough of the boons need not wait for them to go.
+  Play("wait-for ArenaPopupViewBoon \n tap Close \n wait-for PopupArenaCoolDown 1");
   AwaitRound();
   EXPECT_EQ(Battle().OpponentActor->vitals->GetHealthPercent(), 1);
   Kill(Battle().PlayerActor);
@@ -122,6 +125,23 @@ TEST_F(ArenaBattleTest, WhenTheTimeIsUpAnOvertimeWithMoreAttackDecidesByHealth) 
   Battle().OpponentActor->vitals->AddHealth(-10);
   AwaitRoundEnd();
   EXPECT_TRUE(rounds[1].PlayerWin);
+}
+
+TEST_F(ArenaBattleTest, TheScreenFollowsEachHeroAlone) {
+  Begin();
+  const Ref<Transform> screen = ScreenNavigator::GetScreenLast()->GetTransform();
+  const auto filled = [&](std::string_view bar) { return screen->Find(bar)->LocalScale().x; };
+  Battle().OpponentActor->activeSkillManager->ResetRage(50);
+  EXPECT_NEAR(filled("Opponent/Rage/Fill"), 0.5, 0.05);
+  EXPECT_EQ(filled("Player/Rage/Fill"), 0);
+
+  AgentVitals& opponent = *Battle().OpponentActor->vitals;
+  opponent.AddHealth(-opponent.GetHealthMax() / 2);
+  EXPECT_NEAR(filled("Opponent/Health/Fill"), 0.5, 0.01);
+  opponent.SetHealth(2 * opponent.GetHealthMax());
+  opponent.OnHealthChanged();
+  EXPECT_EQ(filled("Opponent/Health/Fill"), 1);
+  EXPECT_EQ(filled("Player/Health/Fill"), 1);
 }
 
 TEST_F(ArenaBattleTest, BothGetTheSameBoonsUntilNoneIsLeft) {
@@ -171,13 +191,12 @@ TEST_F(ArenaBattleTest, TheTestersPanelDecidesIt) {
   };
   press("btnMaxMyHp");  // outside the arena it does nothing
   Begin();
+  press("buttonSpawnEnemy");  // Nor does this in it.
   press("btnOneMyHp");
   EXPECT_EQ(Battle().PlayerActor->vitals->Health, 1);
   press("btnMaxOppHp");
   EXPECT_GT(Battle().OpponentActor->vitals->Health, 1e6f);
-  ExpectError("The network is unreachable");
-  AllowError("Failed to init");  // So the events open on their first tab.
-  Play("offline on");            // The report fails, so no points move.
+  Play("offline on");  // The report fails, so no points move.
   press("btnWinArena");
   GameSetup::Instance()->GetComponentInChildren<UICheat>()->Owner().SetActive(false);
   Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 0 \n tap Continue \n wait-for ScreenEvent");

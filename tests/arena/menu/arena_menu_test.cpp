@@ -105,6 +105,15 @@ TEST_F(ArenaMenuTest, AClosedArenaRefusesItsTab) {
   EXPECT_FALSE(Shows("Leaderboard"));
 }
 
+TEST_F(ArenaMenuTest, OfflineTheOpenTabStaysAsItIsAndAClosedOneStaysClosed) {
+  OpenArena();
+  Play("offline on \n wait 615 \n expect RankTitle Silver \n expect RefreshTime \"Updates in 09m\"");
+  // As at the end of a fight.
+  Play("back \n wait-gone ScreenEvent");
+  ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEvent", {3}).Forget();
+  Play("wait-for ScreenEvent \n expect Toasts connection \n expect WeeklyEvents");
+}
+
 TEST_F(ArenaMenuTest, WithoutABoardTheTabGivesWayToTheOneBefore) {
   BootToMenu();
   Play("open-features \n skip-tutorials");
@@ -188,6 +197,7 @@ TEST_F(ArenaMenuTest, AnOfferSellsOutAtItsLimit) {
     Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"left: {}\"", row, left));
   }
   EXPECT_EQ(Held(ItemType::ExchangeShop), 1000 - 2 * offer->coinCost);
+  Play(fmt::format("expect PopupArenaShop/Laurels {}", 1000 - 2 * offer->coinCost));
   Play("expect " + row + "/Claimed \n tap " + row + "/Buy \n wait 1");
   EXPECT_FALSE(Shows("PopupConfirmYesNo"));
 }

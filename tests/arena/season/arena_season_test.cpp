@@ -125,6 +125,7 @@ TEST_F(ArenaSeasonTest, ADaysBattlesPayOnceOnTheNextAndASeasonPaysOnceWhenItIsOv
 TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
   BootToMenu();
   Visit();
+  ASSERT_TRUE(Fight(true));
   // On the last evening, a quarter of an hour before the season's end.
   Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay - 12 * 3600 - 900));
   Visit();
@@ -139,6 +140,20 @@ TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
   Http::Route(claims, nullptr);
   Visit();
   EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
+TEST_F(ArenaSeasonTest, AFightThatCannotBeReportedInItsSeasonCountsForNothing) {
+  BootToMenu();
+  Visit();
+  ASSERT_TRUE(AskForBattle());
+  Play("offline on");
+  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
+  Play(fmt::format("offline off \n skip-time {}", 7 * kDay));
+  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
+  EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1000);
+  const int64_t gems = Held(ItemType::Gem);
+  Visit();
+  EXPECT_EQ(Held(ItemType::Gem), gems) << "Whoever has not fought has no place in the last season";
 }
 
 TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesReachTheServerOneByOne) {
@@ -182,6 +197,7 @@ TEST_F(ArenaSeasonTest, ANewDayFetchesTheTicketsThatTheServerGives) {
 TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   BootToMenu();
   Visit();
+  ASSERT_TRUE(Fight(true));
   Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay));
   Visit();
   ArenaExchangeShopItem& offer = Arena().ArenaConfig->exchangeShopItems.at(0);

@@ -256,7 +256,7 @@ INSTANTIATE_TEST_SUITE_P(Shipped, WornCatalogue, testing::Range(size_t{0}, kCase
 TEST_F(WornTest, TheLastAffixInForceGivesTheValues) {
   EXPECT_THAT(PassiveFactory::GetHighestPassive(*ItemState::CreateItem(40000, ItemRarity::Common)), testing::IsEmpty());
   for (const auto rarity : {ItemRarity::Epic, ItemRarity::Legendary}) {
-    Await(PassiveFactory::CreatePassives(hero, ItemState::CreateItem(40000, rarity), scope));
+    Await(PassiveFactory::CreatePassives(&hero->HandlerPassive(), {ItemState::CreateItem(40000, rarity)}, scope));
   }
   const auto passives = hero->HandlerPassive().GetPassives<AffixPassive>();
   ASSERT_EQ(passives.size(), 2u);

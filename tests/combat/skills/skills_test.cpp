@@ -107,7 +107,7 @@ TEST_F(SkillsTest, AMasteryBoostThatRunsOutInMidRunStillCounts) {
   constexpr MasteryType kMastery = MasteryType::IncrementSkillDamageLevel;
   Player().MasteryRoamingData->GetMasteryItemUserData(kMastery).Level = 1;
   GameSetup::Instance()->IsBootMastery = true;
-  EXPECT_EQ(ActiveSkill::GetBonusDamageMastery(), Table<MasteryScriptableObject>().GetStat(kMastery, 1));
+  EXPECT_EQ(ActiveSkill::GetBonusDamageMastery(hero), Table<MasteryScriptableObject>().GetStat(kMastery, 1));
 }
 
 TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
@@ -123,7 +123,7 @@ TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
 
   manager->BuffRage(100);
   EXPECT_EQ(manager->Rage(), 106);
-  Bus::Publish(AttackHit{nullptr, enemy});
+  Bus::Publish(AttackHit{hero, enemy, true});
   EXPECT_EQ(manager->Rage(), 100);
 }
 
@@ -251,7 +251,8 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
 
   next(4);
   Bus::Publish(AttackHit{hero, enemy});
-  Bus::Publish(AttackHit{nullptr, enemy});
+  Bus::Publish(AttackHit{enemy, hero, true});
+  Bus::Publish(AttackHit{hero, enemy, true});
   EXPECT_EQ(manager->Rage(), 5 + 5 + 2);
 
   next(5);

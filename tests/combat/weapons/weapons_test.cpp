@@ -200,13 +200,13 @@ TEST_F(WeaponsTest, DaggerStacksAreCappedRunOutAndSurviveBeingDisabled) {
   auto& daggers = The<HeroDualDaggerMeleeWeapon>();
   Perk<PerkDualDaggerRuntime>() = PerkDualDaggerRuntime(10, 1, 2, 3);
   daggers.ActivePerk();
-  Bus::Publish(AttackHit{});
+  Bus::Publish(AttackHit{hero});
   daggers.SetEnabled(false);
   daggers.SetEnabled(true);
   std::vector<int> stacks;
   Bus::Subscribe<OnChangeStackDualDagger>(scope.get(), [&](const auto& message) { stacks.push_back(message.Stack); });
   for (int hit = 0; hit < 4; ++hit) {
-    Bus::Publish(AttackHit{});
+    Bus::Publish(AttackHit{hero});
     Run(0.2);
   }
   EXPECT_EQ(daggers.GetBonusAttackWeapon(), 3);

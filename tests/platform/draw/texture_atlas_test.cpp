@@ -35,10 +35,12 @@ TEST(TextureAtlasTest, RasterisesOncePerSizeAndKeepsOnlyWhatIsInUseWhenFull) {
   atlas.Trim(kRoomy);
   texelOf(large[3], 2048);
   texelOf(small, 64);
-  atlas.Trim(kBudget);
-  EXPECT_EQ(atlas.pages.size(), 1);
-  EXPECT_EQ(texelOf(small, 64), small.id);
-  EXPECT_EQ(texelOf(large[3], 2048), large[3].id);
+  for (int frame = 0; frame < 6; ++frame) {
+    atlas.Trim(kBudget);
+    EXPECT_EQ(texelOf(small, 64), small.id);
+    EXPECT_EQ(texelOf(large[3], 2048), large[3].id);
+  }
+  EXPECT_EQ(std::ranges::count_if(atlas.pages, [](const auto& page) { return page.texels != nullptr; }), 1);
   EXPECT_EQ(texelOf(large[0], 2048), large[0].id);
   EXPECT_EQ(small.rasterised, 1);
   EXPECT_EQ(large[3].rasterised, 1);

@@ -7,14 +7,17 @@ class TutorialSign : public Component {
   void OnEnable() override {
     titleLabel->text = title.Text();
     hintLabel->text = hint.Text();
+    if (keyLabel) keyLabel->text = key.Text();
   }
 
  private:
   LocalizedString title;
   LocalizedString hint;
+  LocalizedString key;  // for one that has a word on it and no letter
   Ref<WorldText> titleLabel;
   Ref<WorldText> hintLabel;
-  FIELDS(TutorialSign, title, hint, titleLabel, hintLabel)
+  Ref<WorldText> keyLabel;
+  FIELDS(TutorialSign, title, hint, key, titleLabel, hintLabel, keyLabel)
 };
 
 REGISTER_COMPONENT(TutorialSign)
