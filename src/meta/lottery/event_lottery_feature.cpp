@@ -1,3 +1,5 @@
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
 #include "meta/live_events/season_event_button.h"
 #include "meta/live_events/season_event_feature.h"
 #include "meta/lottery/event_lottery_controller.h"
