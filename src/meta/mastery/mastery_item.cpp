@@ -2,7 +2,6 @@
 
 #include "combat/heroes/mastery_bonus.h"
 #include "config/core/localize_utils.h"
-#include "domain/player/player_data.h"
 #include "domain/records/mastery_record.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
