@@ -3,7 +3,10 @@
 
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
+#include "platform/assets/string_tables.h"
+#include "platform/core/global.h"
 #include "platform/text/format.h"
+#include "platform/text/strings.h"
 
 namespace {
 
@@ -27,11 +30,18 @@ constexpr Unit kTotalMinutes{kMinute};
 constexpr Unit kMinutes{kMinute, 60};
 constexpr Unit kSeconds{1, 60};
 
+/// The letters for hours, minutes and seconds are the same in every language.
+std::string Translated(std::string countdown) {
+  const std::string* days = Global<StringTables>().Find("common/day_letter");
+  return days ? Strings::Replace(countdown, "d", *days) : countdown;
+}
+
 /// One way of writing a countdown.
 struct Style {
   std::string operator()(int64_t duration) const {
-    if (duration < shortest) return std::string(whenOver);
-    return Format(pattern, units[0].Of(duration), units[1].Of(duration), units[2].Of(duration), units[3].Of(duration));
+    if (duration < shortest) return Translated(std::string(whenOver));
+    return Translated(
+        Format(pattern, units[0].Of(duration), units[1].Of(duration), units[2].Of(duration), units[3].Of(duration)));
   }
 
   std::string_view whenOver;

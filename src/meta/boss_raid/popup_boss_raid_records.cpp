@@ -1,5 +1,6 @@
 #include "meta/boss_raid/popup_boss_raid_records.h"
 
+#include "config/core/localize_utils.h"
 #include "foundation/helpers/number_extensions.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
@@ -9,7 +10,9 @@ REGISTER_COMPONENT(PopupBossRaidRecords)
 
 void UIBossRaidRecordItem::SetData(const BattleRecordItem& data, int index) {
   m_RecordTitleTxt->SetText(Format(m_MatchLcl.Text(), index + 1));
-  m_RecordDateTxt->SetText(data.Time.ToString("d MMMM yyyy"));
+  m_RecordDateTxt->SetText(Format("{0} {1} {2}", data.Time.Day(),
+                                  LocalizeUtils::GetLocalizeCommon(Format("month_{0}", data.Time.Month())),
+                                  data.Time.Year()));
   m_DamageTxt->SetText(NumberExtensions::FormatNumber(data.PlayerDamageDeal, 1));
 }
 

@@ -40,7 +40,7 @@ class PopupStarUp : public BasePopup {
   void ShowTapToClose() { ShowPart(buttonTapToClose, true); }
 
  private:
-  static constexpr const char* stat_format = "{0}: <color=#F1E2CF>{1}</color> <color=#4EC734>+{2}</color>";
+  static constexpr const char* stat_format = "{0} <color=#F1E2CF>{1}</color> <color=#4EC734>+{2}</color>";
 
   void Fill() {
     const HeroUserData& record = PlayerData::Manager().HeroRoammingData->GetHeroUserData(_heroId);
@@ -67,8 +67,9 @@ class PopupStarUp : public BasePopup {
     const HeroUpgradeConfig& table = *ConfigUtils::GetDatabase<HeroUpgradeConfig>();
     const float before = (table.*valueOf)(_heroId, std::max(record.Star - 1, 0), record.Level);
     const float after = (table.*valueOf)(_heroId, record.Star, record.Level);
-    text->SetText(Format(stat_format, LocalizeUtils::GetAttribute(stat), NumberExtensions::FormatNumber(before),
-                         NumberExtensions::FormatNumber(after - before)));
+    text->SetText(Format(stat_format,
+                         LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(stat)}),
+                         NumberExtensions::FormatNumber(before), NumberExtensions::FormatNumber(after - before)));
   }
 
   std::vector<Ref<SceneObject>> stars;

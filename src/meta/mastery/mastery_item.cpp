@@ -34,8 +34,8 @@ bool IsMasteryBoosted() {
 std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value) {
   const bool isPercent =
       mastery.masteryType == MasteryType::CoinIncrement || mastery.operation == MathOperation::AddPercent;
-  return Format(isPercent ? "{0}: <color=#4EC734>+{1}%</color>" : "{0}: <color=#4EC734>+{1}</color>",
-                mastery.desc.Text(), value);
+  return Format(isPercent ? "{0} <color=#4EC734>+{1}%</color>" : "{0} <color=#4EC734>+{1}</color>",
+                LocalizeUtils::GetLocalizeCommon("with_colon", {mastery.desc.Text()}), value);
 }
 
 void UIMasteryItem::OnStart() {

@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/player/player_data.h"
 #include "domain/records/mastery_record.h"
@@ -63,16 +64,17 @@ class PopupMasteryUpgraded : public MasteryPopup {
   }
 
  private:
+  std::string Name() const { return LocalizeUtils::GetLocalizeCommon("with_colon", {mastery->desc.Text()}); }
+
   std::string Describe(bool isFirst) const {
     const bool isPercent = mastery->operation == MathOperation::AddPercent;
     const float now = BonusAt(userData->Level);
     if (isFirst) {
-      return Format(isPercent ? "{0}: <color=#4EC734>+{1}%</color>" : "{0}: <color=#4EC734>+{1}</color>",
-                    mastery->desc.Text(), now);
+      return Format(isPercent ? "{0} <color=#4EC734>+{1}%</color>" : "{0} <color=#4EC734>+{1}</color>", Name(), now);
     }
-    return Format(isPercent ? "{0}: <color=#FFFFFF>+{1}%</color> >> <color=#4EC734>+{2}%</color>"
-                            : "{0}: <color=#FFFFFF>+{1}</color> >> <color=#4EC734>+{2}</color>",
-                  mastery->desc.Text(), BonusAt(userData->Level - 1), now);
+    return Format(isPercent ? "{0} <color=#FFFFFF>+{1}%</color> >> <color=#4EC734>+{2}%</color>"
+                            : "{0} <color=#FFFFFF>+{1}</color> >> <color=#4EC734>+{2}</color>",
+                  Name(), BonusAt(userData->Level - 1), now);
   }
 
   Ref<SceneObject> fxUnlock;

@@ -1,6 +1,7 @@
 #include "meta/settings/popup_setting.h"
 
 #include "config/core/config_constants.h"
+#include "config/core/localize_utils.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
@@ -205,7 +206,8 @@ Task<> PopupSetting::LoadCooldownCoroutine(LoadUserDataLimit limit) {
   for (TimeSpan left = limit.Wait(); left > TimeSpan(); left = limit.Wait()) {
     loadMessage->SetActive(true);
     countdownText->SetKey(availableIn,
-                          {Format("{0}d {1}h {2}m {3}s", left.Days(), left.Hours(), left.Minutes(), left.Seconds())});
+                          {Format("{0}{1} {2}h {3}m {4}s", left.Days(), LocalizeUtils::GetLocalizeCommon("day_letter"),
+                                  left.Hours(), left.Minutes(), left.Seconds())});
     co_await Delay(1, token);
   }
   countdownText->SetText("");

@@ -78,8 +78,10 @@ class PopupUpgradeEquipmentComplete : public ForgedPopup {
       before = FormatNumber(base + perLevel * (Utils::GetItemLevelSlot(*data) - 1), 1);
       gain = ToText(perLevel);
     }
-    textDesc->SetText(Format("{0}: <color=#FFFFFF>{1}</color> <color=#91EB35>+{2}</color>",
-                             LocalizeUtils::GetAttribute(definition.MainAttribute->target), before, gain));
+    textDesc->SetText(Format(
+        "{0} <color=#FFFFFF>{1}</color> <color=#91EB35>+{2}</color>",
+        LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(definition.MainAttribute->target)}),
+        before, gain));
   }
 
   Ref<Label> textDesc;
@@ -111,16 +113,16 @@ class PopupFuseCompleteRune : public ForgedPopup {
       ShowPart(textDesc[i]->GetTransform().Parent(), i < std::ssize(stats));
       if (i >= std::ssize(stats)) continue;
       const AttributeType target = stats[i]->target;
-      textDesc[i]->SetText(Format(desc, LocalizeUtils::GetAttribute(target),
-                                  before.rarity.empty() ? 0 : valueAt(before.Rarity(), before.star, i),
-                                  valueAt(data->rarity, data->star, i)));
+      textDesc[i]->SetText(Format(
+          desc, LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(target)}),
+          before.rarity.empty() ? 0 : valueAt(before.Rarity(), before.star, i), valueAt(data->rarity, data->star, i)));
       Utils::ShowSprite(icons.at(i), Utils::GetSpriteAttributeType(target)).Forget();
     }
     return ForgedPopup::Initialize(args);
   }
 
  private:
-  static constexpr const char* desc = "{0}: <color=#FFFFFF>{1}</color> => <color=#91EB35>{2}</color>";
+  static constexpr const char* desc = "{0} <color=#FFFFFF>{1}</color> => <color=#91EB35>{2}</color>";
 
   std::vector<Ref<Label>> textDesc;
   std::vector<Ref<Image>> icons;

@@ -26,6 +26,40 @@ void ReadEntries(const std::string& asset, StringTables::Table& entries) {
       fmt::format("{}: {}: another file of the table has this key", Assets::FileOf(asset), read.begin()->first));
 }
 
+/// The places, such as {0}, and the tags, such as <b>, that a text holds, in alphabetical order.
+std::vector<std::string> MarksIn(std::string_view text) {
+  constexpr std::string_view kOpening = "{<";
+  constexpr std::string_view kClosing = "}>";
+  std::vector<std::string> marks;
+  for (size_t start = text.find_first_of(kOpening); start != text.npos;
+       start = text.find_first_of(kOpening, start + 1)) {
+    const size_t end = text.find(kClosing[kOpening.find(text[start])], start);
+    if (end != text.npos) marks.emplace_back(text.substr(start, end + 1 - start));
+  }
+  std::ranges::sort(marks);
+  return marks;
+}
+
+/// A translation has exactly the keys of the English table, and each text the same places and tags.
+void CheckTranslation(AssetCheck& check, const std::string& name, const StringTables::Table& english,
+                      const StringTables::Table& translation) {
+  const auto fail = [&](const std::string& key, std::string_view problem) {
+    check.Fail(fmt::format("{}: {}: {}", name, key, problem));
+  };
+  for (const auto& [key, text] : english) {
+    const auto translated = translation.find(key);
+    if (translated == translation.end()) {
+      fail(key, "not translated");
+    } else if (const auto wanted = MarksIn(text), found = MarksIn(translated->second); wanted != found) {
+      fail(key,
+           fmt::format("has \"{}\" where English has \"{}\"", Strings::Join(found, " "), Strings::Join(wanted, " ")));
+    }
+  }
+  for (const auto& [key, text] : translation) {
+    if (!english.contains(key)) fail(key, "unknown in English");
+  }
+}
+
 }  // namespace
 
 std::vector<std::string> StringTables::Locales() const {
@@ -100,7 +134,16 @@ Json WriteJson(const LocalizedString& value, JsonWriter&) {
 ASSET_CHECK(StringTables) {
   check.Resolve("string", [](const std::string& name) { return Global<StringTables>().Find(name) != nullptr; });
 
-  std::map<std::string, StringTables::Table> tables;
-  check.Each(kFolder,
-             [&](const std::string& asset) { ReadEntries(asset, tables[LocaleOf(asset) + "/" + TableOf(asset)]); });
+  std::map<std::string, std::map<std::string, StringTables::Table>> locales;
+  check.Each(kFolder, [&](const std::string& asset) { ReadEntries(asset, locales[LocaleOf(asset)][TableOf(asset)]); });
+  const auto english = std::move(locales[std::string(StringTables::kEnglish)]);
+  locales.erase(std::string(StringTables::kEnglish));
+  for (auto& [code, tables] : locales) {
+    for (const auto& [table, entries] : english) tables.try_emplace(table);
+    for (const auto& [table, entries] : tables) {
+      const auto original = english.find(table);
+      CheckTranslation(check, fmt::format("assets/{}/{}/{}", kFolder, code, table),
+                       original == english.end() ? StringTables::Table() : original->second, entries);
+    }
+  }
 }

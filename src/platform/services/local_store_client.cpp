@@ -51,7 +51,7 @@ Task<> LocalStoreClient::Ask(std::string productId) {
   }
 
   const StoreProduct product = *found;
-  const StoreCard::Answer answer = co_await StoreCard::Open(product.name, PriceText(productId))->Closed();
+  const StoreCard::Answer answer = co_await StoreCard::Open(product.name.Text(), PriceText(productId))->Closed();
   if (answer == StoreCard::Answer::Cancel) {
     failed(productId, "The player cancelled");
     co_return;

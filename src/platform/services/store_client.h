@@ -3,12 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "platform/core/event.h"
+#include "platform/assets/string_tables.h"
 
 /// Something that the store sells.
 struct StoreProduct {
   std::string id;
-  std::string name;
+  LocalizedString name;
   double price = 0;
   std::string currency = "USD";
 };

@@ -94,6 +94,8 @@ class DayOfPlay {
 
 }  // namespace
 
+PLAYTEST_COMMAND(GoHome, "go-home", "in the menu: closes whatever covers it") { MenuVisitor(playtest).GoHome(); }
+
 PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {
   DayOfPlay(playtest, 0).Play();
   playtest.Step(2);

@@ -161,4 +161,16 @@ TEST_F(AssetsTest, CheckFindsEachProblemOnceAndUnreadableFilesFirst) {
                                                HasSubstr("Broken.json: parse error at line 2")));
 }
 
+TEST_F(AssetsTest, CheckComparesTranslationsWithTheEnglishTexts) {
+  store.Add("strings/en/trial.json",
+            R"({"won": "{0} won <b>{1}</b>", "lost": "{0} lost", "bold": "<b>Go</b>", "no": "No"})");
+  store.Add("strings/de/trial.json",
+            R"({"won": "<b>{1}</b> für {0}", "lost": "Verloren", "bold": "Los", "yes": "Ja"})");
+  std::vector<std::string> problems = CheckAssets();
+  std::erase_if(problems, [](const std::string& problem) { return !problem.starts_with("assets/strings/de/trial: "); });
+  EXPECT_THAT(problems,
+              UnorderedElementsAre(HasSubstr(R"(lost: has "" where English has "{0}")"), HasSubstr("bold: has"),
+                                   HasSubstr("no: not translated"), HasSubstr("yes: unknown in English")));
+}
+
 }  // namespace
