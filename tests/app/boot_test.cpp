@@ -59,7 +59,7 @@ TEST_F(BootTest, ASlowSignInHoldsTheBootForFourSecondsAndEndsBehindTheMenu) {
 
 TEST_F(BootTest, RepairsAndAppliesTheSave) {
   BootToMenu([] {
-    Desktop::Current().language = "fr-CA";
+    Desktop::Current().language = "de-DE";  // which the game does not speak
     *Player().SettingRoammingData = {.musicValue = 0.25f, .language = 99, .haptics = 0};
     Player().CampaignRoammingData->WorldSelected = 40;
     Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Tower);

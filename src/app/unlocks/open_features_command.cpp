@@ -32,6 +32,9 @@ GALLERY(MenuEntries) {
         .Add(name,
              [=](Playtest& playtest) {
                playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n open-features");
+               for (const char* event : {"PopupOpenEventDice", "PopupOpenEventGoldMineX2", "PopupOpenEventStar"}) {
+                 playtest.RunScript(Format("wait-for {0} \n back \n wait-gone {0}", event));
+               }
                if (*button) playtest.RunScript(Format("tap {0} \n wait-for {1}", button, name));
              })
         .scene = "QuickMenu";

@@ -98,7 +98,8 @@ void UIWeeklyLogin::Inject(Scope& scope) { gameData = scope.Resolve<GameData>();
 void UIWeeklyLogin::OnStart() { buttonClaim->AddListener(this, &UIWeeklyLogin::CheckAndClaimCurrenDay); }
 
 void UIWeeklyLogin::OnDisable() {
-  if (gameData) ClaimDueDaySoon(gameData).Forget();
+  const bool hasShown = _onRefresh != nullptr;  // A page is hidden once before it first shows.
+  if (hasShown) ClaimDueDaySoon(gameData).Forget();
 }
 
 void UIWeeklyLogin::Refresh(std::function<void()> onRefresh) {

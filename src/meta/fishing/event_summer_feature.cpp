@@ -25,7 +25,7 @@ class EventSummerFeature : public MenuFeature {
 /// The way in to the fishing event.
 class EventSummerButton : public SeasonEventButton {
  public:
-  EventSummerButton() : SeasonEventButton("summer") {}
+  EventSummerButton() : SeasonEventButton("summer", /*countsDays=*/true) {}
   void Inject(Scope& scope) override { event = scope.Resolve<EventSummerController>(); }
 };
 

@@ -1,4 +1,3 @@
-#include "domain/time/time_manager.h"
 #include "meta/live_events/season_event_button.h"
 #include "meta/lottery/event_lottery_controller.h"
 #include "meta/menu_feature.h"
@@ -24,17 +23,11 @@ class EventLotteryFeature : public MenuFeature {
   Ref<EventLotteryController> event;
 };
 
-/// The way in to the lottery. It waits for a clock that is synced.
+/// The way in to the lottery.
 class EventLotteryButton : public SeasonEventButton {
  public:
-  EventLotteryButton() : SeasonEventButton("lottery") {}
+  EventLotteryButton() : SeasonEventButton("lottery", /*countsDays=*/true) {}
   void Inject(Scope& scope) override { event = scope.Resolve<EventLotteryController>(); }
-
-  Task<> OnRefresh() override {
-    if (TimeManager::Instance().IsSyncedTimeWithServer) return SeasonEventButton::OnRefresh();
-    Owner().SetActive(false);
-    return {};
-  }
 };
 
 REGISTER_TYPE(EventLotteryFeature)
