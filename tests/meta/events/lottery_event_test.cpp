@@ -1,5 +1,6 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/lottery/event_lottery_controller.h"
@@ -16,6 +17,8 @@ class LotteryEventTest : public AppTest {
   LotteryEventTest() {
     BootToMenu();
     OpenEveryFeature();
+    // The login calendar would open by itself.
+    Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
     Bus::Publish(OnRefreshMainMenu{});
     Play("wait 1");
     EXPECT_EQ(Record().amountDailylogin, 1) << "the day counts as soon as the lottery shows in the menu";
