@@ -156,7 +156,6 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   const Ref<SceneObject> showcase = Instantiate("Showcase", {.parent = menu, .scope = &scope});
   Play("wait 0.5");
   EXPECT_EQ(showcase->GetComponentInChildren<UIListSkeletonHero>()->currentHeroId, HimeShowdownDecorator::kHero);
-
 }
 
 TEST_F(OfferWindowsTest, AnOfferWithAPlaceInTheMenuStaysThereUntilItIsBought) {
