@@ -3,6 +3,8 @@
 #include "config/core/localize_utils.h"
 #include "config/shop/offers.h"
 #include "meta/shop/bundle_runtime.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/scope.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -13,6 +15,7 @@
 #include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(UIButtonBundle)
+REGISTER_COMPONENT(UIBundleSlot)
 
 void UIButtonBundle::OnCreate() {
   buttonClick->onClick.Subscribe(this, [this] {
@@ -32,5 +35,14 @@ void UIButtonBundle::SetData(std::shared_ptr<BundleRuntime> offer) {
 
 Task<> UIButtonBundle::OnRefresh() {
   if (Owner().IsActive() && bundle) textName->SetText(LocalizeUtils::GetProductName(bundle->ProductId()));
+  return {};
+}
+
+void UIBundleSlot::Inject(Scope& scope) { offers = scope.Resolve<IAPController>(); }
+
+Task<> UIBundleSlot::OnRefresh() {
+  const auto offer = offers->GetBundleShowSlot(slotShow);
+  ShowPart(button->GetTransform().Parent(), offer != nullptr);
+  if (offer) button->SetData(offer);
   return {};
 }
