@@ -2,8 +2,10 @@
 
 #include "config/core/localize_utils.h"
 #include "config/shop/offers.h"
+#include "domain/messages/menu_messages.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
@@ -30,6 +32,7 @@ void UIButtonBundle::SetData(std::shared_ptr<BundleRuntime> offer) {
   const int64_t remaining = bundle->GetTimeRemain();
   ShowPart(TimeRemain->GetTransform().Parent(), remaining > 0);
   TimeRemain->SetTimeRemain(remaining, TimeRemainFormatType::AutoFull);
+  TimeRemain->SetEndTimeCallback([] { Bus::Publish(OnRefreshMainMenu{}); });
   Utils::ShowSprite(icon, Utils::GetSpriteAtlasMainMenu(bundle->Config()->iconBundleNameMenu)).Forget();
 }
 

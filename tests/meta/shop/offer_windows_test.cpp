@@ -158,12 +158,17 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   EXPECT_EQ(showcase->GetComponentInChildren<UIListSkeletonHero>()->currentHeroId, HimeShowdownDecorator::kHero);
 }
 
-TEST_F(OfferWindowsTest, AnOfferWithAPlaceInTheMenuStaysThereUntilItIsBought) {
+TEST_F(OfferWindowsTest, AnOfferWithAPlaceInTheMenuStaysThereUntilItHasEndedOrIsBought) {
+  const auto isInMenu = [] { return Reads("MainMenu").find("Trail Rations") != std::string::npos; };
+  BundleUserData& record = Player().ShopRoammingData->GetBundleUserData("bundle_stamina");
+  record.Reset(TimeManager::Instance().NowInSeconds() - 14'400 + 3);
   Bus::Publish(OnRefreshMainMenu{});
   Play("wait 0.5");
-  EXPECT_EQ(Reads("MainMenu").find("Trail Rations"), std::string::npos);
+  EXPECT_TRUE(isInMenu());
+  Play("wait 5");
+  EXPECT_FALSE(isInMenu());
 
-  Offer("bundle_stamina")->CheckAndResetSaveData();
+  record.Reset(TimeManager::Instance().NowInSeconds());
   EXPECT_EQ(Offers().GetBundleShowSlot(2), nullptr);
   Bus::Publish(OnRefreshMainMenu{});
   Play("wait 0.5 \n tap MainMenu/Sales/Offer \n wait-for PopupBundle \n tap PopupBundle/Buy \n wait-for StoreCard");
