@@ -257,6 +257,18 @@ TEST_F(ArenaFightersTest, ANewRoundFindsBothAliveOnTheirMarks) {
   EXPECT_GT(agents->Player->TotalDamage, dealt) << "it is summed over the battle";
 }
 
+TEST_F(ArenaFightersTest, WhoFellInTheMiddleOfADodgeFightsOn) {
+  EnterBoth(Fighter(kFirstWeapon), Fighter(kFirstWeapon));
+  Fight();
+  const HeroBrain& brain = *agents->Player->GetComponent<HeroBrain>();
+  ASSERT_TRUE(RunUntil([&] { return brain.currentAction() && !brain.currentAction()->_isInterruptable; }, 20));
+  Kill(agents->Opponent, agents->Player);
+  Run(1);
+  agents->ResetPosition();
+  agents->ResetPlayer(true);
+  EXPECT_TRUE(RunUntil([&] { return std::abs(X(agents->Player) - agents->playerSpawnPoint.x) > 2; }, 3));
+}
+
 TEST_F(ArenaFightersTest, BotsShowTheirTruePower) {
   Await(ConfigUtils::GetLoadTask<ArenaPvpBotProfileConfig>("Data-ArenaPvpBotProfileConfig.asset"));
   auto& table = Table<ArenaPvpBotProfileConfig>();
