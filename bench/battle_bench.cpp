@@ -155,6 +155,22 @@ double Megabytes(std::string_view name) {
   return kilobytes / 1024;
 }
 
+/// Through all rooms of the world that the argument names, a few seconds of fight in each, and then its boss.
+void WindowedWorld(benchmark::State& state) {
+  BenchGame game("QuickMenu");
+  if (!game.OpenWindow(state)) return;
+  game->RunScript(fmt::format(R"(wait-for MainMenu
+                                 choose 0 {}
+                                 tap BattleButton
+                                 wait-for UIBattle)",
+                              state.range(0)));
+  std::string script = "sturdy\n";
+  for (int room = 0; room < 20; ++room) script += "next-room\nautoplay 6\n";
+  game.TimeFrames(state, script + "autoplay 20");
+  state.counters["peak_mb"] = Megabytes("VmHWM:");
+}
+BENCHMARK(WindowedWorld)->DenseRange(0, 11)->Iterations(1)->Unit(benchmark::kSecond);
+
 /// The bot first works its way through the worlds, and then plays the last one again and again. The argument is the
 /// seed. The figures are the process's, so they mean something only when one of these runs alone.
 void MemoryOverFortyRuns(benchmark::State& state) {
