@@ -155,18 +155,20 @@ double Megabytes(std::string_view name) {
   return kilobytes / 1024;
 }
 
-/// Through all rooms of the world that the argument names, a few seconds of fight in each, and then its boss.
+/// A run through the world that the argument names, by a hero who is strong enough to see all of it.
 void WindowedWorld(benchmark::State& state) {
+  const int64_t world = state.range(0);
   BenchGame game("QuickMenu");
   if (!game.OpenWindow(state)) return;
   game->RunScript(fmt::format(R"(wait-for MainMenu
+                                 skip-tutorials
+                                 go-home
                                  choose 0 {}
                                  tap BattleButton
-                                 wait-for UIBattle)",
-                              state.range(0)));
-  std::string script = "sturdy\n";
-  for (int room = 0; room < 20; ++room) script += "next-room\nautoplay 6\n";
-  game.TimeFrames(state, script + "autoplay 20");
+                                 wait-for UIBattle
+                                 strength {} 1000000)",
+                              world, 2000 * (1 + 2 * world)));
+  game.TimeFrames(state, "autoplay 300");
   state.counters["peak_mb"] = Megabytes("VmHWM:");
 }
 BENCHMARK(WindowedWorld)->DenseRange(0, 11)->Iterations(1)->Unit(benchmark::kSecond);
