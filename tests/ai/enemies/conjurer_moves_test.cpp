@@ -1,3 +1,4 @@
+#include "ai/abilities/bound_helper.h"
 #include "ai/bosses/boss_3019/boss_3019_hats.h"
 #include "ai/bosses/boss_3019/boss_3019_shots.h"
 #include "ai/enemies/boss_moves.h"
@@ -94,6 +95,20 @@ TEST_F(ConjurerMoves, NoSwapComesTwiceInARow) {
   EXPECT_EQ(std::ranges::adjacent_find(swaps), swaps.end());
   EXPECT_TRUE(std::ranges::all_of(swaps, [](const ScenarioSwap& swap) { return swap.firstPick != swap.secondPick; }));
   EXPECT_TRUE(Enemy3019SummonAction::GenerateSwapScenario(0).empty());
+}
+
+TEST_F(ConjurerMoves, HeNeverStopsInsideAWall) {
+  const Ref<BaseEnemy> boss = SpawnEnemy(15, "3019");
+  const Bounds room = boss->GetComponentInChildren<BoundHelper>()->GetBounds();
+  const float furthest = room.Max().x - boss->characterActor->DefaultBodySize().x / 2;
+  const auto dash = boss->GetComponentInChildren<Enemy3019DashAction>();
+  for (const float back : {-500.0f, 500.0f})
+    EXPECT_NEAR(std::abs(dash->CalculateEndPoint({back, 0}).x), furthest, 0.01);
+  const auto teleport = boss->GetComponentInChildren<Enemy3019TeleportAction>();
+  for (int i = 0; i < 10; ++i) {
+    teleport->PerformTeleportAction({room.Max().x - 5, 5, 0}, {4.9f, 5});
+    EXPECT_LE(X(boss), furthest + 0.01);
+  }
 }
 
 TEST_F(ConjurerMoves, BallsFromAnyHeightHopBetweenTheWalls) {

@@ -194,10 +194,9 @@ Task<> Enemy3019DashAction::Dash(DashConfig config, CancelToken tokenCancel) con
 }
 
 Vec3 Enemy3019DashAction::CalculateEndPoint(Vec2 distance) const {
-  const Bounds& room = boundHelper->GetBounds();
   const Vec3 here = _characterActor->Position();
   const float x = here.x - distance.x * _characterActor->FacingSign();
-  return {Math::Clamp(x, room.Min().x, room.Max().x), here.y + distance.y, 0};
+  return {boundHelper->LimitedToMapBound(x, _characterActor->DefaultBodySize().x / 2).x, here.y + distance.y, 0};
 }
 
 Task<> Enemy3019DashAction::SmoothFollowTarget(Ref<Character> target, float duration, float speed, float inertiaTime,
@@ -237,7 +236,10 @@ void Enemy3019TeleportAction::PerformTeleportAction(Vec3 targetPosition, Vec2 te
   std::vector<Vec3> places = GetTeleportPoints(targetPosition, teleportDistance);
   std::erase_if(places, [this](Vec3 place) { return !boundHelper->IsInBounds(place); });
   if (places.empty()) return Debug::LogWarning("No valid teleport point found.");
-  MoveTo(Random::Pick(places));
+  Vec3 place = Random::Pick(places);
+  // Such a place may be closer to a wall than he is wide.
+  place.x = boundHelper->LimitedToMapBound(place.x, _characterActor->DefaultBodySize().x / 2).x;
+  MoveTo(place);
 }
 
 Vec3 Enemy3019TeleportAction::RandomPoint(Vec3 leftPoint, Vec3 rightPoint) {
