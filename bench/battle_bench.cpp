@@ -155,6 +155,24 @@ double Megabytes(std::string_view name) {
   return kilobytes / 1024;
 }
 
+/// A run through the world that the argument names, by a hero who is strong enough to see all of it.
+void WindowedWorld(benchmark::State& state) {
+  const int64_t world = state.range(0);
+  BenchGame game("QuickMenu");
+  if (!game.OpenWindow(state)) return;
+  game->RunScript(fmt::format(R"(wait-for MainMenu
+                                 skip-tutorials
+                                 go-home
+                                 choose 0 {}
+                                 tap BattleButton
+                                 wait-for UIBattle
+                                 strength {} 1000000)",
+                              world, 2000 * (1 + 2 * world)));
+  game.TimeFrames(state, "autoplay 300");
+  state.counters["peak_mb"] = Megabytes("VmHWM:");
+}
+BENCHMARK(WindowedWorld)->DenseRange(0, 11)->Iterations(1)->Unit(benchmark::kSecond);
+
 /// The bot first works its way through the worlds, and then plays the last one again and again. The argument is the
 /// seed. The figures are the process's, so they mean something only when one of these runs alone.
 void MemoryOverFortyRuns(benchmark::State& state) {

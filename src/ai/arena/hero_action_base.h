@@ -39,7 +39,7 @@ class HeroActionBase : public BlackboardActionBase {
   /// The hero's states own his animator.
   HeroActionBase() { overrideAnimatorController = false; }
 
-  /// These waits end with the hero's life, which leaves a held button down.
+  /// These waits end with the hero's life, which leaves a held button down until `HeroBrain::Reset`.
   Task<> Wait(int milliseconds) const;
   Task<> Press(Button button);
 

@@ -32,6 +32,14 @@ void HeroBrain::Initialize() {
   Brain::Initialize();
 }
 
+void HeroBrain::Reset() {
+  ForceDoNothing();
+  SetJump(false);
+  SetAttack(false);
+  SetDash(false);
+  SetMovement(Vec2(0));
+}
+
 Ref<Hero> HeroBrain::OwnerHero() {
   if (!m_Owner) m_Owner = GetComponent<Hero>();
   return m_Owner;

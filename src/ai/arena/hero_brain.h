@@ -10,6 +10,10 @@ class HeroBrain : public Brain {
  public:
   void Initialize() override;
 
+  /// Drops what he was doing, and lets go of the buttons. Whoever is revived needs it: the waits that would have
+  /// finished a manoeuvre ended with his life.
+  void Reset();
+
   void SetTarget(Ref<Hero> target) { Target = std::move(target); }
   /// The hero that it plays.
   Ref<Hero> OwnerHero();

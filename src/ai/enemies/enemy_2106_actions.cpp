@@ -1,4 +1,4 @@
-#include "ai/enemies/enemy_2106_kit.h"
+#include "ai/enemies/summoned_action.h"
 #include "ai/engine/black_board.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/vitals/agent_vitals.h"
@@ -76,33 +76,13 @@ class AI2106WideAttackAction : public UnaimedShotAction {
 };
 REGISTER_TYPE(AI2106WideAttackAction)
 
-/// A summoned warden strikes once, tells its summoner, and switches its brain off until it is woken again.
-class AI2106SummonWideAttack : public AI2106WideAttackAction {
+/// The same of a summoned warden.
+class AI2106SummonWideAttack : public SummonedAction<AI2106WideAttackAction> {
  public:
-  void OnInitialized() override {
-    AI2106WideAttackAction::OnInitialized();
-    SubscribeOnce(agent->Vitals()->OnKilled, this, &AI2106SummonWideAttack::WakeToDie);
-  }
-
-  void OnStart() override {
-    AI2106WideAttackAction::OnStart();
-    whileRunning += agent->Vitals()->OnKilled.Subscribe(this, &AI2106SummonWideAttack::HandleEnemyKilled);
-  }
-
   Task<> DoSkill(CancelToken token) override {
     ShowAttack(true);
     co_await AI2106WideAttackAction::DoSkill(token);
     ShowAttack(false);
   }
-
-  void SetBlackBoardValue() override {
-    Bus::Publish(OnEnemyCompleteAction{});
-    if (!agent->Vitals()->IsDead) brain->SetEnabled(false);
-  }
-
- private:
-  void HandleEnemyKilled() { Bus::Publish(OnEnemyCompleteAction{}); }
-  // Only the brain can play the death and clear the body away.
-  void WakeToDie() { brain->SetEnabled(true); }
 };
 REGISTER_TYPE(AI2106SummonWideAttack)

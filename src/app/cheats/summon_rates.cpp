@@ -61,8 +61,9 @@ class Report {
 
 std::shared_ptr<IGachaHandler> Summon(GachaBoxType type) { return GameData::Instance()->gachaFactory.GetGacha(type); }
 
+/// Without what a live event pays on top.
 ItemList Draw(IGachaHandler& summon, bool usePity = false) {
-  return summon.GetItems(GachaContext().Set(GachaContextKey::UsePity, usePity));
+  return summon.Undecorated().GetItems(GachaContext().Set(GachaContextKey::UsePity, usePity));
 }
 
 void LogArtifacts() {

@@ -152,5 +152,8 @@ Task<> MainMenu::DelayRefresh() {
 REGISTER_COMPONENT(MainMenu)
 
 GALLERY(MainMenu) {
+  Gallery::Entry& boot = gallery.Add("TapToPlay", [](Playtest& playtest) { playtest.WaitFor("TapToPlay"); });
+  boot.scene = "QuickMenu";
+  boot.settleSeconds = 0;
   gallery.Add("MainMenu", [](Playtest& playtest) { playtest.WaitFor("MainMenu"); }).scene = "QuickMenu";
 }

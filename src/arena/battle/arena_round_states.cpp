@@ -135,14 +135,16 @@ void ArenaBattleResultState::Inject(Scope& scope) {
   controller = scope.Resolve<GameData>()->ArenaMode;
 }
 
-Task<AsyncState::Transition> ArenaBattleResultState::Execute(CancelToken) {
+Task<AsyncState::Transition> ArenaBattleResultState::Execute(CancelToken cancellation) {
   Tell(GameWorldIds::BattleStarted, false);
   PublishRoundEnd(*payload, payload->CurrentRound);
   const bool hasWon = payload->IsPlayerWinner;
   const ArenaSlotConfig& slot = Config().GetArenaSlotData(payload->OpponentData.Slot);
   payload->AttackerPoint = hasWon ? slot.offenseWinPoint : slot.offenseLosePoint;
   payload->DefenderPoint = hasWon ? slot.defenseLosePoint : slot.defenseWinPoint;
-  if (!co_await controller->EndBattle(*payload)) {
+  const bool isReported = co_await controller->EndBattle(*payload);
+  cancellation.ThrowIfCancelled();
+  if (!isReported) {
     payload->AttackerPoint = 0;
     PopupUtility::SomethingWentWrong();
   }

@@ -18,8 +18,10 @@
 #include "config/equipment/base_equipment.h"
 #include "config/modes/arena_table.h"
 #include "domain/items/item_state.h"
+#include "domain/messages/boon_messages.h"
 #include "movement/camera/camera_controller.h"
 #include "platform/assets/instantiate.h"
+#include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/physics/collider_2d.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -104,16 +106,15 @@ Task<bool> ArenaBoonSelectionState::Pick(CancelToken cancellation) {
   const auto offer = ArenaBoonGenerator::Generate(ArenaAgentManager->Player, Config().excludedBoons);
   if (!offer.IsSuccess()) co_return false;
   BoonList candidates = offer.Result;
-  const Ref<BoonManager> player = ArenaAgentManager->Player->boonManager;
-  const Ref<BoonManager> opponent = ArenaAgentManager->Opponent->boonManager;
   for (int left = Config().arenaModeConfigs.totalBoons; left > 0;) {
     const BoonPtr boon = ArenaBoonGenerator::PickBoonByWeight(candidates);
     if (!boon) break;  // none is left that may be given
     std::erase(candidates, boon);
-    if (player->IsNotAllowBoon(*boon)) continue;
-    const BoonSelected picked{boon->DbKey(), /*IsLevelUp=*/true, BoonIncomeSource::UserSelected};
-    player->OnBoonSelected(picked);
-    opponent->OnBoonSelected(picked);
+    if (ArenaAgentManager->Player->boonManager->IsNotAllowBoon(*boon)) continue;
+    // Each boon manager takes what is meant for its hero, and runes that count boons hear of it.
+    for (const Ref<Hero>& hero : {ArenaAgentManager->Player, ArenaAgentManager->Opponent}) {
+      Bus::Publish(BoonSelected{boon->DbKey(), /*IsLevelUp=*/true, BoonIncomeSource::UserSelected, hero});
+    }
     --left;
     co_await DelayFrames(2, cancellation);
   }

@@ -129,6 +129,8 @@ void ScreenArenaBattle::OnARoundEnd(const OnRoundEnd& message) {
   scoreboard->SetOpponentScore(message.opponentScore);
   playerInfo->Refresh();
   opponentInfo->Refresh();
+  // The boon that it tells about is hidden now.
+  ScreenNavigator::ContainerManager()->HideToast(std::string("UIToolTip")).Forget();
 }
 
 void ScreenArenaBattle::HandleExitBattle() { ScreenNavigator::Instance()->UnlockEscapeKey(); }

@@ -143,8 +143,10 @@ void ArenaAgentManager::ResetAll(Ref<Hero> hero, bool reset) {
   hero->statusApplier->CleanEffect();
   hero->activeSkillManager->ResetRage(0);
   hero->activeSkillManager->ResetStateSkill(hero);
-  // His brain takes the starter hero for one without a skill.
+  if (const Ref<HeroBrain> brain = hero->GetComponent<HeroBrain>()) brain->Reset();
   if (const Ref<BlackBoard> board = hero->GetComponent<BlackBoard>()) {
+    board->SetBool(GameWorldIds::IsDodgeActive, false);
+    // His brain takes the starter hero for one without a skill.
     board->SetBool(GameWorldIds::CanUseSkill0, hero->activeSkillManager->ActiveSkill() != nullptr);
   }
   if (reset) hero->HandlerPassive().ReInitialize();

@@ -31,6 +31,13 @@ constexpr int kFilterOrder = 10;
 constexpr float kHurtClipSeconds = 0.2f;  // it flashes by itself
 constexpr int kDashFadeMilliseconds = 250;
 
+const char* NumberTemplate(const Ref<Character>& agent) {
+  // What the arena's opponent takes is good news.
+  if (agent->vitals->TeamId() != Formulas::ALLY_TEAM_ID) return DamageTextManager::kDamageText;
+  const Ref<Hero> hero = agent.As<Hero>();
+  return hero && hero->GetHeroDataConfiguration().Record ? "damage_text_duel" : "damage_text_taken";
+}
+
 }  // namespace
 
 void CharacterDamageEventProcessor::OnBind() {
@@ -112,10 +119,7 @@ void CharacterDamageEventProcessor::OnDashStart() {
 
 Task<> CharacterDamageEventProcessor::ShowNumber(Damage message) {
   const Vec2 top(agent->characterActor->Top());
-  // What the arena's opponent takes is good news.
-  const bool isOurs = agent->vitals->TeamId() == Formulas::ALLY_TEAM_ID;
-  const auto text = co_await DamageTextManager::Spawn<DamageFloatingText>(
-      isOurs ? "damage_text_taken" : DamageTextManager::kDamageText, DestroyToken());
+  const auto text = co_await DamageTextManager::Spawn<DamageFloatingText>(NumberTemplate(agent), DestroyToken());
   text->Apply(std::trunc(message.Value), top, message.CanCirt, static_cast<int>(message.Element), message.IsDOT);
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "combat/actors/character.h"
+#include "combat/actors/hero.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/duo_abilities.h"
@@ -95,7 +95,9 @@ class Chain : public Object {
   }
 
   Ref<Character> NearestUnstruck(float radius) const {
-    std::vector<Ref<Character>> found = CharactersAround(currentCenter, radius, Layers::EnemiesMask, kCandidates);
+    const Ref<Hero> hero = source.As<Hero>();
+    std::vector<Ref<Character>> found =
+        CharactersAround(currentCenter, radius, hero ? hero->TargetLayerMask : Layers::EnemiesMask, kCandidates);
     std::erase_if(found, [&](const Ref<Character>& other) { return std::ranges::count(hitTargets, other) > 0; });
     return NearestTo(currentCenter, found);
   }

@@ -28,7 +28,7 @@ struct QuestRoammingData {
   QuestCategoryUserData& GetQuestCategory(QuestCategoryType categoryType, int id) {
     return categorys.FindOrAdd(&QuestCategoryUserData::categoryType, categoryType, &QuestCategoryUserData::Id, id);
   }
-  /// Empties the lists of that type, whatever their id, and saves.
+  /// Takes the progress out of the lists of that type, whatever their id, and saves.
   void ClearQuestCategory(QuestCategoryType categoryType);
 
   EntryList<QuestCategoryUserData> categorys;

@@ -6,7 +6,6 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
-#include "gameplay/battle/battle_services.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/global.h"
@@ -44,7 +43,6 @@ Ref<IBattleHud> BattleManager::UiBattle() {
 
 Task<> BattleManager::StartBattle() {
   const CancelToken token = DestroyToken();
-  Global<BattleServices>().onBattleStart(battleData);
   if (GameSetup::Instance()->IsMapTest) battleData->gameMode = GameSetup::Instance()->gameModeTest;
 
   const Ref<BaseBattleGameController> controller = co_await LoadController(battleData->gameMode);

@@ -2,10 +2,8 @@
 
 #include <functional>
 
-#include "platform/core/event.h"
 #include "platform/core/global.h"
 
-class BattleData;
 enum class QuestType;
 enum class TriggerBundleType;
 
@@ -20,6 +18,4 @@ struct BattleServices {
   std::function<void(QuestType type, int count, bool canSave)> triggerQuest;
   /// Has the offers that wait for this kind of event look again at whether they apply.
   std::function<void(TriggerBundleType trigger)> checkConditionBundle;
-  /// A battle scene starts. The cheat panel takes the run from here.
-  Event<Ref<BattleData>> onBattleStart;
 };

@@ -26,7 +26,7 @@ constexpr Vec3 kOffStage{10000, 10000, 0};
 constexpr float kRayLength = 1000;
 constexpr float kResourceHuntShift = 10;
 constexpr float kShift = 25;
-constexpr float kTrapMargin = 3;
+constexpr float kTrapMargin = 5;  // leaves room to land beside the figure
 constexpr float kFarthestShift = 50;
 constexpr float kZeroSquared = 9.99999944e-11f;
 }  // namespace

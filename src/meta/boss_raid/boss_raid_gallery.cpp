@@ -56,7 +56,9 @@ GALLERY(BossRaid) {
   AddInRaid(gallery, "PopupLeaderboardCharacterInfo",
             "tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1 \n tap Places/1 \n "
             "wait-for PopupLeaderboardCharacterInfo \n wait 1");
-  AddOverMenu(gallery, "PopupTowerLeaderboard", "PopupTowerLeaderboard", [] { return Args{SampleBoard()}; });
+  for (const char* board : {"PopupBaseLeaderboard", "PopupTowerLeaderboard"}) {
+    AddOverMenu(gallery, board, board, [] { return Args{SampleBoard()}; });
+  }
   AddOverMenu(gallery, "PopupBossRaidRecords", "PopupBossRaidRecords", [] {
     BossRaidRecordUserData records;
     for (int day = 5; day < 12; ++day) records.AddRecord({DateTime(2026, 1, day), 90, 17'300 * day});

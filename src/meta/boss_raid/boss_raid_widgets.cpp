@@ -37,14 +37,13 @@ namespace {
 
 constexpr float kAfterCountdown = 1;
 
-/// False, and the window closes, while there is no connection.
+}  // namespace
+
 bool IsOnlineOrLeaves() {
   if (PopupUtility::ConnectInternet(true, true)) return true;
   ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
   return false;
 }
-
-}  // namespace
 
 // The tier
 

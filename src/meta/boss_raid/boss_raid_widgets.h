@@ -16,6 +16,9 @@ enum class RankTier;
 struct BossRaidTreasurePlayConfig;
 struct RankServerUser;
 
+/// False, and the window closes, while there is no connection.
+bool IsOnlineOrLeaves();
+
 /// A player's tier in the boss raid.
 class UIBossRaidSeasonRankView : public Component {
  public:

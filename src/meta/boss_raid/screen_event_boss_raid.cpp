@@ -35,13 +35,6 @@ namespace {
 constexpr int kShownPlaces = 5;
 constexpr float kMostSecondsForRanks = 7;
 
-/// False, and the window closes, while there is no connection.
-bool IsOnlineOrLeaves() {
-  if (PopupUtility::ConnectInternet(true, true)) return true;
-  ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
-  return false;
-}
-
 const GotoTargets kBossRaid{
     {.type = GotoType::BossRaid, .feature = EFeature::BossRaid, .online = true, .open = [](int, Arg board) -> Task<> {
        Args args;

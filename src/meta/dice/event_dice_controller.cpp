@@ -42,19 +42,13 @@ void EventDiceController::Initialize() {
 }
 
 void EventDiceController::ReInit() {
-  if (!HasConfigServer() || !ChestConfigAll.empty()) return;
+  if (!HasConfigServer() || !exchangeItems.empty()) return;
   Log::Info("[EventDiceController] ConfigId {}, SeasonId {}", ConfigId(), ConfigServer().ServerData->IndexSeason());
   AddExchangeItems(Config->GetExchangeItemConfigs(ConfigId()), ItemType::Redletter,
                    ZQAnalyticsServiceSource::event_dice_exchange_item);
   ChestConfigAll = Config->GetBattlePassLevel(ConfigId());
   ChestConfigs = ChestConfigAll.subspan(1);
   BoxConfigs = Config->GetBox(ConfigId());
-}
-
-void EventDiceController::Forget() {
-  SeasonEvent::Forget();
-  ChestConfigAll = ChestConfigs = {};
-  BoxConfigs = {};
 }
 
 EventDiceRoammingData& EventDiceController::UserData() { return *PlayerData::Manager().EventDiceRoammingData; }

@@ -67,6 +67,5 @@ class EventDiceController : public SeasonEvent {
   SeasonEventUserData& Record() const override;
   int64_t* TimeStartEvent() const override;
   void StartSeason(int64_t season) override;
-  void Forget() override;
   const std::vector<EventBundleConfig>& Bundles() const override;
 };

@@ -9,7 +9,7 @@
 #include "meta/dice/event_dice_controller.h"
 #include "meta/dice/open_event_dice.h"
 #include "meta/live_events/season_event_button.h"
-#include "meta/menu_feature.h"
+#include "meta/live_events/season_event_feature.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
@@ -45,17 +45,11 @@ class NotifyPopupEventDice : public Object, public INotifyPopup {
 };
 
 /// The dice event in the menu.
-class EventDiceFeature : public MenuFeature {
+class EventDiceFeature : public SeasonEventFeature<EventDiceController> {
  public:
   void Inject(Scope& scope) override {
-    MenuFeature::Inject(scope);
-    event = scope.Resolve<EventDiceController>();
+    SeasonEventFeature::Inject(scope);
     Bus::Subscribe<ChangeCurrency>(this, [this](const ChangeCurrency& change) { event->TriggerAnalytic(change); });
-  }
-  void Initialize(bool force) override { event->Initialize(); }
-  void InitServices() override {
-    event->CheckAndResetEvent();
-    event->CountLoginDay();
   }
   void OnMenuShown() override {
     event->CheckAndResetEvent();
@@ -69,8 +63,6 @@ class EventDiceFeature : public MenuFeature {
       QueueNotify<NotifyPopupEventDice>(event);
     }
   }
-
-  Ref<EventDiceController> event;
 };
 
 /// The way in to the dice event.

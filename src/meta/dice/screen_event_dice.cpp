@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/setup/game_setup.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
@@ -56,6 +57,8 @@ void ScreenEventDice::OnStart() {
   buttonExchangeShop->AddListener(this,
                                   [this] { OpenPopup(ButtonClick::shop_exchange, "PopupEventDiceExchangeShop"); });
   buttonQuest->AddListener(this, [this] { OpenPopup(ButtonClick::task, "PopupEventDiceQuest"); });
+  buttonTest->AddListener(this, &ScreenEventDice::ClickTest);
+  ShowPart(buttonTest, GameSetup::Instance()->IsTester());
   PreloadPopups({"PopupEventDiceBundle", "PopupEventDiceChest", "PopupEventDiceExchangeShop", "PopupEventDiceQuest"})
       .Forget();
 }
@@ -151,6 +154,16 @@ void ScreenEventDice::OpenPopup(const std::string& report, const std::string& ke
   isPauseAnimation = true;
   StopAuto();
   ScreenNavigator::ContainerManager()->LoadModalAsync(key).Forget();
+}
+
+void ScreenEventDice::ClickTest() {
+  isPauseAnimation = true;
+  StopAuto();
+  PopupLuckyWheelData wheel;
+  for (const BaseItemRate& row : _controller->WheelOf(EventDiceBoxType::LuckeyWheel)) {
+    wheel.Datas.push_back(std::make_shared<RuntimeResourceLuckyWheelItem>(row.reward.GetBaseItem(), row.rate));
+  }
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLuckyWheel", {wheel}).Forget();
 }
 
 Task<> ScreenEventDice::Dice(bool showPopup) {

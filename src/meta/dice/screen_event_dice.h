@@ -33,6 +33,7 @@ class ScreenEventDice : public SeasonEventScreen {
   void ClickAuto();
   void StopAuto();
   void OpenPopup(const std::string& report, const std::string& key);
+  void ClickTest();
 
   Task<> Dice(bool showPopup);
   Task<> ShowFxDice(int steps);
@@ -63,13 +64,14 @@ class ScreenEventDice : public SeasonEventScreen {
   Ref<BaseButton> buttonExchangeShop;
   Ref<BaseButton> buttonBundle;
   Ref<BaseButton> buttonChest;
+  Ref<BaseButton> buttonTest;  // for testers: shows the wheel
   Ref<Transform> _positionGem;
   Ref<Transform> _positionCoin;
   Ref<Transform> _positionCurrency;
   FIELDS(ScreenEventDice, textCurrentPoint, textNeedPoint, process, skeletonHero, boxs, buttonDice, buttonX2, textX2,
          buttonAutoDice, buttonCancleAutoDice, textTotalDice, DiceSkeleton0, DiceSkeleton1, testRd1, testRd2,
-         rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, _positionGem, _positionCoin,
-         _positionCurrency)
+         rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, buttonTest, _positionGem,
+         _positionCoin, _positionCurrency)
 
   Ref<EventDiceController> _controller;
   bool isPauseAnimation = false;  // a popup covers the board

@@ -1,31 +1,16 @@
 #include "meta/fishing/event_summer_controller.h"
 #include "meta/live_events/season_event_button.h"
-#include "meta/menu_feature.h"
-#include "platform/core/scope.h"
+#include "meta/live_events/season_event_feature.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
 /// The fishing event in the menu.
-class EventSummerFeature : public MenuFeature {
- public:
-  void Inject(Scope& scope) override {
-    MenuFeature::Inject(scope);
-    event = scope.Resolve<EventSummerController>();
-  }
-  void Initialize(bool force) override { event->Initialize(); }
-  void InitServices() override {
-    event->CheckAndResetEvent();
-    event->CountLoginDay();
-  }
-
- private:
-  Ref<EventSummerController> event;
-};
+class EventSummerFeature : public SeasonEventFeature<EventSummerController> {};
 
 /// The way in to the fishing event.
 class EventSummerButton : public SeasonEventButton {
  public:
-  EventSummerButton() : SeasonEventButton("summer") {}
+  EventSummerButton() : SeasonEventButton("summer", /*countsDays=*/true) {}
   void Inject(Scope& scope) override { event = scope.Resolve<EventSummerController>(); }
 };
 

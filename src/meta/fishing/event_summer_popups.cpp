@@ -36,7 +36,7 @@ class PopupEventSummerBundle : public EventBundlePopup {
 class PopupEventSummerQuest : public EventQuestPopup {
  public:
   PopupEventSummerQuest()
-      : EventQuestPopup(QuestCategoryType::EventSummer, ZQAnalyticsServiceSource::event_summer_quest, true) {}
+      : EventQuestPopup(QuestCategoryType::EventSummer, ZQAnalyticsServiceSource::event_summer_quest) {}
 };
 
 /// The fish of one rarity that live in a water. Those that were never caught are dark shapes.

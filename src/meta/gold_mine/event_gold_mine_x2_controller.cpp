@@ -36,6 +36,7 @@ bool EventGoldMineX2Controller::CanShowButtonInMainMenu() const {
 }
 
 void EventGoldMineX2Controller::CheckAndResetEvent() {
+  if (ConfigServer()) ConfigServer()->RecheckEvent();
   if (!HasConfigServer()) return;
   EventGoldMineX2RoammingData& record = *PlayerData::Manager().EventGoldMineX2RoammingData;
   if (record.seasonId >= ServerData()->IndexSeason()) return;

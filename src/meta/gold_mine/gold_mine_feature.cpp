@@ -10,6 +10,7 @@
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
+#include "platform/core/wait.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/menu/open_window_button.h"
@@ -47,6 +48,7 @@ class EventGoldMineX2Feature : public MenuFeature {
     MenuFeature::Inject(scope);
     gameData->EventGoldMineX2 = std::make_shared<EventGoldMineX2Controller>();
   }
+  void InitServices() override { gameData->EventGoldMineX2->CheckAndResetEvent(); }
   void OnMenuShown() override {
     EventGoldMineX2Controller& rush = *gameData->EventGoldMineX2;
     rush.CheckAndResetEvent();
@@ -63,7 +65,12 @@ class EventGoldMineX2Button : public OpenWindowButton {
  public:
   Task<> OnRefresh() override {
     Event().CheckAndResetEvent();
-    Owner().SetActive(Event().CanShowButtonInMainMenu());
+    const bool isOn = Event().CanShowButtonInMainMenu();
+    Owner().SetActive(isOn);
+    if (isOn) {
+      CallAfter(static_cast<float>(Event().TimeRemainSeason() + 1), waiting.Renew() | DisableToken(),
+                [this] { OnRefresh().Forget(); });
+    }
     return {};
   }
 
@@ -74,6 +81,8 @@ class EventGoldMineX2Button : public OpenWindowButton {
     Event().ClickButtonOpenScreenEvent();
     return {};
   }
+
+  CancelSource waiting;
 };
 
 REGISTER_COMPONENT(EventGoldMineX2Button)

@@ -44,7 +44,7 @@ void UIGoldMine::Inject(Scope& scope) {
 void UIGoldMine::OnStart() {
   buttonPlay->AddListener(this, &UIGoldMine::OnClickButtonPlay);
   buttonPlayAds->AddListener(this, &UIGoldMine::OnClickButtonAds);
-  buttonSweep->AddListener(this, [this] { _controller->Sweep(); });
+  buttonSweep->AddListener(this, &UIGoldMine::OnClickButtonSweep);
   buttonPrev->AddListener(this, [this] { _controller->Prev(); });
   buttonNext->AddListener(this, [this] { _controller->Next(); });
   buttonEventGoldMineX2->onClick.Subscribe(this, &UIGoldMine::OnOpenEventX2);
@@ -117,6 +117,12 @@ void UIGoldMine::OnClickButtonAds() {
   gameData->ShowAds(AdsType::GoldMine, [self = Ref(this)] {
     if (self) self->OnShowAdsComplete();
   });
+}
+
+void UIGoldMine::OnClickButtonSweep() {
+  if (!PopupUtility::ConnectInternet(true, true)) return;
+  _controller->Sweep();
+  Bus::Publish(RefreshNoti{});
 }
 
 void UIGoldMine::OnShowAdsComplete() {

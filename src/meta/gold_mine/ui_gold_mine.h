@@ -29,6 +29,7 @@ class UIGoldMine : public EventTab {
 
   void OnClickButtonPlay();
   void OnClickButtonAds();
+  void OnClickButtonSweep();
   void OnShowAdsComplete();
   void Play();
   void OnOpenEventX2();

@@ -87,7 +87,7 @@ Task<> EventQuestPopup::Initialize(Args args) {
 void EventQuestPopup::Refresh() {
   _timeCanRefresh = Clock::Time() + kBetweenRefreshes;
   const CategoryQuestRuntime& list = *quests->GetCategoryQuestRuntime(category);
-  ListQuest->SetData(showsCurrentOnly ? list.GetQuestsSort() : list.GetQuests(), this, source);
+  ListQuest->SetData(list.GetQuestsSort(), this, source);
 }
 
 Task<> EventQuestPopup::OnRefresh() {

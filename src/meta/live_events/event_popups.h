@@ -59,7 +59,7 @@ class EventExchangePopup : public BasePopup {
   FIELDS(EventExchangePopup, textAmountCurrency, items)
 };
 
-/// The quests of an event.
+/// The quests of an event. Of those that count the same thing only the current one shows.
 class EventQuestPopup : public BasePopup, public IRefresh {
  public:
   void Inject(Scope& scope) override;
@@ -68,9 +68,7 @@ class EventQuestPopup : public BasePopup, public IRefresh {
   Task<> OnRefresh() override;
 
  protected:
-  /// It lists all quests, or of those that count the same thing only the current one.
-  EventQuestPopup(QuestCategoryType quests, const char* source, bool showsCurrentOnly = false)
-      : category(quests), source(source), showsCurrentOnly(showsCurrentOnly) {}
+  EventQuestPopup(QuestCategoryType quests, const char* source) : category(quests), source(source) {}
 
  private:
   void Refresh();
@@ -79,7 +77,6 @@ class EventQuestPopup : public BasePopup, public IRefresh {
   FIELDS(EventQuestPopup, ListQuest)
   QuestCategoryType category;
   const char* source;
-  bool showsCurrentOnly;
   Ref<QuestManager> quests;
   float _timeCanRefresh = 0;
 };

@@ -4,9 +4,13 @@
 
 #include "config/setup/game_setup.h"
 #include "config/shop/products.h"
+#include "domain/messages/economy_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "server/title/server_manager.h"
 #include "ui/framework/features/feature_checks.h"
@@ -39,12 +43,16 @@ void SeasonEvent::CheckAndResetEvent() {
   int64_t* start = TimeStartEvent();
   if (Record().seasonId >= season.IndexSeason() && (!start || *start == season.StartTime())) return;
   if (start) *start = season.StartTime();
+  Forget();
   StartSeason(season.IndexSeason());
+  ReInit();
   RefreshQuestDailyLogin();
+  // Also those of the set that comes, which an earlier season has left.
+  PlayerData::Manager().QuestRoammingData->ClearQuestCategory(rules.quests);
   questManager->GetCategoryQuestRuntime(rules.quests)->ResetQuests();
   InitQuest();
-  Forget();
-  ReInit();
+  // Windows of the event that are open still show that season.
+  Bus::Publish(ChangeCurrency{});
 }
 
 void SeasonEvent::InitQuest() {
@@ -107,7 +115,6 @@ Task<> SeasonEvent::OpenScreen() {
 
 void SeasonEvent::AddExchangeItems(const std::vector<ExchangeItemConfig>& offers, ItemType currency,
                                    const std::string& source) {
-  if (!exchangeItems.empty()) return;
   for (const ExchangeItemConfig& row : offers) exchangeItems.push_back(MakeExchangeItem(row, currency, source));
 }
 

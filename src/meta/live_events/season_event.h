@@ -61,7 +61,7 @@ class SeasonEvent : public Object {
   /// The start for which the record was last reset; null for an event that only goes by the season's number.
   virtual int64_t* TimeStartEvent() const { return nullptr; }
   virtual void StartSeason(int64_t season) = 0;
-  /// Drops what `ReInit` has read.
+  /// Drops the offers, which hold the counters of the player's record. `ReInit` makes them anew.
   virtual void Forget() { exchangeItems.clear(); }
   virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
   /// Whether a login day makes the pack available again.

@@ -1,5 +1,6 @@
 #include "meta/live_events/season_event_button.h"
 
+#include "domain/time/time_manager.h"
 #include "meta/live_events/season_event.h"
 #include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
@@ -11,8 +12,10 @@ void SeasonEventButton::OnClicked() {
 
 Task<> SeasonEventButton::OnRefresh() {
   event->CheckAndResetEvent();
-  const bool isOn = event->CanShowButtonInMainMenu();
+  const bool isInTime = !countsDays || TimeManager::Instance().IsSyncedTimeWithServer;
+  const bool isOn = isInTime && event->CanShowButtonInMainMenu();
   Owner().SetActive(isOn);
+  if (isOn && countsDays) event->CountLoginDay();
   if (isOn) DelayRefresh(event->TimeRemainSeason() + 1).Forget();
   return {};
 }

@@ -12,8 +12,9 @@ class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
   Task<> OnRefresh() override;
 
  protected:
-  /// `report` is the button's name in analytics.
-  explicit SeasonEventButton(const char* report) : report(report) {}
+  /// `report` is the button's name in analytics. An event that `countsDays` waits for a clock that is synced, and
+  /// counts each day on which it could be entered.
+  explicit SeasonEventButton(const char* report, bool countsDays = false) : report(report), countsDays(countsDays) {}
 
   Ref<SeasonEvent> event;
 
@@ -21,5 +22,6 @@ class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
   Task<> DelayRefresh(int64_t seconds);
 
   const char* report;
+  bool countsDays;
   CancelSource waiting;
 };

@@ -45,15 +45,10 @@ void EventLotteryController::Initialize() {
 }
 
 void EventLotteryController::ReInit() {
-  if (!HasConfigServer() || BoxConfigs) return;
+  if (!HasConfigServer() || !exchangeItems.empty()) return;
   AddExchangeItems(Config->GetExchangeItemConfigs(ConfigId()), ItemType::ExchangeCurrency2,
                    ZQAnalyticsServiceSource::event_lottery_exchange_item);
   BoxConfigs = &Config->GetBox(ConfigId());
-}
-
-void EventLotteryController::Forget() {
-  SeasonEvent::Forget();
-  BoxConfigs = nullptr;
 }
 
 EventLotteryRoammingData& EventLotteryController::UserData() { return *PlayerData::Manager().EventLotteryRoammingData; }

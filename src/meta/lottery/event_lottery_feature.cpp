@@ -1,40 +1,20 @@
-#include "domain/time/time_manager.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
 #include "meta/live_events/season_event_button.h"
+#include "meta/live_events/season_event_feature.h"
 #include "meta/lottery/event_lottery_controller.h"
-#include "meta/menu_feature.h"
 #include "meta/passes/game_pass.h"
-#include "platform/core/scope.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
 /// The lottery in the menu.
-class EventLotteryFeature : public MenuFeature {
- public:
-  void Inject(Scope& scope) override {
-    MenuFeature::Inject(scope);
-    event = scope.Resolve<EventLotteryController>();
-  }
-  void Initialize(bool force) override { event->Initialize(); }
-  void InitServices() override {
-    event->CheckAndResetEvent();
-    event->CountLoginDay();
-  }
+class EventLotteryFeature : public SeasonEventFeature<EventLotteryController> {};
 
- private:
-  Ref<EventLotteryController> event;
-};
-
-/// The way in to the lottery. It waits for a clock that is synced.
+/// The way in to the lottery.
 class EventLotteryButton : public SeasonEventButton {
  public:
-  EventLotteryButton() : SeasonEventButton("lottery") {}
+  EventLotteryButton() : SeasonEventButton("lottery", /*countsDays=*/true) {}
   void Inject(Scope& scope) override { event = scope.Resolve<EventLotteryController>(); }
-
-  Task<> OnRefresh() override {
-    if (TimeManager::Instance().IsSyncedTimeWithServer) return SeasonEventButton::OnRefresh();
-    Owner().SetActive(false);
-    return {};
-  }
 };
 
 REGISTER_TYPE(EventLotteryFeature)
@@ -44,6 +24,12 @@ namespace {
 
 Ref<EventLotteryController> Event(const UINoti& badge) { return badge.Service<EventLotteryController>(); }
 
+auto HasTickets(int count) {
+  return [count] {
+    return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency) >= count;
+  };
+}
+
 const BadgeRules kBadges{
     {NotiType::EventLotteryExchangShop, EFeature::None,
      [](const UINoti& badge) { return Event(badge)->CanShowNotiExchangeShop(); }},
@@ -51,6 +37,8 @@ const BadgeRules kBadges{
      [](const UINoti& badge) { return Event(badge)->LotteryPass()->CanShowNoti(); }},
     {NotiType::EventLotteryContinous, EFeature::None,
      [](const UINoti& badge) { return Event(badge)->CanShowNotiContinous(); }},
+    {NotiType::EventLotterySpin1, EFeature::None, HasTickets(1)},
+    {NotiType::EventLotterySpin10, EFeature::None, HasTickets(10)},
 };
 
 }  // namespace

@@ -67,11 +67,6 @@ void ScreenEventLottery::OnDisable() {
 Task<> ScreenEventLottery::Initialize(Args args) {
   _controller->ReInit();
   _controller->CountLoginDay();
-  if (_controller->BoxConfigs) {
-    const auto& prizes = _controller->BoxConfigs->itemRates;
-    for (size_t i = 0; i < std::min(boxs.size(), prizes.size()); ++i) boxs[i]->SetData(prizes[i].reward.GetBaseItem());
-  }
-  SetActiveBox(0);
   Refresh();
   Bus::Publish(RefreshNoti{});
   return SeasonEventScreen::Initialize(args);
@@ -79,6 +74,7 @@ Task<> ScreenEventLottery::Initialize(Args args) {
 
 void ScreenEventLottery::Refresh() {
   if (!ShowSeason(*_controller)) return;
+  if (shownPrizes != _controller->BoxConfigs) ShowPrizes();
   const int64_t tickets =
       PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency);
   textSpinAmount->SetText(Format("{0}/{1}", tickets, 1));
@@ -87,6 +83,13 @@ void ScreenEventLottery::Refresh() {
   goSkipAnimation->SetActive(_controller->UserData().isSkipAnimation);
   buttonSpin->SetActiveButton(!_isPlayAnimation);
   buttonSpin10->SetActiveButton(!_isPlayAnimation);
+}
+
+void ScreenEventLottery::ShowPrizes() {
+  shownPrizes = _controller->BoxConfigs;
+  const auto& prizes = shownPrizes->itemRates;
+  for (size_t i = 0; i < std::min(boxs.size(), prizes.size()); ++i) boxs[i]->SetData(prizes[i].reward.GetBaseItem());
+  SetActiveBox(0);
 }
 
 void ScreenEventLottery::SetActiveBox(int index) {

@@ -7,6 +7,7 @@
 
 class EventLotteryController;
 class Label;
+class ListBaseItemRate;
 class UIEventLotteryBox;
 class UIEventLotteryContinous;
 
@@ -21,6 +22,8 @@ class ScreenEventLottery : public SeasonEventScreen {
 
  private:
   void Refresh();
+  /// Those of the season's set, which may change while the screen is open.
+  void ShowPrizes();
   /// Lights that box alone. The ring goes round.
   void SetActiveBox(int index);
   void OpenPopup(const std::string& report, const std::string& key);
@@ -55,6 +58,7 @@ class ScreenEventLottery : public SeasonEventScreen {
          buttonLotteryPass, continous, showVFX)
 
   Ref<EventLotteryController> _controller;
+  const ListBaseItemRate* shownPrizes = nullptr;
   int _diceNumber = -1;  // the box of the draw that is under way
   int _spinLoop = 0;     // draws that are still to be played
   bool _isPlayAnimation = false;

@@ -1,9 +1,8 @@
 #include "meta/mastery/mastery_item.h"
 
+#include "combat/heroes/mastery_bonus.h"
 #include "config/core/localize_utils.h"
-#include "domain/player/player_data.h"
 #include "domain/records/mastery_record.h"
-#include "domain/time/time_manager.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
 #include "platform/ui/button.h"
@@ -26,10 +25,6 @@ Task<> Flash(Ref<SceneObject> effect, CancelToken token) {
 }
 
 }  // namespace
-
-bool IsMasteryBoosted() {
-  return TimeManager::Instance().NowInSeconds() < PlayerData::Manager().MasteryRoamingData->timeBoots;
-}
 
 std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value) {
   const bool isPercent =
@@ -60,7 +55,7 @@ void UIMasteryItem::SetData(const MasteryItemData& localData, const MasteryItemU
 
   textName->SetKey(localData.name);
   Utils::ShowSprite(icon, Utils::GetSpriteMasteryAtlas(localData.icon)).Forget();
-  const bool isBoosted = IsMasteryBoosted() && userData.Level > 0;
+  const bool isBoosted = MasteryBonus::IsBoostRunning() && userData.Level > 0;
   textLevel->GetTransform().Parent()->Owner().SetActive(!isBoosted);
   textLevelBoots->GetTransform().Parent()->Owner().SetActive(isBoosted);
   FxBoostLoop->SetActive(isBoosted);

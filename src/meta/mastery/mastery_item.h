@@ -39,7 +39,5 @@ class UIMasteryItem : public Component {
   ClickAction callback;
 };
 
-/// Whether every learned mastery counts one level more for now.
-bool IsMasteryBoosted();
 /// "Coins found: +5%", as the popups of the masteries show it.
 std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value);

@@ -1,3 +1,4 @@
+#include "combat/heroes/mastery_bonus.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/sound/sound_fx_wrapper.h"
@@ -39,7 +40,7 @@ class PopupMasteryInfo : public MasteryPopup {
  public:
   Task<> Initialize(Args args) override {
     ShowCard(args.Get<MasteryType>(0));
-    const int boost = IsMasteryBoosted() && userData->Level > 0 ? 1 : 0;
+    const int boost = MasteryBonus::IsBoostRunning() && userData->Level > 0 ? 1 : 0;
     text->SetText(DescribeMasteryBonus(*mastery, BonusAt(userData->Level + boost)));
     return BasePopup::Initialize(args);
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/game_data/game_data.h"
+#include "combat/heroes/mastery_bonus.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/quests/quest_types.h"
@@ -175,7 +176,7 @@ Task<> UIMasteryTabContent::OnUpgrade() {
 }
 
 void UIMasteryTabContent::ShowPopupWatchAds() {
-  if (!IsMasteryBoosted()) {
+  if (!MasteryBonus::IsBoostRunning()) {
     const std::function<void()> onConfirm = [self = Ref(this)] {
       if (self) self->HandleOnComfirmShowAds();
     };

@@ -90,7 +90,7 @@ Task<> UIButtonBundleGroupMainMenu::OnRefresh() {
 }
 
 GALLERY(BundleGroup) {
-  AddOverMenu(gallery, "offers/Group", "PopupGroupBundleScrolling", [] {
+  const auto keySale = [] {
     PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
     PlayerData::Manager().AnalyticsRoamingData->openChestHero = 20;
     const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
@@ -99,7 +99,10 @@ GALLERY(BundleGroup) {
     std::ranges::copy_if(offers->BundleRuntimes, std::back_inserter(keys->bundles),
                          [](const auto& offer) { return offer->Config()->bundleGroup == BundleCategory::Key; });
     return Args{keys};
-  });
+  };
+  for (const char* window : {"PopupGroupBundleScrolling", "PopupGroupBundle", "PopupGroupBundleScrolling 1"}) {
+    AddOverMenu(gallery, std::string("offers/") + window, window, keySale);
+  }
   gallery
       .Add("MainMenu_sales",
            [](Playtest& playtest) {
@@ -107,7 +110,9 @@ GALLERY(BundleGroup) {
              PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
              PlayerData::Manager().AnalyticsRoamingData->roomStatistics.push_back(
                  {.roomIdentifier = {.WorldId = 1}, .loseCount = 3});
-             for (const char* offer : {"bundle_keys", "bundle_second_wind"}) {
+             const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+             offers->GetBundleRuntime<BundleRuntime>("bundle_stamina")->CheckAndResetSaveData();
+             for (const char* offer : {"bundle_keys", "bundle_second_wind", "bundle_stamina"}) {
                PlayerData::Manager().ShopRoammingData->GetBundleUserData(offer).isFirstShowPopup = true;
              }
              Bus::Publish(OnRefreshMainMenu{});

@@ -6,6 +6,7 @@
 
 class BundleRuntime;
 class Button;
+class IAPController;
 class Image;
 class Label;
 class UITimeRemain;
@@ -25,4 +26,18 @@ class UIButtonBundle : public Component, public IRefresh {
   FIELDS(UIButtonBundle, icon, textName, TimeRemain, buttonClick)
 
   std::shared_ptr<BundleRuntime> bundle;
+};
+
+/// A place in the main menu for the best offer that is made for it.
+class UIBundleSlot : public Component, public IRefresh {
+ public:
+  Task<> OnRefresh() override;
+  void Inject(Scope& scope) override;
+
+ private:
+  int slotShow = 1;
+  Ref<UIButtonBundle> button;
+  FIELDS(UIBundleSlot, slotShow, button)
+
+  Ref<IAPController> offers;
 };

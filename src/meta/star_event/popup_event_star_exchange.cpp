@@ -8,6 +8,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
 #include "services/analytics/analytics_sources.h"
+#include "ui/framework/currency/currency_bar.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_exchange_item.h"
@@ -84,6 +85,7 @@ class PopupEventStarExchange : public BasePopup {
 
   Task<> Initialize(Args args) override {
     args.Read(_controller);
+    token->SetId(_controller.Controller->ID());
     tier->Initialize(args);
     tabs->Select(0);
     Refresh();
@@ -117,11 +119,12 @@ class PopupEventStarExchange : public BasePopup {
     textInfo->SetText(LocalizeUtils::GetLocalizeEvent("event_star_exchange_shop_reward", {name, bonus->Quantity}));
   }
 
+  Ref<UICurrencyItem> token;
   Ref<Tabs> tabs;
   Ref<UIEventStarExchangeTierView> tier;
   Ref<Label> textInfo;
   Color colorTextInfo;
-  FIELDS(PopupEventStarExchange, tabs, tier, textInfo, colorTextInfo)
+  FIELDS(PopupEventStarExchange, token, tabs, tier, textInfo, colorTextInfo)
   EventStarDataSource _controller;
 };
 

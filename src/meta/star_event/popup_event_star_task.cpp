@@ -1,8 +1,10 @@
 #include "config/core/config_utils.h"
 #include "config/live_events/star_table.h"
+#include "domain/messages/app_messages.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/quests/quest_views.h"
 #include "meta/star_event/event_star_controller.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "platform/ui/toggle.h"
@@ -22,9 +24,13 @@ class PopupEventStarTask : public BasePopup, public IRefresh {
 
   void OnStart() override {
     BasePopup::OnStart();
-    _tabSystem->onSelected.Subscribe(this, [](int index) {
+    _tabSystem->onSelected.Subscribe(this, [this](int index) {
+      _scroller->scrollRect->SetScrollPosition(0);
       const char* report = index == 0 ? ButtonClick::daily_quest : ButtonClick::season_quest;
       ZQAnalyticsService::button_click(ButtonClickCategory::event_star, report, 0);
+    });
+    Bus::Subscribe<NewDay>(this, [this] {
+      if (IsActiveAndEnabled()) OnRefresh().Forget();
     });
   }
 

@@ -9,6 +9,7 @@
 #include "platform/ui/progress_bar.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/currency/currency_bar.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/widgets/page_list.h"
@@ -108,6 +109,7 @@ class ScreenEventStar : public BaseMenu {
 
   Task<> Initialize(Args args) override {
     args.Read(_controller);
+    _eventToken->SetId(_controller.Controller->ID());
     RefreshUI();
     return BaseMenu::Initialize(args);
   }
@@ -121,10 +123,11 @@ class ScreenEventStar : public BaseMenu {
 
   Ref<UIEventStarMainQuest> _mainQuest;
   Ref<UITimeRemain> _timeRemain;
+  Ref<UICurrencyItem> _eventToken;
   Ref<BaseButton> _buttonTasks;
   Ref<BaseButton> _buttonExchanges;
   Ref<BaseButton> _buttonPacks;
-  FIELDS(ScreenEventStar, _mainQuest, _timeRemain, _buttonTasks, _buttonExchanges, _buttonPacks)
+  FIELDS(ScreenEventStar, _mainQuest, _timeRemain, _eventToken, _buttonTasks, _buttonExchanges, _buttonPacks)
   EventStarDataSource _controller;
 };
 

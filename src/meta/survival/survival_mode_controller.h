@@ -28,6 +28,9 @@ class SurvivalModeController : public Object {
   // The ids of today's map modifiers.
   const std::string& GetDebuffPlayer() const;
   const std::vector<std::string>& GetBuffPlayer() const;
+  // Draw them anew.
+  void GenBuff();
+  void GenDebuff();
 
   /// Pays for a run.
   void PlayBattle();
@@ -50,8 +53,6 @@ class SurvivalModeController : public Object {
   static EventSurvivalRoammingData& Record();
   bool IsOpenToPlayer() const;
   void CheckNewday();
-  void GenBuff();
-  void GenDebuff();
 
   Ref<GameData> gameData;
 };

@@ -7,6 +7,7 @@
 #include "config/core/localize_utils.h"
 #include "config/map_modifiers/map_modifier_table.h"
 #include "config/modes/survival_tables.h"
+#include "config/setup/game_setup.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
@@ -63,6 +64,14 @@ void UIEventSurvival::OnStart() {
   m_PlayButton->AddListener(this, &UIEventSurvival::PlayActionHandler);
   m_PracticeButton->AddListener(this, &UIEventSurvival::PracticePlayActionHandler);
   m_PlayAdsButton->AddListener(this, &UIEventSurvival::PlayAdsActionHandler);
+  for (const auto& [button, draw] : {std::pair(m_CheatDebuff, &SurvivalModeController::GenDebuff),
+                                     std::pair(m_CheatBuff, &SurvivalModeController::GenBuff)}) {
+    ShowPart(button, GameSetup::Instance()->IsTester());
+    button->AddListener(this, [this, draw] {
+      ((*gameData->SurvivalMode).*draw)();
+      UpdateUI();
+    });
+  }
 }
 
 void UIEventSurvival::Refresh(HeroChoice heroChoice) {

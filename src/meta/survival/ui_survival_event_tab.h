@@ -47,11 +47,13 @@ class UIEventSurvival : public Component {
   Ref<BaseButton> m_PlayAdsButton;
   Ref<UIChallengeItem> m_DebuffPlayer;
   std::vector<Ref<UIChallengeItem>> m_BuffPlayer;
+  Ref<BaseButton> m_CheatDebuff;  // these two are for testers
+  Ref<BaseButton> m_CheatBuff;
   Ref<Label> m_LimitTxt;
   Ref<ProgressBar> m_LimitImage;
   FIELDS(UIEventSurvival, m_TimeRemain, m_YourBestScoreGO, m_YourBestScoreTxt, m_HighscoreRewardButton,
          m_TimeRemainHighscore, m_PracticeButton, m_PlayButton, m_PlayAdsButton, m_DebuffPlayer, m_BuffPlayer,
-         m_LimitTxt, m_LimitImage)
+         m_CheatDebuff, m_CheatBuff, m_LimitTxt, m_LimitImage)
 
   Ref<GameData> gameData;
   Ref<BattleData> battleData;

@@ -47,6 +47,15 @@ const Foothold* Footholds::Below(Vec2 point) const {
   return all.empty() ? nullptr : &all.front();
 }
 
+const Foothold* Footholds::Near(Vec2 point, float height) const {
+  const Foothold* nearest = nullptr;
+  for (const Foothold& foothold : all) {
+    const bool isLevel = foothold.y <= point.y && foothold.y >= point.y - height;
+    if (isLevel && (!nearest || foothold.DistanceTo(point.x) < nearest->DistanceTo(point.x))) nearest = &foothold;
+  }
+  return nearest;
+}
+
 const Foothold& Footholds::NextStep(const Foothold& from, const Foothold& to) const {
   // Searches backwards from the goal, so that the first to be reached from `from` is the step to take.
   std::vector<const Foothold*> seen{&to};

@@ -27,6 +27,8 @@ class Footholds {
 
   /// The highest one under the point, or else the floor. Null in a room without any.
   const Foothold* Below(Vec2 point) const;
+  /// The nearest one that lies no more than `height` under the point, or null.
+  const Foothold* Near(Vec2 point, float height) const;
   /// The next one on the way. It is `to` itself when there is no way.
   const Foothold& NextStep(const Foothold& from, const Foothold& to) const;
   /// The trap at the point, or null.

@@ -114,8 +114,10 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
     if (facing) Tap(kSkill, 0.5f);
     return;
   }
-  // Something in the air is fought from the foothold below it.
+  // Something in the air is fought from the foothold below it, or lured down from one beside it.
   const Foothold& below = *footholds.Below(feet);
+  const Foothold* beside = feet.y > below.y + kJumpHeight ? footholds.Near(feet, kJumpHeight) : nullptr;
+  if (beside) return GoTo({beside->Nearest(feet.x), beside->y}, 1);
   const bool withinJump = feet.y > standingOn->y + 1 && feet.y < standingOn->y + kJumpHeight && feet.y > below.y + 1;
   const float floorY = withinJump && standingOn->DistanceTo(feet.x) < reach ? standingOn->y : below.y;
   GoTo({feet.x, floorY}, reach - 1);

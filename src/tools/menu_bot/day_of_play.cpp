@@ -25,6 +25,21 @@ class DayOfPlay {
  public:
   DayOfPlay(Playtest& playtest, double minutes) : playtest(playtest), menus(playtest), minutes(minutes) {}
 
+  /// Fights until the battle has been gone for a moment.
+  void PlayOut(const std::string& mode) {
+    constexpr double kLongest = 2400;
+    constexpr double kQuiet = 2;
+    const double start = Clock::RealTime();
+    AutoPlayer player(playtest);
+    for (double seen = start; Clock::RealTime() < seen + kQuiet; player.Play()) {
+      if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
+      if (seen < start + kLongest) continue;
+      fmt::print("{}", Showing::Describe());
+      playtest.Screenshot(Files::InDataFolder("endless-run.png"));
+      throw PlaytestFailure("a run of " + mode + " does not end");
+    }
+  }
+
   void Play() {
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
@@ -62,21 +77,10 @@ class DayOfPlay {
   }
 
   void FinishRun(const std::string& mode, double minutesOfRun) {
-    constexpr double kLongest = 2400;
-    constexpr double kQuiet = 2;  // since the battle has gone
     const auto& campaign = PlayerData::Manager().CampaignRoammingData;
     const int world = campaign->WorldSelected, unlocked = campaign->WorldUnlock;
     const double start = Clock::RealTime();
-    {
-      AutoPlayer player(playtest);
-      for (double seen = start; Clock::RealTime() < seen + kQuiet; player.Play()) {
-        if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
-        if (seen < start + kLongest) continue;
-        fmt::print("{}", Showing::Describe());
-        playtest.Screenshot(Files::InDataFolder("endless-run.png"));
-        throw PlaytestFailure("a run of " + mode + " does not end");
-      }
-    }
+    PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
     if (mode == "Campaign") defeats = hasWon || world < unlocked ? 0 : defeats + 1;
@@ -94,7 +98,10 @@ class DayOfPlay {
 
 }  // namespace
 
-PLAYTEST_COMMAND(GoHome, "go-home", "in the menu: closes whatever covers it") { MenuVisitor(playtest).GoHome(); }
+PLAYTEST_COMMAND(GoHome, "go-home", "ends the run, if one is on, and closes whatever covers the menu") {
+  if (MenuVisitor::IsInRun()) DayOfPlay(playtest, 0).PlayOut("some mode");
+  MenuVisitor(playtest).GoHome();
+}
 
 PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {
   DayOfPlay(playtest, 0).Play();

@@ -16,6 +16,7 @@
 #include "domain/items/item_state.h"
 #include "domain/messages/arena_messages.h"
 #include "domain/messages/battle_messages.h"
+#include "domain/messages/boon_messages.h"
 #include "foundation/datalab/data_lab.h"
 #include "foundation/datalab/preset_ids.h"
 #include "foundation/helpers/generic_utils.h"
@@ -148,7 +149,10 @@ TEST_F(ArenaBattleTest, BothGetTheSameBoonsUntilNoneIsLeft) {
   std::vector<int>& excluded = Rules().excludedBoons;
   for (const auto& boon : DataLab::GetAll<Boon>()) excluded.push_back(boon->DbKey());
   std::erase(excluded, BoonIds::_1_DamageIncrement);
+  std::vector<Ref<Hero>> receivers;
+  Bus::Subscribe<BoonSelected>([&](const BoonSelected& pick) { receivers.push_back(pick.agent.As<Hero>()); });
   Begin();
+  EXPECT_THAT(receivers, ElementsAre(Battle().PlayerActor, Battle().OpponentActor)) << "for runes that count boons";
   const auto held = [](const Ref<Hero>& hero) {
     std::vector<int> ids;
     for (const BoonRuntimePtr& boon : hero->boonManager->GetBoons(BoonIncomeSource::UserSelected))

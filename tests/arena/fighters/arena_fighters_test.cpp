@@ -6,6 +6,8 @@
 #include "arena/fighters/arena_hero_factory.h"
 #include "arena/fighters/bot_powers.h"
 #include "arena/fighters/hero_battle_data.h"
+#include "combat/boons/boon_ids.h"
+#include "combat/boons/boon_manager.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/runes/base_rune_passive.h"
 #include "combat/skills/active_skill.h"
@@ -13,6 +15,7 @@
 #include "config/equipment/base_equipment.h"
 #include "config/mastery/mastery_table.h"
 #include "domain/items/item_state.h"
+#include "domain/messages/boon_messages.h"
 #include "domain/messages/combat_messages.h"
 #include "domain/records/hero_record.h"
 #include "movement/states/character_state_controller.h"
@@ -188,6 +191,18 @@ TEST_F(ArenaFightersTest, EachHasHisOwnPassiveMasteryAndDash) {
   EXPECT_FALSE(isHittable(Layers::Opponent));
 }
 
+TEST_F(ArenaFightersTest, TheLightningOfADashStrikesTheRival) {
+  EnterBoth(Fighter(kFirstWeapon), Fighter(kFirstWeapon));
+  agents->Opponent->boonManager->OnBoonSelected({.BoonId = BoonIds::_21_LightningDash});
+  agents->Opponent->characterActor->Teleport(agents->playerSpawnPoint + Vec3(6, 0, 0));
+  Run(0.2);
+  const auto& hits = Listen<Damage>();
+  agents->Opponent->characterStateController->ForceState<Dash>();
+  Run(1);
+  ASSERT_EQ(hits.size(), 1);
+  EXPECT_EQ(hits[0].Target, agents->Player);
+}
+
 TEST_F(ArenaFightersTest, ASpearsThrustLandsWithItsTipOrItsShaft) {
   EnterBoth(Fighter(kFirstWeapon + 4), Fighter(kFirstWeapon));
   const auto& hits = Listen<Damage>();
@@ -240,6 +255,18 @@ TEST_F(ArenaFightersTest, ANewRoundFindsBothAliveOnTheirMarks) {
     EXPECT_EQ(hero->activeSkillManager->Rage(), 0);
   }
   EXPECT_GT(agents->Player->TotalDamage, dealt) << "it is summed over the battle";
+}
+
+TEST_F(ArenaFightersTest, WhoFellInTheMiddleOfADodgeFightsOn) {
+  EnterBoth(Fighter(kFirstWeapon), Fighter(kFirstWeapon));
+  Fight();
+  const HeroBrain& brain = *agents->Player->GetComponent<HeroBrain>();
+  ASSERT_TRUE(RunUntil([&] { return brain.currentAction() && !brain.currentAction()->_isInterruptable; }, 20));
+  Kill(agents->Opponent, agents->Player);
+  Run(1);
+  agents->ResetPosition();
+  agents->ResetPlayer(true);
+  EXPECT_TRUE(RunUntil([&] { return std::abs(X(agents->Player) - agents->playerSpawnPoint.x) > 2; }, 3));
 }
 
 TEST_F(ArenaFightersTest, BotsShowTheirTruePower) {

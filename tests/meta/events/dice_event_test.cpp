@@ -1,5 +1,6 @@
 #include "config/shop/shop_table.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/dice/event_dice_controller.h"
@@ -63,12 +64,25 @@ TEST_F(DiceEventTest, AnotherStartOfTheSeasonBeginsItAnewWithTheBoardOfItsSet) {
   BaseServerData& season = *ServerManager::Instance()->EventDice.ServerData;
   season.StartDate = season.StartDate.AddSeconds(1);
   season.ConfigId = season.ConfigId == 1 ? 2 : 1;
+  QuestCategoryUserData& quests =
+      Player().QuestRoammingData->GetQuestCategory(QuestCategoryType::EventDice, season.ConfigId);
+  quests.GetQuestUserData(5).Received = true;
   Event().CheckAndResetEvent();
+  EXPECT_FALSE(quests.GetQuestUserData(5).Received) << "by the season that had this set before";
   EXPECT_EQ(Record().chestPoint + Record().currentBox, 0);
   EXPECT_EQ(Event().BoxConfigs.data(), Event().Config->GetBox(season.ConfigId).data());
   EXPECT_TRUE(Event().ExchangeItems().at(0)->CanBuy());
   Event().CountLoginDay();
   EXPECT_EQ(Record().amountDailylogin, 1);
+}
+
+TEST_F(DiceEventTest, AnExchangeThatStaysOpenIntoTheNextSeasonShowsItsOffers) {
+  Event().ExchangeItems().at(5)->Buy(50);
+  Open();
+  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Limit: 0/50\"");
+  ServerManager::Instance()->EventDice.ServerData->SeasonId += 1;
+  Event().CheckAndResetEvent();
+  Play("expect Items \"Limit: 50/50\"");
 }
 
 TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesIt) {

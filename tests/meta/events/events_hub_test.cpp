@@ -14,6 +14,7 @@
 #include "meta/passes/game_pass.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "platform/playtest/showing.h"
+#include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -129,6 +130,8 @@ TEST_F(EventsHubTest, TheGoldMineOpensWorldByWorldAndSweepsTheLastCleared) {
   ASSERT_TRUE(Root().EventGoldMineX2->CanShowButtonInMainMenu());
   const int64_t coins = Held(ItemType::Coin);
   Open(1);
+  Play("offline on \n tap ButtonSweep \n wait 1 \n offline off");
+  EXPECT_EQ(mine.Tickets(), 1);
   Play("tap ButtonSweep \n wait-for PopupRewardItem");
   EXPECT_EQ(mine.Tickets(), 0);
   EXPECT_EQ(Root().EventGoldMineX2->GoldMinePass()->Exp(), 1);
@@ -145,6 +148,16 @@ TEST_F(EventsHubTest, TheGoldMineOpensWorldByWorldAndSweepsTheLastCleared) {
     mine.NewDay();
     EXPECT_EQ(mine.Tickets(), hasCard ? 3 : 1);
   }
+}
+
+TEST_F(EventsHubTest, TheNextGoldRushFollowsWithoutARestart) {
+  const EventGoldMineX2Controller& rush = *Root().EventGoldMineX2;
+  Player().EventGoldMineX2RoammingData->seasonId = ServerManager::Instance()->goldMineX2.ServerData->IndexSeason();
+  rush.PlayerModeGoldMine();
+  EXPECT_EQ(rush.GoldMinePass()->Exp(), 1);
+  Play("skip-time 604800 \n wait 1");
+  EXPECT_TRUE(rush.CanShowButtonInMainMenu());
+  EXPECT_EQ(rush.GoldMinePass()->Exp(), 0);
 }
 
 TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {

@@ -1,8 +1,11 @@
+#include "domain/messages/menu_messages.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/lottery/event_lottery_controller.h"
 #include "meta/passes/game_pass.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
@@ -14,7 +17,11 @@ class LotteryEventTest : public AppTest {
   LotteryEventTest() {
     BootToMenu();
     OpenEveryFeature();
-    Root().Initialize(true);
+    // The login calendar would open by itself.
+    Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
+    Bus::Publish(OnRefreshMainMenu{});
+    Play("wait 1");
+    EXPECT_EQ(Record().amountDailylogin, 1) << "the day counts as soon as the lottery shows in the menu";
     Player().CurrencyRoammingData->SetCurrency(ItemType::EventLotteryCurrency, 12);
     Event().ClickButtonOpenScreenEvent().Forget();
     Play("wait-for ScreenEventLottery \n wait 1");

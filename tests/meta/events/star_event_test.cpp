@@ -131,6 +131,25 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   Play("expect PopupEventStarExchangeShop \"Limit: 8/10\"");
 }
 
+TEST_F(StarEventTest, WhatASeasonLeftCanStillBeSpentInItsOpenWindows) {
+  Hold(ItemType::EventStarToken, 100);
+  const auto season = Event();
+  ASSERT_NE(season->ID(), 0);
+  ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventStar", {EventStarDataSource{season}}).Forget();
+  Play(Format("wait-for ScreenEventStar \n skip-time {0} \n wait 2", season->TimeRemain()));
+  ASSERT_FALSE(Event());
+  Play("tap Exchanges \n wait-for PopupEventStarExchangeShop \n expect PopupEventStarExchangeShop/Token 100");
+  Play("tap Exchange \n wait-for PopupExchangeItem \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
+  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventStarExchangeShop/Token 90");
+}
+
+TEST_F(StarEventTest, TheQuestsBeginAnewAtMidnightEvenWhileTheyShow) {
+  Open("PopupEventStarTask");
+  Play("tap Claim \n wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n wait-gone Claim");
+  Play(Format("skip-time {0} \n wait 3 \n tap Claim", TimeManager::Instance().TimeRemainOfDaySeconds()));
+  EXPECT_EQ(Held(ItemType::EventStarToken), 10);
+}
+
 TEST_F(StarEventTest, APackComesBackWhenItsDaysAreOver) {
   EventStarPackRuntime& gift = Pack(RewardType::Free);
   gift.BuyFree();

@@ -12,7 +12,6 @@
 #include "meta/offers/bundle_groups.h"
 #include "meta/offers/hero_showcases.h"
 #include "meta/offers/popup_first_purchase.h"
-#include "meta/offers/ui_button_bundle.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/assets/instantiate.h"
@@ -40,7 +39,7 @@ class OfferWindowsTest : public AppTest {
   }
   void Open(const std::string& key, Args args) {
     ScreenNavigator::ContainerManager()->LoadModalAsync(key, std::move(args)).Forget();
-    Play("wait-for " + key);
+    Play("wait-for \"" + key + "\"");
   }
   /// Two offers of the category come up.
   static std::shared_ptr<BundleCategoryDatas> KeyOffers() {
@@ -127,33 +126,19 @@ TEST_F(OfferWindowsTest, AGroupPagesThroughWhatIsLeftOfIt) {
   Play("wait 0.5 \n expect PopupGroupBundleScrolling/Empty");
 }
 
-// The game has these views, but no window of its own uses them yet.
 TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
-  AddTemplate("OneViewPopup",
-              R"({"style": "window", "PopupBundleGroup": {"content": "View", "buttonBundles": "Tabs/*"}, "children": {
-    "View": "Popup_bundle_keys",
-    "Tabs": {"row": 10, "size": [900, 100], "anchor": "bottom", "children": {"A": {"style": "button.gold game"}, "B": {"style": "button.gold game"}}}}})");
-  AddTemplate(
-      "ListPopup",
-      R"({"style": "window", "PopupBundleGroupScrolling": {"contentPrefab": "View", "scroller": "List", "empty": "Empty"}, "children": {
-    "View": {"base": "Popup_bundle_keys", "active": false}, "Empty": {}, "List": {"style": "list.across", "anchor": "fill"}}})");
   AddTemplate("GroupButtons",
               R"({"UIButtonBundleGroupMainMenu": {"m_AllButtons": ["A/Button", "B/Button", "C/Button"]}, "children": {
     "A": {"children": {"Button": {"base": "GroupButton"}}}, "B": {"children": {"Button": {"base": "GroupButton"}}}, "C": {"children": {"Button": {"base": "GroupButton"}}}}})");
   AddTemplate(
       "GroupButton",
       R"({"style": "button.icon game", "UIButtonBundleGroup": {"m_NameGroupTxt": "Label", "m_SpriteIcon": "Icon", "m_Noti": "."}, "UINoti": {"notiTypes": ["Group_Bundle"], "goNoti": "Noti"}, "children": {"Noti": {}}})");
-  AddTemplate(
-      "OfferButton",
-      R"({"style": "button.icon", "UIButtonBundle": {"icon": "Icon", "textName": "Label", "TimeRemain": "Time/Left", "buttonClick": "."},
-    "children": {"Time": {"children": {"Left": {"style": "text", "UITimeRemain": {"timeLbMesPro": "."}}}}}})");
   const auto keys = KeyOffers();
-  Open("OneViewPopup", {keys});
-  EXPECT_NE(Reads("OneViewPopup").find("Ring of Keys"), std::string::npos);
-  Play("tap B \n wait 0.2");
-  EXPECT_NE(Reads("OneViewPopup").find("Sheaf of Sigils"), std::string::npos);
-  Open("ListPopup", {keys});
-  EXPECT_NE(Reads("List").find("Ring of Keys"), std::string::npos);
+  Open("PopupGroupBundle", {keys});
+  Play("expect PopupGroupBundle/Title Ring \n tap PopupGroupBundle/Offers/2 \n wait 0.2");
+  Play("expect PopupGroupBundle/Title Sheaf");
+  Open("PopupGroupBundleScrolling 1", {keys});
+  Play("expect List Ring \n drag List -700 0 \n wait 1 \n expect List Sheaf");
   Play("back \n wait 1 \n back \n wait 1");
 
   Scope& scope = *Global<AppScope>().scope;
@@ -166,18 +151,29 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   Play("wait-for PopupGroupBundleScrolling \n back \n wait 1");
   EXPECT_FALSE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
 
-  const auto button = Instantiate<UIButtonBundle>("OfferButton", {.parent = menu, .scope = &scope});
-  button->SetData(Offer("bundle_keys"));
-  EXPECT_NE(UiInspect::TextOf(button->Owner()).find("Ring of Keys"), std::string::npos);
   AddTemplate("Showcase",
               R"({"HimeShowdownDecorator": {"m_Hero": "Hero"}, "children": {"Hero": "UIListSkeletonHero"}})");
   const Ref<SceneObject> showcase = Instantiate("Showcase", {.parent = menu, .scope = &scope});
   Play("wait 0.5");
   EXPECT_EQ(showcase->GetComponentInChildren<UIListSkeletonHero>()->currentHeroId, HimeShowdownDecorator::kHero);
+}
 
-  Offer("bundle_stamina")->CheckAndResetSaveData();
-  EXPECT_EQ(Offers().GetBundleShowSlot(1), Offer("bundle_stamina"));
+TEST_F(OfferWindowsTest, AnOfferWithAPlaceInTheMenuStaysThereUntilItHasEndedOrIsBought) {
+  const auto isInMenu = [] { return Reads("MainMenu").find("Trail Rations") != std::string::npos; };
+  BundleUserData& record = Player().ShopRoammingData->GetBundleUserData("bundle_stamina");
+  record.Reset(TimeManager::Instance().NowInSeconds() - 14'400 + 3);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 0.5");
+  EXPECT_TRUE(isInMenu());
+  Play("wait 5");
+  EXPECT_FALSE(isInMenu());
+
+  record.Reset(TimeManager::Instance().NowInSeconds());
   EXPECT_EQ(Offers().GetBundleShowSlot(2), nullptr);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 0.5 \n tap MainMenu/Sales/Offer \n wait-for PopupBundle \n tap PopupBundle/Buy \n wait-for StoreCard");
+  Play("tap StoreCard/Buy \n wait 2");
+  EXPECT_EQ(Offers().GetBundleShowSlot(1), nullptr);
 }
 
 }  // namespace

@@ -60,12 +60,12 @@ TEST_F(GearWindowsTest, ASlotsLevelIsPaidWithOwnShardsFirstAndServesEveryWeapon)
   const auto blade = Own(40000, Common);
   PlayerDataInventoryExtension::DoEquip(*blade);
   Gear().GetSlotUserData(EquipmentType::Weapon).value = 7;
-  Set(ItemType::Coin, 1000);
+  Set(ItemType::Coin, 1500);
   Set(ItemType::EquipmentShard, 3, 0);
   Set(ItemType::EquipmentShard, 10, -1);
   OpenInfo(blade);
   Play("tap ButtonUpgrade \n wait 1");
-  EXPECT_EQ(Held(ItemType::Coin), 140);
+  EXPECT_EQ(Held(ItemType::Coin), 110);
   EXPECT_EQ(Held(ItemType::EquipmentShard, 0), 0);
   EXPECT_EQ(Held(ItemType::EquipmentShard, -1), 8);
   EXPECT_EQ(Utils::GetItemLevelSlot(*Own(40003, Rare)), 8);

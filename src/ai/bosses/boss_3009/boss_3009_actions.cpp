@@ -1,35 +1,15 @@
 #include "ai/abilities/clip_cue.h"
 #include "ai/abilities/fall.h"
-#include "ai/actions/ai_action_base.h"
+#include "ai/actions/skill_move.h"
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
 #include "combat/actors/base_enemy.h"
-#include "foundation/helpers/component_utilities.h"
 #include "movement/animation/animation_type.h"
 #include "platform/core/wait.h"
 
 // Glutroot's moves. His leaps take his weight away; he gets it back where he lands.
 
-/// What his moves share: a skill to drive, and clips that set their pace.
-template <class Skill>
-class AI3009Action : public ScriptedAction {
- public:
-  void OnInitialized() override {
-    ScriptedAction::OnInitialized();
-    skill = ComponentUtilities::GetComponentInBranch<Skill>(*brain);
-    fall = brain->GetComponent<Fall>();
-  }
-
- protected:
-  Task<> WaitForEndOf(AnimationType clip, CancelToken token) const {
-    return Delay(agent.As<Character>()->GetAnimationDuration(clip), std::move(token));
-  }
-
-  Ref<Skill> skill;
-  Ref<Fall> fall;
-};
-
 /// Leaps to the wall that is away from the hero.
-class AI3009JumpBackAction : public AI3009Action<Enemy3009Summon> {
+class AI3009JumpBackAction : public SkillMove<Enemy3009Summon> {
  public:
   Task<> DoSkill(CancelToken token) override {
     ShowAttack(true);
@@ -41,7 +21,7 @@ class AI3009JumpBackAction : public AI3009Action<Enemy3009Summon> {
   }
 
   void OnFinish() override {
-    AI3009Action::OnFinish();
+    SkillMove::OnFinish();
     fall->EnableGravity = true;
     ShowAttack(false);
   }
@@ -53,7 +33,7 @@ class AI3009JumpBackAction : public AI3009Action<Enemy3009Summon> {
 REGISTER_TYPE(AI3009JumpBackAction)
 
 /// Roars for the lightning that hatches his young.
-class AI3009SummonAction : public AI3009Action<Enemy3009Summon> {
+class AI3009SummonAction : public SkillMove<Enemy3009Summon> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
@@ -68,7 +48,7 @@ class AI3009SummonAction : public AI3009Action<Enemy3009Summon> {
 REGISTER_TYPE(AI3009SummonAction)
 
 /// Leaps beside the hero, and strikes at once. He does without when he is near.
-class AI3009JumpNearTarget : public AI3009Action<Enemy3009NormalStrike> {
+class AI3009JumpNearTarget : public SkillMove<Enemy3009NormalStrike> {
  public:
   AI3009JumpNearTarget() { isUsingCooldown = false; }
 
@@ -80,14 +60,14 @@ class AI3009JumpNearTarget : public AI3009Action<Enemy3009NormalStrike> {
   }
 
   void OnFinish() override {
-    AI3009Action::OnFinish();
+    SkillMove::OnFinish();
     fall->EnableGravity = true;
   }
 };
 REGISTER_TYPE(AI3009JumpNearTarget)
 
 /// Swipes, with a step forward on each of the clip's beats. It is all that his young can do.
-class AI3009NormalStrikeAction : public AI3009Action<Enemy3009NormalStrike> {
+class AI3009NormalStrikeAction : public SkillMove<Enemy3009NormalStrike> {
  public:
   Task<> DoSkill(CancelToken token) override {
     Subscriptions steps;
@@ -106,7 +86,7 @@ class AI3009NormalStrikeAction : public AI3009Action<Enemy3009NormalStrike> {
 REGISTER_TYPE(AI3009NormalStrikeAction)
 
 /// Leaps high over the hero, and hangs there without weight until he drops.
-class AI3009JumpingAction : public AI3009Action<Enemy3009SuperHeroLanding> {
+class AI3009JumpingAction : public SkillMove<Enemy3009SuperHeroLanding> {
  public:
   AI3009JumpingAction() { isUsingCooldown = false; }
 
@@ -129,10 +109,10 @@ class AI3009JumpingAction : public AI3009Action<Enemy3009SuperHeroLanding> {
 REGISTER_TYPE(AI3009JumpingAction)
 
 /// Drops where he aimed, and sends roots both ways. He does it all twice.
-class AI3009SuperheroLandingAction : public AI3009Action<Enemy3009SuperHeroLanding> {
+class AI3009SuperheroLandingAction : public SkillMove<Enemy3009SuperHeroLanding> {
  public:
   void OnInitialized() override {
-    AI3009Action::OnInitialized();
+    SkillMove::OnInitialized();
     _slamCount = 0;
   }
 
@@ -144,7 +124,7 @@ class AI3009SuperheroLandingAction : public AI3009Action<Enemy3009SuperHeroLandi
   }
 
   void SetBlackBoardValue() override {
-    AI3009Action::SetBlackBoardValue();
+    SkillMove::SetBlackBoardValue();
     if (IsDone()) _slamCount = 0;
   }
   NextMove Next() const override { return {.after = actionSequenceId, .startsGroupOver = !IsDone()}; }
@@ -167,7 +147,7 @@ class AI3009SuperheroLandingAction : public AI3009Action<Enemy3009SuperHeroLandi
 REGISTER_TYPE(AI3009SuperheroLandingAction)
 
 /// Digs himself in, and comes up in the middle of the room.
-class AI3009MovingWallAction : public AI3009Action<Enemy3009MovingWall> {
+class AI3009MovingWallAction : public SkillMove<Enemy3009MovingWall> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
@@ -184,12 +164,12 @@ class AI3009MovingWallAction : public AI3009Action<Enemy3009MovingWall> {
 REGISTER_TYPE(AI3009MovingWallAction)
 
 /// Falls on his belly, and the earth runs from him in walls. He does it over and over.
-class AI3009WallAction : public AI3009Action<Enemy3009MovingWall> {
+class AI3009WallAction : public SkillMove<Enemy3009MovingWall> {
  public:
   AI3009WallAction() { actionSequenceId = 11; }
 
   void OnInitialized() override {
-    AI3009Action::OnInitialized();
+    SkillMove::OnInitialized();
     _currentActionCount = 0;
   }
 
@@ -202,7 +182,7 @@ class AI3009WallAction : public AI3009Action<Enemy3009MovingWall> {
   void SetBlackBoardValue() override {
     if (++_currentActionCount < maxLoopAction) return RequestCooldown(delayPerSpawn);  // the turn stays his
     _currentActionCount = 0;
-    AI3009Action::SetBlackBoardValue();
+    SkillMove::SetBlackBoardValue();
   }
 
  private:

@@ -1,9 +1,8 @@
 #include "ai/abilities/curve_move.h"
 #include "ai/abilities/fall.h"
-#include "ai/actions/ai_action_base.h"
+#include "ai/actions/skill_move.h"
 #include "ai/enemies/generic_executors.h"
 #include "combat/actors/character.h"
-#include "foundation/helpers/component_utilities.h"
 #include "movement/animation/animation_type.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/clock.h"
@@ -31,30 +30,15 @@ class EnemyJump : public EnemyActionBase {
 };
 REGISTER_COMPONENT(EnemyJump)
 
-/// What his moves share.
-template <class Skill>
-class AI3014Action : public ScriptedAction {
- public:
-  void OnInitialized() override {
-    ScriptedAction::OnInitialized();
-    skill = ComponentUtilities::GetComponentInBranch<Skill>(*brain);
-    fall = brain->GetComponent<Fall>();
-  }
-
- protected:
-  Ref<Skill> skill;
-  Ref<Fall> fall;
-};
-
 /// Spins on the spot, flies forward in a bow of fire, and brakes.
-class AI3014DashAction : public AI3014Action<EnemyDash> {
+class AI3014DashAction : public SkillMove<EnemyDash> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
     fall->EnableGravity = false;
     const Vec3 end = skill->CalculateEndPoint(dashDistance);
     skill->ActivateHologramEffect();
-    co_await Delay(agent.As<Character>()->GetAnimationDuration(beforeJumpAnim), token);
+    co_await WaitForEndOf(beforeJumpAnim, token);
     characterActor->Teleport(characterActor->Position() + Vec3(0, dashDistance.y, 0));
     TriggerAnimation("Attack");
     co_await skill->Dash(end, dashDuration, dashAccelerationCurve, token);
@@ -77,7 +61,7 @@ class AI3014DashAction : public AI3014Action<EnemyDash> {
 };
 REGISTER_TYPE(AI3014DashAction)
 
-class AI3014JumpToSideAction : public AI3014Action<EnemyJump> {
+class AI3014JumpToSideAction : public SkillMove<EnemyJump> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
@@ -99,7 +83,7 @@ class AI3014JumpToSideAction : public AI3014Action<EnemyJump> {
 REGISTER_TYPE(AI3014JumpToSideAction)
 
 /// To the wall that is away from the hero.
-class AI3014TeleportAction : public AI3014Action<EnemyTeleport> {
+class AI3014TeleportAction : public SkillMove<EnemyTeleport> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
@@ -115,7 +99,7 @@ class AI3014TeleportAction : public AI3014Action<EnemyTeleport> {
 REGISTER_TYPE(AI3014TeleportAction)
 
 /// To under the middle of the ceiling.
-class AI3014TeleportCenterAction : public AI3014Action<EnemyTeleport> {
+class AI3014TeleportCenterAction : public SkillMove<EnemyTeleport> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
@@ -130,7 +114,7 @@ ENUM(ShootType, Semi, Burst)
 /// Waves along the floor, the rounds of his guns, or his own wheel.
 ENUM(BulletType, Beams, Bullets, Projectiles)
 
-class AI3014ShootAction : public AI3014Action<EnemyShoot> {
+class AI3014ShootAction : public SkillMove<EnemyShoot> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);

@@ -1,6 +1,6 @@
 #include "ai/abilities/clip_cue.h"
 #include "ai/abilities/fall.h"
-#include "ai/actions/ai_action_base.h"
+#include "ai/actions/skill_move.h"
 #include "ai/bosses/boss_3015/boss_3015_skills.h"
 #include "combat/actors/character.h"
 #include "foundation/helpers/component_utilities.h"
@@ -14,36 +14,19 @@
 
 using ComponentUtilities::GetComponentInBranch;
 
-class AI3015Action : public ScriptedAction {
- public:
-  void OnInitialized() override {
-    ScriptedAction::OnInitialized();
-    fall = brain->GetComponent<Fall>();
-    shoot = GetComponentInBranch<Enemy3015Shoot>(*brain);
-  }
-
- protected:
-  Task<> WaitForEndOf(AnimationType clip, CancelToken token) const {
-    return Delay(agent.As<Character>()->GetAnimationDuration(clip), std::move(token));
-  }
-
-  Ref<Fall> fall;
-  Ref<Enemy3015Shoot> shoot;
-};
-
 /// Rears up, and fills the air in front of him with fire.
-class AI3015FireBreathAction : public AI3015Action {
+class AI3015FireBreathAction : public SkillMove<Enemy3015Shoot> {
  public:
   Task<> DoSkill(CancelToken token) override {
-    co_await AI3015Action::DoSkill(token);
+    co_await SkillMove::DoSkill(token);
     co_await WaitForEndOf(chargedAnimation, token);
     ShowAttack(true);
-    shoot->ShootFire(token).Forget();
+    skill->ShootFire(token).Forget();
     co_await Delay(activeTime, token);
   }
 
   void OnFinish() override {
-    AI3015Action::OnFinish();
+    SkillMove::OnFinish();
     ShowAttack(false);
   }
 
@@ -55,13 +38,13 @@ class AI3015FireBreathAction : public AI3015Action {
 REGISTER_TYPE(AI3015FireBreathAction)
 
 /// Spits low and high, in any order. His clips' "shoot" looses the shots.
-class AI3015FireShotAction : public AI3015Action {
+class AI3015FireShotAction : public SkillMove<Enemy3015Shoot> {
  public:
   Task<> DoSkill(CancelToken token) override {
     constexpr const char* kTriggers[] = {"Attack", "Attack2", "Attack3"};
     Subscriptions shots;
-    shots += OnClipEvent(*agent.As<Character>(), "shoot", [&] { shoot->ShootFire(fireSpeed, LifeToken()).Forget(); });
-    co_await AI3015Action::DoSkill(token);
+    shots += OnClipEvent(*agent.As<Character>(), "shoot", [&] { skill->ShootFire(fireSpeed, LifeToken()).Forget(); });
+    co_await SkillMove::DoSkill(token);
     std::vector<size_t> _shuffleArray;
     for (size_t i = 0; i < shootAnimations.size(); ++i) _shuffleArray.push_back(i);
     Random::Shuffle(_shuffleArray);
@@ -80,11 +63,11 @@ class AI3015FireShotAction : public AI3015Action {
 REGISTER_TYPE(AI3015FireShotAction)
 
 /// Rises straight up, and stays there.
-class AI3015JumpAction : public AI3015Action {
+class AI3015JumpAction : public SkillMove<Enemy3015Shoot> {
  public:
   Task<> DoSkill(CancelToken token) override {
     const auto jump = GetComponentInBranch<Enemy3015Jump>(*brain);
-    co_await AI3015Action::DoSkill(token);
+    co_await SkillMove::DoSkill(token);
     const Vec3 top = jump->CalculateJumpPoint(jumpHeight);
     co_await Delay(delayBeforeJump, token);
     fall->EnableGravity = false;
@@ -103,18 +86,18 @@ class AI3015JumpAction : public AI3015Action {
 REGISTER_TYPE(AI3015JumpAction)
 
 /// Leaps in front of the hero, and throws lanterns on the way. He does without if the hero is out of reach.
-class AI3015JumpThrowGrenadeAction : public AI3015Action {
+class AI3015JumpThrowGrenadeAction : public SkillMove<Enemy3015Shoot> {
  public:
   Task<> DoSkill(CancelToken token) override {
     const auto jump = GetComponentInBranch<Enemy3015Jump>(*brain);
     Subscriptions shots;
     shots += OnClipEvent(*agent.As<Character>(), "shoot", [&] {
       FacingTarget();
-      const auto points = shoot->CalculateGrenadesEndPoint(_target->MidPosition(), totalGrenade, grenadesSpacing);
-      shoot->ThrowGrenade(points, grenadesHeight, grenadeSpeed, LifeToken()).Forget();
+      const auto points = skill->CalculateGrenadesEndPoint(_target->MidPosition(), totalGrenade, grenadesSpacing);
+      skill->ThrowGrenade(points, grenadesHeight, grenadeSpeed, LifeToken()).Forget();
     });
     _isInRangeAttack = false;
-    co_await AI3015Action::DoSkill(token);
+    co_await SkillMove::DoSkill(token);
     _isInRangeAttack = _target && glm::distance(_target->MidPosition(), agent->MidPosition()) <= attackRangedDistance;
     if (!_isInRangeAttack) co_return;
     const Vec3 landing = jump->CalculateJumpPoint(*_target, distanceToTarget);
@@ -127,7 +110,7 @@ class AI3015JumpThrowGrenadeAction : public AI3015Action {
     co_await WaitForEndOf(landAnimation, token);
   }
 
-  void SetBlackBoardValue() override { _isInRangeAttack ? AI3015Action::SetBlackBoardValue() : PassTurn(Next()); }
+  void SetBlackBoardValue() override { _isInRangeAttack ? SkillMove::SetBlackBoardValue() : PassTurn(Next()); }
 
  private:
   float attackRangedDistance = 0;
@@ -148,13 +131,13 @@ class AI3015JumpThrowGrenadeAction : public AI3015Action {
 REGISTER_TYPE(AI3015JumpThrowGrenadeAction)
 
 /// Prowls up to the hero, or to one of two places by the walls.
-class AI3015MoveAction : public AI3015Action {
+class AI3015MoveAction : public SkillMove<Enemy3015Shoot> {
  public:
   NESTED_ENUM(MoveType, ToTarget, RandomPoint)
 
   Task<> DoSkill(CancelToken token) override {
     move = GetComponentInBranch<Enemy3015Move>(*brain);
-    co_await AI3015Action::DoSkill(token);
+    co_await SkillMove::DoSkill(token);
     co_await (moveType == MoveType::ToTarget ? MoveToTarget(token) : MoveRandomPoint(token));
   }
 
@@ -190,17 +173,17 @@ class AI3015MoveAction : public AI3015Action {
 REGISTER_TYPE(AI3015MoveAction)
 
 /// Dives at the hero, nose first.
-class AI3015RushAction : public AI3015Action {
+class AI3015RushAction : public SkillMove<Enemy3015Shoot> {
  public:
   void OnInitialized() override {
-    AI3015Action::OnInitialized();
+    SkillMove::OnInitialized();
     rotator = GetComponentInBranch<CharacterSpriteRotator>(*brain);
   }
 
   Task<> DoSkill(CancelToken token) override {
     constexpr float kDrawnDown = -90;
     const auto rush = GetComponentInBranch<Enemy3015Rush>(*brain);
-    co_await AI3015Action::DoSkill(token);
+    co_await SkillMove::DoSkill(token);
     if (!_target) co_return;
     SetBoolAnimation("Attack", true);
     fall->EnableGravity = false;
@@ -219,7 +202,7 @@ class AI3015RushAction : public AI3015Action {
   }
 
   void OnFinish() override {
-    AI3015Action::OnFinish();
+    SkillMove::OnFinish();
     Land();
   }
 

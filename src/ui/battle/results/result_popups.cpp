@@ -47,6 +47,7 @@ Task<> PopupVictory::Initialize(Args args) {
     crest->sprite = lastCrest;
     title->SetText(LocalizeUtils::GetLocalizeCampaign("last_victory"));
     heading->SetText(LocalizeUtils::GetLocalizeCampaign("last_victory_desc"));
+    for (const Ref<SceneObject>& part : lastOnly) part->SetActive(true);
   }
   return RunResultPopup::Initialize(std::move(args));
 }

@@ -39,7 +39,7 @@ class RunResultPopup : public ResultPopup {
   FIELDS(RunResultPopup, ListBaseItem)
 };
 
-/// The run was won. The campaign's last world has words and a crest of its own.
+/// The run was won. The campaign's last world has words, a crest and a sunrise of its own.
 class PopupVictory : public RunResultPopup {
  public:
   Task<> Initialize(Args args) override;
@@ -51,7 +51,8 @@ class PopupVictory : public RunResultPopup {
   Ref<Label> title;
   Ref<Label> heading;
   Sprite lastCrest;
-  FIELDS(PopupVictory, crest, title, heading, lastCrest)
+  std::vector<Ref<SceneObject>> lastOnly;
+  FIELDS(PopupVictory, crest, title, heading, lastCrest, lastOnly)
 };
 
 /// The run was lost.

@@ -47,6 +47,11 @@ Task<> UICurrencyItem::LoadIcon() {
   RefreshUI();
 }
 
+void UICurrencyItem::SetId(int newId) {
+  id = newId;
+  if (isStarted) RefreshUI();
+}
+
 void UICurrencyItem::OnEnable() {
   if (isStarted) RefreshUI();
 }

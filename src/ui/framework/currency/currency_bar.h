@@ -14,6 +14,7 @@ class Label;
 class UICurrencyItem : public Component {
  public:
   virtual void RefreshUI();
+  void SetId(int newId);
 
   void Inject(Scope& scope) override;
   void OnCreate() override;

@@ -8,10 +8,6 @@
 void BaseLoadingMenu::Inject(Scope& scope) {
   BaseMenu::Inject(scope);
   ObjectResolver = scope;
-  // A page is only told that it shows when it was hidden.
-  for (const auto& [index, page] : _tabsCache) {
-    if (page) page->Owner().SetActive(false);
-  }
 }
 
 Task<> BaseLoadingMenu::Refresh() {
@@ -21,7 +17,8 @@ Task<> BaseLoadingMenu::Refresh() {
   }
   const Ref<UIBaseTabContent> page = co_await GetTabContent(TabSelect);
   // One that shows already keeps its place, as when a popup above it has closed.
-  if (!page->Owner().IsActive()) page->SetActive(true);
+  const bool isAnother = std::exchange(_shownPage, page) != page;
+  if (isAnother || !page->Owner().IsActive()) page->SetActive(true);
   page->Refresh().Forget();
 }
 
@@ -43,7 +40,6 @@ Task<Ref<UIBaseTabContent>> BaseLoadingMenu::GetTabContent(int index) {
     // Another request for the same page may have built it meanwhile.
     if (!_tabsCache[index]) {
       _tabsCache[index] = Instantiate<UIBaseTabContent>(key, {.parent = contentRight, .scope = ObjectResolver.Get()});
-      _tabsCache[index]->Owner().SetActive(false);
     }
   } catch (const std::exception&) {
     SetLoading(false);

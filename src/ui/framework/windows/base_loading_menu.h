@@ -32,6 +32,7 @@ class BaseLoadingMenu : public BaseMenu {
   /// A page that was asked for earlier may arrive after the selected one.
   Task<> ShowOnlySelectedSoon(CancelToken token);
 
+  Ref<UIBaseTabContent> _shownPage;  // has been told that it shows
   bool _isLoading = false;
   CancelSource _ctsDelay;
 };
