@@ -120,6 +120,13 @@ TEST_F(StageEventTest, AFigureStandsClearOfTheWallWhenATrapReachesIt) {
   EXPECT_NEAR(FigureX(), -3.5, 1);
 }
 
+TEST_F(StageEventTest, AFigureFindsTheOnlyPlaceThatATrapLeaves) {
+  SetStat(hero, AttributeType::HealthMax, 1e6f);
+  hero->vitals->SetHealth(1e6f);
+  ClearRoomFor(EEventInGame::ResourceBountyHunt, 10, "[[5, 0, 60]]");
+  EXPECT_LT(FigureX(), -25);
+}
+
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {
   table.BuffHuntConfig[0].Config.resize(1);
   hero->vitals->SetHealth(10);
