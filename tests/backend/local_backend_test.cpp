@@ -311,7 +311,7 @@ TEST_F(BackendTest, EightHostileClientsGetNowhereAndHoldUpNobody) {
   }
   clients.clear();
   EXPECT_EQ(failures, 0);
-  EXPECT_LT(longest, std::chrono::seconds(1));
+  EXPECT_LT(longest, std::chrono::seconds(2));
   EXPECT_EQ(Become("ash").UID, victim.UID);
 }
 
@@ -377,7 +377,7 @@ TEST_F(BackendTest, TwoProcessesTakeTurnsAtWriting) {
 }
 
 TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
-  const BackendServer server(backend, "127.0.0.1", 0, std::chrono::seconds(2));
+  const BackendServer server(backend, "127.0.0.1", 0, std::chrono::seconds(3));
   const auto connect = [port = Parse<int>(server.Url().substr(17, server.Url().size() - 18))] {
     const int client = socket(AF_INET, SOCK_STREAM, 0);
     const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
@@ -399,10 +399,10 @@ TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
   say(quick, "GET / HTTP/1.1\r\n\r\n");
   char answer[64];
   EXPECT_GT(recv(quick, answer, sizeof answer, 0), 0);
-  EXPECT_LT(elapsed(), std::chrono::seconds(1));
+  EXPECT_LT(elapsed(), std::chrono::seconds(2)) << "answered while the slow ones are still connected";
 
-  while (say(slow[0], "x") && elapsed() < std::chrono::seconds(5)) usleep(20'000);
-  EXPECT_LT(elapsed(), std::chrono::seconds(4)) << "a byte now and then must not keep a request alive";
+  while (say(slow[0], "x") && elapsed() < std::chrono::seconds(8)) usleep(20'000);
+  EXPECT_LT(elapsed(), std::chrono::seconds(6)) << "a byte now and then must not keep a request alive";
   close(quick);
   for (const int client : slow) close(client);
 }

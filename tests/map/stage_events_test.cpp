@@ -110,14 +110,21 @@ TEST_F(StageEventTest, AWheelStaysInsideTheRoomAndPaysItsLastEntryEvenIfSentAway
 
 TEST_F(StageEventTest, AFigureStandsClearOfTraps) {
   ClearRoomFor(EEventInGame::Valkyrie, -10, "[[15, 0, 10]]");
-  EXPECT_NEAR(FigureX(), 6.5, 1);
+  EXPECT_NEAR(FigureX(), 4.5, 1);
 }
 
 TEST_F(StageEventTest, AFigureStandsClearOfTheWallWhenATrapReachesIt) {
   SetStat(hero, AttributeType::HealthMax, 1e6f);
   hero->vitals->SetHealth(1e6f);
   ClearRoomFor(EEventInGame::ResourceBountyHunt, -30, "[[-22, 0, 26]]");
-  EXPECT_NEAR(FigureX(), -5.5, 1);
+  EXPECT_NEAR(FigureX(), -3.5, 1);
+}
+
+TEST_F(StageEventTest, AFigureFindsTheOnlyPlaceThatATrapLeaves) {
+  SetStat(hero, AttributeType::HealthMax, 1e6f);
+  hero->vitals->SetHealth(1e6f);
+  ClearRoomFor(EEventInGame::ResourceBountyHunt, 10, "[[5, 0, 60]]");
+  EXPECT_LT(FigureX(), -25);
 }
 
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {

@@ -26,7 +26,8 @@ constexpr Vec3 kOffStage{10000, 10000, 0};
 constexpr float kRayLength = 1000;
 constexpr float kResourceHuntShift = 10;
 constexpr float kShift = 25;
-constexpr float kTrapMargin = 3;
+constexpr float kWallRoom = 3;
+constexpr float kTrapMargins[] = {5, 3, 1};  // the best leaves room to land beside the figure
 constexpr float kFarthestShift = 50;
 constexpr float kZeroSquared = 9.99999944e-11f;
 }  // namespace
@@ -94,17 +95,19 @@ std::optional<Vec3> EventStageService::PlaceBeside(Vec3 point, EEventInGame type
   float low = place.x - kFarthestShift, high = place.x + kFarthestShift;
   const Ref<BaseMapConfiguration> room = mapManager ? mapManager->CurrentMap : nullptr;
   if (room && room->GetBottomRightCorner()) {
-    low = room->GetBottomLeftCorner()->x + kTrapMargin;
+    low = room->GetBottomLeftCorner()->x + kWallRoom;
     high = room->GetBottomRightCorner()->x - wallMargin;
     place.x = Math::Clamp(place.x, low, high);
   }
   // The exit stays shut until the figure has been touched, so that must be possible, and must not cost health.
-  const auto isFree = [&](float x) {
-    return x >= low && x <= high && Physics2D::OverlapCircle({x, place.y}, kTrapMargin, Layers::DamageMask, 1).empty();
+  const auto isFree = [&](float x, float margin) {
+    return x >= low && x <= high && Physics2D::OverlapCircle({x, place.y}, margin, Layers::DamageMask, 1).empty();
   };
-  for (float shift = 0; shift <= high - low; ++shift) {
-    for (const float x : {place.x - shift, place.x + shift}) {
-      if (isFree(x)) return Vec3(x, place.y, place.z);
+  for (const float margin : kTrapMargins) {
+    for (float shift = 0; shift <= high - low; ++shift) {
+      for (const float x : {place.x - shift, place.x + shift}) {
+        if (isFree(x, margin)) return Vec3(x, place.y, place.z);
+      }
     }
   }
   return place;

@@ -30,6 +30,20 @@ void CheckCatalogues(AssetCheck& check, const std::string& key, const std::vecto
   }
 }
 
+/// A run draws each room among those of its type and difficulty, and must not leave a stretch of the road by it.
+void CheckStretches(AssetCheck& check, const std::string& key, const std::vector<WorldRoomConfigData>& worlds) {
+  for (const WorldRoomConfigData& world : worlds) {
+    std::map<std::pair<RoomType, RoomDifficulty>, std::string> sceneries;
+    for (const RoomConfigData& room : world.rooms) {
+      const std::optional<RoomPlan> plan = PlanOf(room.worldName);
+      if (!plan) continue;
+      const auto [known, isNew] = sceneries.try_emplace({room.roomType, room.roomDifficulty}, plan->scenery);
+      if (isNew || known->second == plan->scenery) continue;
+      check.Fail(key, fmt::format("{} may come in a stretch of {}", room.worldName, known->second));
+    }
+  }
+}
+
 void CheckRows(AssetCheck& check, const std::string& key, const RoomLayoutTable& table) {
   for (const RemoteRoomConfig& room : table.RoomConfigs) {
     const std::optional<RoomPlan> plan = PlanOf(room.roomName);
@@ -60,6 +74,9 @@ ASSET_CHECK(Rooms) {
     for (const char* catalogue : {"roomConfigs", "roomConfig"}) {
       if (!json.Has(catalogue)) continue;
       CheckCatalogues(check, key, FromJson<std::vector<WorldRoomConfigData>>(json[catalogue], JsonStyle::Asset));
+    }
+    if (json.Has("WorldReward")) {
+      CheckStretches(check, key, FromJson<std::vector<WorldRoomConfigData>>(json["roomConfigs"], JsonStyle::Asset));
     }
     if (json.Has("RoomConfigs")) {
       CheckRows(check, key, dynamic_cast<RoomLayoutTable&>(*Assets::Load<BaseDatabaseScriptableObject>(key)));

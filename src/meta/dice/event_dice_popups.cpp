@@ -208,6 +208,7 @@ class PopupOpenEventDice : public BasePopup {
     const OpenEventDiceData data = args.GetOr<OpenEventDiceData>(0, {});
     TimeRemain->SetTimeRemain(_controller->TimeRemainSeason(), UITimeRemain::FormatType::AutoFullLong);
     ShowPart(_heroSkeleton, data.heroId != -1);
+    _figure->SetActive(data.heroId == -1);
     if (data.heroId != -1) _heroSkeleton->SetData(data.heroId).Forget();
     return BasePopup::Initialize(args);
   }
@@ -215,7 +216,8 @@ class PopupOpenEventDice : public BasePopup {
  private:
   Ref<UITimeRemain> TimeRemain;
   Ref<UIListSkeletonHero> _heroSkeleton;
-  FIELDS(PopupOpenEventDice, TimeRemain, _heroSkeleton)
+  Ref<SceneObject> _figure;  // in the place of a hero
+  FIELDS(PopupOpenEventDice, TimeRemain, _heroSkeleton, _figure)
   Ref<EventDiceController> _controller;
 };
 

@@ -15,7 +15,8 @@ namespace {
 constexpr int kPadding = 2;
 constexpr int kWhiteBlock = 4;
 constexpr size_t kTexelsAFrame = 1 << 20;  // so many are copied between two frames, which takes about 2 ms
-constexpr std::chrono::milliseconds kNewOnesAFrame{6};
+constexpr std::chrono::steady_clock::duration kNewOnesAFrame = std::chrono::milliseconds(6);
+constexpr std::chrono::steady_clock::duration kNewOnesASlowFrame = std::chrono::milliseconds(40);
 constexpr int kRowsAhead = 512;      // 8 MB
 constexpr float kLargeTexels = 128;  // along the longer side
 constexpr int kStandInLevels = 6;    // up or down
@@ -43,7 +44,7 @@ struct TextureAtlas::Copy {
   Picture::Raster raster;  // the source, unless that is an old page
 };
 
-TextureAtlas::TextureAtlas(PictureCrew* crew) : crew(crew) { AddPage(); }
+TextureAtlas::TextureAtlas(PictureCrew* crew) : crew(crew), timeForNewOnes(kNewOnesAFrame) { AddPage(); }
 TextureAtlas::~TextureAtlas() = default;
 
 void TextureAtlas::AddPage() {
@@ -70,7 +71,10 @@ void TextureAtlas::PopulateAhead() {
 
 void TextureAtlas::Trim(size_t budget) {
   const uint64_t ended = frame++;
-  spentOnNewOnes = {};
+  // Where frames are slow anyway, the letters of a new screen would otherwise trickle in for seconds.
+  const auto now = std::chrono::steady_clock::now();
+  const auto restOfTheFrame = now - std::exchange(frameStart, now) - std::exchange(spentOnNewOnes, {});
+  timeForNewOnes = std::clamp(restOfTheFrame / 3, kNewOnesAFrame, kNewOnesASlowFrame);
   if (!oldPages.empty()) return EmptyOldPages();
   // A frame that fills the budget by itself must not be moved over and over.
   if (arrival || texelsTaken <= std::max(budget, 2 * texelsKept)) return;
@@ -155,7 +159,7 @@ const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pi
   const Key key{picture.id, level, variant};
   auto found = entries.find(key);
   if (found == entries.end()) {
-    if (crew && spentOnNewOnes >= kNewOnesAFrame) return StandIn(key);  // its turn comes in the next frames
+    if (crew && spentOnNewOnes >= timeForNewOnes) return StandIn(key);  // its turn comes in the next frames
     const auto start = std::chrono::steady_clock::now();
     Entry entry;
     entry.isPending = Delegate(picture, level, variant);

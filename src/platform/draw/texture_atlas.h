@@ -100,5 +100,7 @@ class TextureAtlas {
   size_t texelsKept = 0;  // by the last trim
   PictureCrew* crew;
   std::unique_ptr<Copy> arrival, move;
+  std::chrono::steady_clock::time_point frameStart = std::chrono::steady_clock::now();
   std::chrono::steady_clock::duration spentOnNewOnes{};  // in this frame
+  std::chrono::steady_clock::duration timeForNewOnes;    // in this frame
 };
