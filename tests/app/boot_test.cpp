@@ -117,6 +117,10 @@ TEST_F(BootTest, AListedPlayerIsNotTracked) {
   Global<LocalRemoteConfigClient>().served["users_non_analytics"] = R"({"users": [")" + id + R"("]})";
   Play("wait-for MainMenu");
   EXPECT_FALSE(ZQAnalyticsService::isEnableAnalytics());
+
+  playtest->Restart();
+  Global<LocalRemoteConfigClient>().served["users_non_analytics"] = "{";
+  Play("wait-for MainMenu");
 }
 
 TEST_F(BootTest, TheBattleButtonPaysForARunAndTheMenuIsWholeAfterIt) {

@@ -124,12 +124,8 @@ Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
 void TowerButton::OnClicked() {
   ReportClick(ButtonClick::tower);
   if (!IsOnlineAndUnlocked(EFeature::Tower)) return;
-  try {
-    const auto mode = ReadRemoteRecord<ModeSwitch>(*remoteConfig, "tower_config");
-    if (mode && !mode->enable) return ToastMaintenance();
-  } catch (const JsonError&) {
-    // A switch that cannot be read leaves the tower open.
-  }
+  const auto mode = ReadRemoteRecord<ModeSwitch>(*remoteConfig, "tower_config");
+  if (mode && !mode->enable) return ToastMaintenance();
   PopupUtility::GoTo(GotoType::TowerEvent).Forget();
 }
 

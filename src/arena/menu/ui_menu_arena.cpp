@@ -47,13 +47,8 @@ void OpenPopup(const char* key, Args args) {
 }
 
 bool IsSwitchedOn(const IRemoteConfigService& remoteConfig) {
-  try {
-    const auto arena = ReadRemoteRecord<FeatureOnlineRemoteConfigFirebase>(remoteConfig, "arena_config");
-    return arena && arena->enable;
-  } catch (const JsonError& error) {
-    Log::Warning("The arena's switch cannot be read: {}", error.what());
-    return false;
-  }
+  const auto arena = ReadRemoteRecord<FeatureOnlineRemoteConfigFirebase>(remoteConfig, "arena_config");
+  return arena && arena->enable;
 }
 
 }  // namespace

@@ -45,12 +45,8 @@ struct FirstPurchaseValueConfig {
 
 /// The plain one, unless the remote config names another that can be read.
 int ChosenGift(const IRemoteConfigService& remoteConfig) {
-  try {
-    const auto choice = ReadRemoteRecord<FirstPurchaseValueConfig>(remoteConfig, "ab_first_purchase");
-    return choice.value_or(FirstPurchaseValueConfig()).fp_rewards;
-  } catch (const JsonError&) {
-    return 0;
-  }
+  const auto choice = ReadRemoteRecord<FirstPurchaseValueConfig>(remoteConfig, "ab_first_purchase");
+  return choice.value_or(FirstPurchaseValueConfig()).fp_rewards;
 }
 
 ItemList Gift(int abValue) {
