@@ -25,6 +25,16 @@ REGISTER_COMPONENT(Enemy3012DraggerProjectile)
 REGISTER_COMPONENT(Enemy3012ThrowDragger)
 REGISTER_COMPONENT(Enemy3012Melee)
 
+Vec3 Enemy3012SkillBase::LimitedToMapBound(float xAxis) const {
+  const float half = _characterActor->DefaultBodySize().x / 2;
+  return EnemyActionBase::LimitedToMapBound(
+      std::clamp(xAxis, _mapBound.Min().x + half, std::max(_mapBound.Max().x - half, _mapBound.Min().x + half)));
+}
+
+Vec3 Enemy3012SkillBase::LimitedToMapBound(float xAxis, float yAxis) const {
+  return EnemyActionBase::LimitedToMapBound(LimitedToMapBound(xAxis).x, yAxis);
+}
+
 Task<> Enemy3012SkillBase::MoveTo(Vec3 end, float duration, CancelToken token) const {
   return MoveAlongCurve(_characterActor, {.end = end, .duration = duration}, std::move(token));
 }

@@ -19,6 +19,10 @@ class Enemy3012Hitbox : public Component {};
 /// What their skills share. The double's tuning record adds to that of Vainglass.
 class Enemy3012SkillBase : public EnemyActionBase {
  public:
+  using EnemyActionBase::LimitedToMapBound;
+  /// She never comes to rest halfway in a wall.
+  Vec3 LimitedToMapBound(float xAxis) const override;
+  Vec3 LimitedToMapBound(float xAxis, float yAxis) const override;
   std::shared_ptr<const Enemy3012Config> config;
   FIELDS(Enemy3012SkillBase, config)
 
