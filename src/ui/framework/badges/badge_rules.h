@@ -36,6 +36,6 @@ class BadgeRules {
  public:
   BadgeRules(std::initializer_list<BadgeRule> rules);
 
-  /// Null while the kind's feature is not built.
+  /// Null for a kind that no feature answers for.
   static const BadgeRule* Find(NotiType type);
 };

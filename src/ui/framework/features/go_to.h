@@ -30,7 +30,7 @@ class GotoTargets {
  public:
   GotoTargets(std::initializer_list<GotoTarget> targets);
 
-  /// Null while the feature is not built.
+  /// Null for a target that no feature has.
   static const GotoTarget* Find(GotoType type);
 };
 

@@ -17,7 +17,7 @@ class MenuEntryRule {
   using Test = std::function<bool(Scope&)>;
 
   MenuEntryRule(const char* name, Test test);
-  /// Null while the feature is not built.
+  /// Null if no feature has such an entry.
   static const Test* Find(const std::string& name);
 };
 
