@@ -14,10 +14,11 @@ namespace {
 
 constexpr int kPadding = 2;
 constexpr int kWhiteBlock = 4;
-constexpr size_t kTexelsAFrame = 1 << 20;  // so many are copied between two frames, which takes about 2 ms
+constexpr size_t kTexelsAFrame = 1 << 19;  // so many are copied between two frames, which takes about 1 ms
 constexpr std::chrono::steady_clock::duration kNewOnesAFrame = std::chrono::milliseconds(6);
 constexpr std::chrono::steady_clock::duration kNewOnesASlowFrame = std::chrono::milliseconds(40);
-constexpr int kRowsAhead = 512;      // 8 MB
+constexpr int kRowsAhead = 512;  // 8 MB
+constexpr int kRowsAtATime = 128;
 constexpr float kLargeTexels = 128;  // along the longer side
 constexpr int kStandInLevels = 6;    // up or down
 
@@ -84,37 +85,42 @@ void TextureAtlas::Trim(size_t budget) {
   }
   shelves.clear();
   texelsTaken = 0;
-  AddPage();
-  EmptyOldPages();
+  discardedTop = kWhiteBlock;
+  AddPage();  // its memory is made ready until the next frame
 }
 
 // Copying is many times quicker than rasterising again, but all at once it would still drop frames.
 void TextureAtlas::EmptyOldPages() {
-  const auto isOld = [this](const auto& each) {
-    return !each.second.cell.IsEmpty() && std::ranges::find(oldPages, each.second.region.page) != oldPages.end();
-  };
-  const auto place = [](const auto& each) { return std::tuple(each.second.region.page, each.second.cell.top); };
-  for (size_t texels = kTexelsAFrame; texels > 0;) {
-    if (!move) {
-      auto old = entries | std::views::filter(isOld);
-      const auto next = std::ranges::min_element(old, {}, place);
-      if (next == old.end()) {
-        for (const int page : std::exchange(oldPages, {})) pages[page] = {};
-        texelsKept = texelsTaken;
-        return;
-      }
-      move = std::make_unique<Copy>(Relocated(next->first, next->second));
-    }
-    if (Continue(*move, texels)) move.reset();
+  size_t texels = kTexelsAFrame;
+  if (move && !Continue(*move, texels)) return;
+  move.reset();
+  std::vector<std::pair<const Key, Entry>*> left;
+  for (auto& each : entries) {
+    const bool isOld = std::ranges::find(oldPages, each.second.region.page) != oldPages.end();
+    if (isOld && !each.second.cell.IsEmpty()) left.push_back(&each);
   }
+  std::ranges::sort(left, {}, [](const auto* each) {
+    return std::tuple(each->second.region.page, each->second.cell.top, each->second.cell.left);
+  });
+  for (const auto* next : left) {
+    move = std::make_unique<Copy>(Relocated(next->first, next->second));
+    if (!Continue(*move, texels)) return;
+    move.reset();
+  }
+  for (const int page : std::exchange(oldPages, {})) pages[page] = {};
+  texelsKept = texelsTaken;
 }
 
 TextureAtlas::Copy TextureAtlas::Relocated(const Key& key, const Entry& old) {
   const PixelBox& was = old.cell;
   const Pixel* source = TexelAt(pages[old.region.page], was.left, was.top);
   // An old page shrinks as the new one fills. Holding both in full would be the peak of the whole game's memory.
-  const std::span above(TexelAt(pages[old.region.page], 0, kWhiteBlock), std::max(was.top - kWhiteBlock, 0) * kPitch);
-  Memory::Discard(std::as_writable_bytes(above));
+  if (was.top < discardedTop) discardedTop = kWhiteBlock;  // the next page has begun
+  if (was.top >= discardedTop + kRowsAtATime) {
+    const std::span above(TexelAt(pages[old.region.page], 0, discardedTop), (was.top - discardedTop) * kPitch);
+    Memory::Discard(std::as_writable_bytes(above));
+    discardedTop = was.top;
+  }
   Entry entry = old;
   std::tie(entry.region.page, entry.cell) = Allocate(was.right - was.left, was.bottom - was.top);
   entry.region.uvOrigin += Vec2(entry.cell.left - was.left, entry.cell.top - was.top) / float{kPageSize};

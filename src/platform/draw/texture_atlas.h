@@ -95,6 +95,7 @@ class TextureAtlas {
   int freeTop = 0;  // of the newest page, as is the next
   int populatedTop = 0;
   std::vector<int> oldPages;
+  int discardedTop = 0;  // of the one that is being emptied
   uint64_t frame = 0;
   size_t texelsTaken = 0;
   size_t texelsKept = 0;  // by the last trim

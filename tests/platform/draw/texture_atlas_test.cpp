@@ -35,7 +35,7 @@ TEST(TextureAtlasTest, RasterisesOncePerSizeAndKeepsOnlyWhatIsInUseWhenFull) {
   atlas.Trim(kRoomy);
   texelOf(large[3], 2048);
   texelOf(small, 64);
-  for (int frame = 0; frame < 6; ++frame) {
+  for (int frame = 0; frame < 12; ++frame) {
     atlas.Trim(kBudget);
     EXPECT_EQ(texelOf(small, 64), small.id);
     EXPECT_EQ(texelOf(large[3], 2048), large[3].id);
