@@ -12,14 +12,14 @@ namespace {
 void WindowedMenus(benchmark::State& state) {
   BenchGame game("QuickMenu");
   if (!game.OpenWindow(state)) return;
-  game->RunScript("wait-for MainMenu\nskip-tutorials\nopen-features\ngo-home");
+  game->RunScript("wait-for MainMenu\nskip-tutorials\nopen-features\ngo-home\nwait 3\ngo-home");
   for (int item = 0; item < 500; ++item) PlayerData::Manager().InventoryRoammingData->AddItem(40000 + item % 8);
   std::string tour;
   for (const char* button :
        {"ShopTab", "UpgradeTab", "MasteryTab", "BattleTab", "TowerTab", "BossRaidTab", "EventTab", "Player",
         "SettingsButton", "IdleChestButton", "DailyLoginButton", "SevenDayLoginButton", "PassesButton", "OffersButton",
         "DiceButton", "StarButton", "LotteryButton", "SummerButton", "GoldRushButton"}) {
-    tour += fmt::format("tap {}\nwait 1.5\nback\nwait 1\n", button);
+    tour += fmt::format("tap {}\nwait 1.5\ngo-home\n", button);
   }
   game.TimeFrames(state, tour);
 }
