@@ -117,7 +117,12 @@ Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> p
   MovePoints(battle.AttackerUID, battle.BattleResult ? battle.AttackerEloChange : -battle.AttackerEloChange);
   MovePoints(battle.DefenderUID, battle.BattleResult ? -battle.DefenderEloChange : battle.DefenderEloChange);
   gameData->Users->UpdateUserData().Forget();
-  ArenaUser().UserData.IsPlayBattleToday = true;
+  ArenaSeasonUserData& season = ArenaUser().UserData;
+  // Nothing is due for a day without a battle, and this one must not stand in for it.
+  if (!season.IsPlayBattleToday && season.TimeRefreshRewardToday > 0) {
+    season.TimeRefreshRewardToday = TimeManager::Instance().EndTimeOfDaySeconds();
+  }
+  season.IsPlayBattleToday = true;
   AnalyticsRankRoom(GetPredicateRankUserData(), record->CurrentElo);
   SaveRoamingData();
   co_return true;

@@ -122,6 +122,19 @@ TEST_F(ArenaSeasonTest, ADaysBattlesPayOnceOnTheNextAndASeasonPaysOnceWhenItIsOv
   EXPECT_EQ(Held(ItemType::Gem), gems);
 }
 
+TEST_F(ArenaSeasonTest, ABattleCountsForTheDayOnWhichItEndsAndForNoOther) {
+  BootToMenu();
+  Visit();
+  Play(fmt::format("skip-time {}", kDay));
+  const int64_t gems = Held(ItemType::Gem);
+  ASSERT_TRUE(Fight(true));
+  Arena().CheckRewardToday();
+  EXPECT_EQ(Held(ItemType::Gem), gems) << "Nobody fought yesterday, and today is not over";
+  Play(fmt::format("skip-time {}", kDay));
+  Arena().CheckRewardToday();
+  EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
 TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
   BootToMenu();
   Visit();
