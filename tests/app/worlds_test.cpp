@@ -33,6 +33,7 @@ TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
   Play("tap Select \n wait-for MainMenu \n expect WorldMap Duskwood \n tap NextWorld \n expect WorldMap Embermire");
   Play("wait-gone NextWorld 1");
   EXPECT_EQ(Worlds::Progress().WorldSelected, 1);
+  Play("tap SelectWorld \n wait-for ScreenSelectMap \n expect Worlds Embermire");
 }
 
 TEST_F(WorldsTest, ALockedWorldAndAnUnreachedGoalDoNothing) {

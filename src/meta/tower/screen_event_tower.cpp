@@ -187,6 +187,7 @@ Task<> ScreenEventTower::DisplayUISkeletonEnemy() {
   enemyIds = _towerModeController->GetEnemyIds(kShownEnemies);
   co_await uiListSkeletonEnemy->SetData(enemyIds);
   uiListSkeletonEnemy->SetSkeletonScale(_towerModeController->GetEnemyPostureScale());
+  uiListSkeletonEnemy->LineUp();
 }
 
 void ScreenEventTower::ActivateBattle(bool isActive) {
