@@ -24,6 +24,7 @@
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/tree.h"
+#include "tools/menu_bot/angler.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/figures/hero_list.h"
@@ -117,6 +118,7 @@ void MenuVisitor::Settle() {
   // An ad is watched to its end.
   playtest.RunUntil([] { return Showing::Find("AdCard").empty() || !Showing::Find("AdCard/Claim").empty(); },
                     kPatienceSeconds);
+  if (Angler::IsCasting()) Angler::FinishCast(playtest);
 }
 
 void MenuVisitor::FollowDots() {
