@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/core/config_utils.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
@@ -391,9 +393,20 @@ void MenuVisitor::RaiseOtherHeroes() {
   constexpr int kLevelsBehind = 10;
   HeroRoammingData& heroes = *PlayerData::Manager().HeroRoammingData;
   const int best = BestHero().ID, goal = BestHero().Level - kLevelsBehind;
+  // The medals for the best hero's next promotion are not for others.
+  const std::vector<HeroUpgradeCost>& costs = ConfigUtils::GetDatabase<HeroUpgradeConfig>()->cost;
+  const auto from = costs.begin() + std::min<int64_t>(BestHero().Level, std::ssize(costs));
+  const auto promotion = std::ranges::find_if(from, costs.end(), [](const auto& cost) { return cost.medal > 0; });
+  const int kept = promotion != costs.end() ? promotion->medal : 0;
+  const auto isAffordable = [&](const HeroUserData& hero) {
+    const int medals = costs.at(hero.Level).medal;
+    return medals == 0 ||
+           PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroMedal) >= medals + kept;
+  };
   for (const HeroUserData* hero : heroes.GetListUnlockedHeroCount()) {
-    if (hero->ID == best || hero->Level >= goal || !ChooseHero(hero->ID)) continue;
-    for (int level = hero->Level; level < goal && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
+    if (hero->ID == best || hero->Level >= goal || !isAffordable(*hero) || !ChooseHero(hero->ID)) continue;
+    for (int level = hero->Level;
+         level < goal && isAffordable(*hero) && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
     }
   }
   if (heroes.HeroSelected != best) ChooseHero(best);
