@@ -300,6 +300,8 @@ bool MenuVisitor::FollowDot() {
     ++visits;
     Log::Info("Menus: follows the dot of {} ({})", control->Owner().name, Strings::Join(kinds, ", "));
     playtest.TapAt(*point);
+    // Another page of the same window may show other things on the same buttons.
+    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" fails"); });
     return true;
   }
   return false;
@@ -317,9 +319,9 @@ void MenuVisitor::Leave() {
       if (playtest.RunUntil(hasGone, 1)) break;
     }
   }
-  if (!hasGone() && ++tried[name + " stays"] > kMostVisits * 2) {
-    throw PlaytestFailure(name + " cannot be left");
-  }
+  int& failures = tried[name + " stays"];  // in a row
+  failures = hasGone() ? 0 : failures + 1;
+  if (failures > kMostVisits * 2) throw PlaytestFailure(name + " cannot be left");
   std::erase_if(tried, [&](const auto& entry) { return entry.first.starts_with(address); });
 }
 
