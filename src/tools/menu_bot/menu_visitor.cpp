@@ -244,7 +244,8 @@ bool MenuVisitor::PressClaim() {
   for (const Ref<SceneObject>& button : ButtonsNamed(habits->claims)) {
     constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
-    int& failures = tried[address + " fails"];
+    // Another page of the same window may offer other things with the same buttons.
+    int& failures = tried[address + Showing::TextOf(*button) + " fails"];
     // What it gives may take a while to come, such as after an ad.
     if (ownedAtClaim[address] != owned) failures = 0;
     if (tried[address] >= kMostClaims || failures >= kMostFailures || !Reach(*button)) continue;
@@ -293,15 +294,13 @@ bool MenuVisitor::FollowDot() {
     if (hero && hero->HeroId() != BestHero().ID && !canUnlock) continue;
     Selectable* control = ControlAround(dot->Owner());
     if (!control || !control->IsInteractable()) continue;
-    int& visits = tried[AddressOf(dot->Owner()) + " dot"];
+    int& visits = tried[AddressOf(dot->Owner()) + " dot " + Strings::Join(kinds, ", ")];
     if (visits >= (IsAtMenu() ? kMostVisits : 1)) continue;
     const auto point = Reach(control->Owner());
     if (!point) continue;
     ++visits;
     Log::Info("Menus: follows the dot of {} ({})", control->Owner().name, Strings::Join(kinds, ", "));
     playtest.TapAt(*point);
-    // Another page of the same window may show other things on the same buttons.
-    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" fails"); });
     return true;
   }
   return false;
