@@ -120,6 +120,7 @@ void MenuVisitor::Settle() {
   // An ad is watched to its end.
   playtest.RunUntil([] { return Showing::Find("AdCard").empty() || !Showing::Find("AdCard/Claim").empty(); },
                     kPatienceSeconds);
+  playtest.RunUntil([] { return Showing::Find("ScreenMiniLoading").empty(); }, kPatienceSeconds);
   if (Angler::IsCasting()) Angler::FinishCast(playtest);
 }
 
