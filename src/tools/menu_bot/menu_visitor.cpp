@@ -275,11 +275,13 @@ bool MenuVisitor::ScrollOn() {
   const auto isLit = [&](const Ref<UINoti>& dot) {
     return dot->GetTransform().IsChildOf(window->GetTransform()) && !KindsLit(*dot, habits->for_sale).empty();
   };
-  if (std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
+  const bool lacksMaterial = !Showing::Find("ButtonFuse").empty();
+  if (!lacksMaterial && std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
   for (const Ref<ScrollView>& list : window->GetComponentsInChildren<ScrollView>()) {
     if (!list->vertical || list->Offset().y >= list->MaxOffset().y - 1) continue;
     constexpr float kPart = 0.7f;  // of what shows
     list->SetOffset(list->Offset() + Vec2(0, kPart * RectTransform::Of(list->Owner()).Size().y));
+    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" material"); });
     return true;
   }
   return false;
