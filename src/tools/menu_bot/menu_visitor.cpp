@@ -408,7 +408,8 @@ void MenuVisitor::RaiseOtherHeroes() {
            PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroMedal) >= medals + kept;
   };
   for (const HeroUserData* hero : heroes.GetListUnlockedHeroCount()) {
-    if (hero->ID == best || hero->Level >= goal || !isAffordable(*hero) || !ChooseHero(hero->ID)) continue;
+    const bool canGrow = hero->Level < goal && isAffordable(*hero);
+    if (hero->ID == best || (!canGrow && !hero->IsNew) || !ChooseHero(hero->ID)) continue;
     for (int level = hero->Level;
          level < goal && isAffordable(*hero) && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
     }
