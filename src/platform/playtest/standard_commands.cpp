@@ -1,3 +1,4 @@
+#include "platform/input/input.h"
 #include "platform/net/network.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
@@ -50,6 +51,14 @@ PLAYTEST_COMMAND(Type, "type TEXT", "types into the text field that was tapped")
 PLAYTEST_COMMAND(Hold, "hold KEY[+KEY] SECONDS", "holds keys or gamepad buttons") {
   const std::vector<Control> keys = ReadKeys(words);
   playtest.Hold(keys, words.Seconds());
+}
+
+PLAYTEST_COMMAND(Press, "press KEY[+KEY]", "presses keys, and keeps them down") {
+  for (Control key : ReadKeys(words)) InputFeed::Press(key);
+}
+
+PLAYTEST_COMMAND(Release, "release KEY[+KEY]", "lets go of keys that were pressed") {
+  for (Control key : ReadKeys(words)) InputFeed::Release(key);
 }
 
 PLAYTEST_COMMAND(Expect, "expect NAME [TEXT]", "fails unless the object is showing, and says the text") {

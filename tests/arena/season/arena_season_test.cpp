@@ -6,7 +6,6 @@
 #include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/app_scope.h"
@@ -30,9 +29,6 @@ constexpr int kDay = 86400;
 class ArenaSeasonTest : public AppTest {
  protected:
   static ArenaModeController& Arena() { return *Root().ArenaMode; }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   static int64_t Tickets() { return Held(ItemType::Ticket, static_cast<int>(TicketType::Arena)); }
   static int64_t ScoreOf(int uid) {
     for (const auto& member : Arena().LeaderboardCache->Leaderboard->Members) {
