@@ -48,6 +48,7 @@ TEST_F(TextLayoutTest, TagsNestAndCanBeSwitchedOff) {
   EXPECT_EQ(glyphs[2].size, 40);
   EXPECT_EQ(glyphs[3].color, std::nullopt);
   EXPECT_EQ(glyphs[3].size, 20);
+  EXPECT_NE(TextLayout("<color=#4EC734>a</color>", {}).Glyphs().at(0).color, Color::FromHtml("#4EC734"));
   EXPECT_EQ(TextLayout(text, {.richText = false}).Glyphs().size(), std::strlen(text));
   EXPECT_EQ(TextLayout::StripTags("1 < 2 <b>x</b> <size=big> <"), "1 < 2 x <size=big> <");
 }
