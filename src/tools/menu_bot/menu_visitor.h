@@ -85,7 +85,7 @@ class MenuVisitor {
   /// Adds to the piece that the forge is about to make better.
   bool PressMaterial();
   bool FollowDot();
-  /// Looks further down a list while the window has a dot that is still lit.
+  /// Looks further down a list while the window has a dot that is still lit, or the forge lacks a material.
   bool ScrollOn();
   bool Answer(const std::vector<std::string>& buttons);
   bool AnswerAny() { return Answer(habits->answers) || Answer(habits->dismissals); }
