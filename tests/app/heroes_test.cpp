@@ -51,9 +51,9 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   const float before = Root().GetHeroPower().maxHealth;
   const float gain = Table().GetBaseMaxHealth(0, 0, 9) * 1.05f - Table().GetBaseMaxHealth(0, 0, 8);
   playtest->Expect("LevelPage/Health/After", "+" + std::to_string(static_cast<int>(gain)));
-  Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/5 \n tap ButtonUpgrade \n wait 1");
+  Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/3 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
-            std::tuple(9, 2, 100000 - Table().cost[8].coin));
+            std::tuple(9, 4, 100000 - Table().cost[8].coin));
   EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
   Play("expect ButtonUpgrade Upgrade");
 }

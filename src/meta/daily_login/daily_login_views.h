@@ -6,6 +6,7 @@
 
 class BaseButton;
 class GameData;
+class Label;
 class UITimeRemain;
 
 /// A reward of the login calendar.
@@ -56,7 +57,8 @@ class UIWeeklyLogin : public Component {
 
   std::vector<Ref<UIDailyLoginItem>> dailyLoginItems;
   Ref<BaseButton> buttonClaim;
-  FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim)
+  Ref<Label> hint;  // optional
+  FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim, hint)
 
   std::function<void()> _onRefresh;
   Ref<GameData> gameData;

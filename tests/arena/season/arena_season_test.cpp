@@ -209,7 +209,8 @@ TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   ASSERT_TRUE(Fight(true));
   Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay));
   Visit();
-  ArenaExchangeShopItem& offer = Arena().ArenaConfig->exchangeShopItems.at(0);
+  std::vector<ArenaExchangeShopItem>& offers = Arena().ArenaConfig->exchangeShopItems;
+  ArenaExchangeShopItem& offer = *std::ranges::find(offers, 0, &ArenaExchangeShopItem::exchangeId);  // coins
   offer.buyLimit = 2;
   const int64_t laurels = Held(ItemType::ExchangeShop);
   const int64_t coins = Held(ItemType::Coin);
