@@ -111,8 +111,6 @@ void UIWeeklyLogin::Refresh(std::function<void()> onRefresh) {
   }
   const bool isDue = std::ranges::any_of(gameData->WeeklyDatas, &DailyLoginRuntime::CanClaim);
   buttonClaim->SetActiveButton(!Logins().weekly.claimedToDay && isDue);
-  const bool hasMissedDays = Logins().weekly.claimedToDay && isDue;
-  if (hint) hint->SetKey({"event_game", hasMissedDays ? "login_catch_up" : "login_daily_to_claim"});
 }
 
 void UIWeeklyLogin::HandleOnClickWeekly(const DailyLoginRuntime& day) {

@@ -6,7 +6,6 @@
 
 class BaseButton;
 class GameData;
-class Label;
 class UITimeRemain;
 
 /// A reward of the login calendar.
@@ -57,8 +56,7 @@ class UIWeeklyLogin : public Component {
 
   std::vector<Ref<UIDailyLoginItem>> dailyLoginItems;
   Ref<BaseButton> buttonClaim;
-  Ref<Label> hint;  // optional
-  FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim, hint)
+  FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim)
 
   std::function<void()> _onRefresh;
   Ref<GameData> gameData;

@@ -128,8 +128,6 @@ class PopupQuickHunt : public BasePopup {
   }
 
   void RefreshQuickHuntBadge() {
-    watchAdButton->SetActiveButton(Chest()->adWatchCount > 0, /*canClick=*/true);
-    quickHuntButton->SetActiveButton(Chest()->quickHuntCount > 0, /*canClick=*/true);
     watchAdButtonBadge->SetActive(Chest()->adWatchCount > 0);
     quickHuntButtonBadge->SetActive(Chest()->quickHuntCount > 0 &&
                                     PopupUtility::CanSpentCurrency(Table().GetCostEnergy(), false));

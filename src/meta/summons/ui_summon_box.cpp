@@ -134,10 +134,8 @@ int UISummonBox::Left(int level) const {
 }
 
 std::string UISummonBox::AfterBox(int level) const {
-  const int left = Left(level);
-  if (left == 1) return Utils::ChangeColorYellow(LocalizeUtils::GetLocalizeShop("after_box_next"));
-  const std::string number = Utils::ChangeColorYellow(Utils::ChangeSize(ToText(left), kNumberSize));
-  return LocalizeUtils::GetLocalizeShop("after_box", {number});
+  const std::string left = Utils::ChangeColorYellow(Utils::ChangeSize(ToText(Left(level)), kNumberSize));
+  return LocalizeUtils::GetLocalizeShop("after_box", {left});
 }
 
 void UISummonBox::HandleOnClickButtonGem1() {
