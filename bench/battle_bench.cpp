@@ -145,16 +145,6 @@ void WindowedFirstRun(benchmark::State& state) {
 }
 BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// A figure that the system keeps about this process.
-double Megabytes(std::string_view name) {
-  std::ifstream status("/proc/self/status");
-  for (std::string word; status >> word && word != name;) {
-  }
-  double kilobytes = 0;
-  status >> kilobytes;
-  return kilobytes / 1024;
-}
-
 /// A run through the world that the argument names, by a hero who is strong enough to see all of it.
 void WindowedWorld(benchmark::State& state) {
   const int64_t world = state.range(0);
@@ -169,9 +159,18 @@ void WindowedWorld(benchmark::State& state) {
                                  strength {} 1000000)",
                               world, 2000 * (1 + 2 * world)));
   game.TimeFrames(state, "autoplay 300");
-  state.counters["peak_mb"] = Megabytes("VmHWM:");
 }
 BENCHMARK(WindowedWorld)->DenseRange(0, 11)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// From the menu through a run and back, for somebody who has played for months.
+void WindowedRunAfterMonths(benchmark::State& state) {
+  BenchGame game("QuickMenu");
+  if (!game.OpenWindow(state)) return;
+  game->RunScript(BenchGame::kMonthsOfPlay);
+  game.TimeFrames(state,
+                  "tap BattleButton\nwait-for UIBattle\nstrength 2000 100000\nautoplay 900 until MainMenu\nwait 3");
+}
+BENCHMARK(WindowedRunAfterMonths)->Iterations(1)->Unit(benchmark::kSecond);
 
 /// The bot first works its way through the worlds, and then plays the last one again and again. The argument is the
 /// seed. The figures are the process's, so they mean something only when one of these runs alone.
@@ -182,9 +181,9 @@ void MemoryOverFortyRuns(benchmark::State& state) {
     for (int run = 1; run <= 40; ++run) {
       game->RunScript(run == 1 ? kTutorialAndRun : kAnotherRun);
       game->Wait(3);  // for the menu to be drawn
-      state.counters[fmt::format("menu_mb_{:02}", run)] = Megabytes("VmRSS:");
+      state.counters[fmt::format("menu_mb_{:02}", run)] = BenchGame::Megabytes("VmRSS:");
       if (run > 2 && run % 10 != 0) continue;
-      state.counters[fmt::format("peak_mb_{:02}", run)] = Megabytes("VmHWM:");
+      state.counters[fmt::format("peak_mb_{:02}", run)] = BenchGame::Megabytes("VmHWM:");
       state.counters[fmt::format("heap_mb_{:02}", run)] = static_cast<double>(mallinfo2().uordblks) / 1024 / 1024;
     }
   }
