@@ -30,7 +30,7 @@ class SvgPicture : public Picture {
 
   /// Around the pivot, y up. Measured by whichever thread asks first.
   const Rect& Bounds() const;
-  /// Only in the frame that loaded it, and only in a window. What is then left out till the next frame holds up neither.
+  /// Only ever in the frame that loaded it, and in a window. What can be left out till the next then holds up neither.
   bool IsBeingMeasured() const;
   Raster Rasterise(float texelsPerUnit) const override;
   float Resolution(float pixelsPerUnit) const override;

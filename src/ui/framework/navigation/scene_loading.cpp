@@ -17,7 +17,7 @@ constexpr const char* kLoadingScreen = "ScreenLoading";
 constexpr float kMenuSettleSeconds = 0.5f;
 constexpr float kReleaseAfterSeconds = 1.5f;
 constexpr int kReleasedAFrame = 4;  // all at once would take 30 ms
-constexpr int kArenaTab = 3;  // of the events screen
+constexpr int kArenaTab = 3;        // of the events screen
 
 struct SceneState {
   Ref<ISceneMemoryService> memory;
