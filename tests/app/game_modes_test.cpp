@@ -92,7 +92,7 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   ASSERT_TRUE(boss);
   const float firstHit = boss->attributes->GetAttack();
   EXPECT_NEAR(firstHit, 0.05f * TheHero().attributes->GetMaxHealth(), 1);
-  Play("autoplay 22");
+  Play("autoplay 25");
   EXPECT_GT(boss->attributes->GetAttack(), firstHit);
   Fight().ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 12345.9f);
   boss->vitals->TakeDamage(Damage(1, DamageType::Kinetic, TheHero(), boss, SourceDamageType::Weapon));

@@ -35,6 +35,7 @@
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
+#include "platform/playtest/playtest_command.h"
 #include "platform/text/number_text.h"
 #include "ui/framework/navigation/scene_loading.h"
 
@@ -279,4 +280,10 @@ void AddPlayerCheats(UICheat& panel) {
   AddGifts(panel);
   AddMasteryAndQuests(panel);
   AddSave(panel);
+}
+
+PLAYTEST_COMMAND(Riches, "riches", "in the menu: opens all worlds, and gives the player plenty of everything") {
+  UICheat::UnlockWorld(GameSetup::Instance()->WorldUnlock);
+  Utils::AddRewards(UICheat::Everything(), UICheat::source, {.showPopup = false});
+  Bus::Publish(OnRefreshMainMenu{});
 }

@@ -8,10 +8,12 @@
 #include "domain/player/player_data.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "foundation/pools/pool_manager.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_services.h"
 #include "movement/animation/animation_type.h"
+#include "movement/body/character_actor.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
 #include "services/analytics/analytics_sources.h"
@@ -104,6 +106,8 @@ Task<> BaseBattleGameController::OnRevive() {
 }
 
 Task<> BaseBattleGameController::ImmortalAfterRevive() {
+  PoolManager::Spawn("VFX_Revive", {.parent = hero->characterActor->GetTransform(), .token = hero->DestroyToken()})
+      .Forget();
   hero->vitals->takeNoDamage = true;
   co_await Delay(kImmuneAfterRevive, DestroyToken());
   hero->vitals->takeNoDamage = false;

@@ -18,8 +18,8 @@ class BossFraming : public Component {
   Vec2 Goal() const;
 
   Ref<CameraFollow> follow;
-  Vec2 reach{14, 7};     // the farthest that the view leaves the hero for a boss
-  float headroom = 16;   // a boss higher than this above the hero lifts the view
+  Vec2 reach{14, 7.5f};  // the farthest that the view leaves the hero for a boss
+  float headroom = 9;    // a boss higher than this above the hero lifts the view
   float seconds = 0.5f;  // for two thirds of the way
   FIELDS(BossFraming, follow, reach, headroom, seconds)
 

@@ -20,10 +20,9 @@ void HitPause::OnEnable() { Bus::Subscribe<Damage>(this, &HitPause::OnDamage).Un
 
 void HitPause::OnDamage(const Damage& hit) {
   const float pause = PauseFor(hit);
-  const bool isBossKill = pause == bossKill;
-  if (pause == 0 || (Clock::UnscaledTime() < restsUntil && !isBossKill)) return;
+  if (pause == 0 || (pause == blow && Clock::UnscaledTime() < restsUntil)) return;
   Clock::HoldFor(pause);
-  if (Camera* camera = Camera::Main(); camera && isBossKill) camera->Shake(bossShake, kShakeSeconds);
+  if (Camera* camera = Camera::Main(); camera && pause == bossKill) camera->Shake(bossShake, kShakeSeconds);
   restsUntil = Clock::UnscaledTime() + pause + rest;
 }
 
@@ -36,5 +35,5 @@ float HitPause::PauseFor(const Damage& hit) const {
   const SourceDamageType source = hit.SourceDamage.sourceType;
   if (source != SourceDamageType::Weapon && source != SourceDamageType::ActiveSkill) return 0;
   if (enemy->vitals->IsDead) return kill;
-  return hit.CanCirt ? critical : this->hit;
+  return hit.CanCirt ? critical : blow;
 }

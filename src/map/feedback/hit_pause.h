@@ -15,14 +15,14 @@ class HitPause : public Component {
   void OnDamage(const Damage& hit);
   float PauseFor(const Damage& hit) const;
 
-  float hit = 0.034f;  // all in real seconds
+  float blow = 0.034f;  // all in real seconds
   float critical = 0.05f;
   float kill = 0.07f;
   float bossKill = 0.3f;
   float hurt = 0.08f;   // the hero himself
-  float rest = 0.15f;   // after a pause, so that quick blows do not slow the fight down
+  float rest = 0.3f;    // after a pause, for plain hits, so that quick blows do not slow the fight down
   float bossShake = 1;  // units
-  FIELDS(HitPause, hit, critical, kill, bossKill, hurt, rest, bossShake)
+  FIELDS(HitPause, blow, critical, kill, bossKill, hurt, rest, bossShake)
 
   float restsUntil = 0;
 };

@@ -139,7 +139,7 @@ void MenuVisitor::FollowDots() {
     if (Answer(habits->dismissals)) continue;
     if (IsAtMenu()) return;
     quiet = 0;
-    if (!ScrollOn()) Leave();
+    if (!ScrollOn() && !TurnPage()) Leave();
   }
   throw PlaytestFailure(fmt::format("the menus still ask for more after {} taps", kMostTaps));
 }
@@ -282,6 +282,17 @@ bool MenuVisitor::ScrollOn() {
     constexpr float kPart = 0.7f;  // of what shows
     list->SetOffset(list->Offset() + Vec2(0, kPart * RectTransform::Of(list->Owner()).Size().y));
     std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" material"); });
+    return true;
+  }
+  return false;
+}
+
+bool MenuVisitor::TurnPage() {
+  for (const Ref<SceneObject>& arrow : ButtonsNamed(habits->arrows)) {
+    if (!Reach(*arrow) || tried[AddressOf(*arrow)]++ >= kMostVisits) continue;
+    Press(*arrow);
+    // The next page shows other things on the same buttons.
+    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" fails"); });
     return true;
   }
   return false;

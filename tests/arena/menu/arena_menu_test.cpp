@@ -189,7 +189,7 @@ TEST_F(ArenaMenuTest, AnOfferSellsOutAtItsLimit) {
   const std::string row = fmt::format("UIArenaExchangeItem#{}", offer - offers.begin() + 1);
   for (const int left : {1, 0}) {
     Play("tap " + row + "/Buy \n wait-for PopupConfirmYesNo \n tap Yes \n wait-for PopupRewardItem \n wait 2 \n back");
-    Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"left: {}\"", row, left));
+    Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"Left: {}\"", row, left));
   }
   EXPECT_EQ(Held(ItemType::ExchangeShop), 1000 - 2 * offer->coinCost);
   Play(fmt::format("expect PopupArenaShop/Laurels {}", 1000 - 2 * offer->coinCost));

@@ -40,11 +40,11 @@ TEST_F(TextLayoutTest, ShrinksOrCutsToFit) {
 }
 
 TEST_F(TextLayoutTest, TagsNestAndCanBeSwitchedOff) {
-  const char* text = "<color=#ff0000>a<size=200%><color=blue>b</color>c</size></color></color>d";
+  const char* text = "<color=#00ffff>a<size=200%><color=blue>b</color>c</size></color></color>d";
   const auto glyphs = TextLayout(text, {.size = 20}).Glyphs();
   ASSERT_EQ(glyphs.size(), 4);
   EXPECT_EQ(glyphs[1].color, Color::kBlue);
-  EXPECT_EQ(glyphs[2].color, Color::kRed);
+  EXPECT_EQ(glyphs[2].color, Color::FromHtml("#00ffff"));
   EXPECT_EQ(glyphs[2].size, 40);
   EXPECT_EQ(glyphs[3].color, std::nullopt);
   EXPECT_EQ(glyphs[3].size, 20);

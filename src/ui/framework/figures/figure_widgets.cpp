@@ -100,7 +100,7 @@ void UIListSkeletonEnemy::SetSkeletonScale(const std::map<int, float>& enemyScal
 }
 
 void UIListSkeletonEnemy::LineUp() {
-  constexpr float kOverlap = 0.35f;  // of tails and blades
+  constexpr float kOverlap = 0.25f;  // of tails and blades
   struct Place {
     RectTransform& transform;
     float scale;
