@@ -3,7 +3,6 @@
 
 #include <array>
 #include <chrono>
-#include <fstream>
 
 #include "ai/abilities/straight_missile.h"
 #include "bench_game.h"
@@ -145,33 +144,34 @@ void WindowedFirstRun(benchmark::State& state) {
 }
 BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// A figure that the system keeps about this process.
-double Megabytes(std::string_view name) {
-  std::ifstream status("/proc/self/status");
-  for (std::string word; status >> word && word != name;) {
-  }
-  double kilobytes = 0;
-  status >> kilobytes;
-  return kilobytes / 1024;
-}
-
-/// A run through the world that the argument names, by a hero who is strong enough to see all of it.
-void WindowedWorld(benchmark::State& state) {
-  const int64_t world = state.range(0);
+/// Five minutes from the menu into a battle and on, by a hero who is strong enough to see all of it.
+void TimeBattle(benchmark::State& state, int64_t world, std::string_view start) {
   BenchGame game("QuickMenu");
   if (!game.OpenWindow(state)) return;
-  game->RunScript(fmt::format(R"(wait-for MainMenu
-                                 skip-tutorials
-                                 go-home
-                                 choose 0 {}
-                                 tap BattleButton
-                                 wait-for UIBattle
-                                 strength {} 1000000)",
-                              world, 2000 * (1 + 2 * world)));
+  game->RunScript(fmt::format("wait-for MainMenu\nskip-tutorials\ngo-home\nchoose 0 {}\n{}", world, start));
+  game->RunScript(fmt::format("wait-for UIBattle\nstrength {} 1000000", 2000 * (1 + 2 * world)));
   game.TimeFrames(state, "autoplay 300");
-  state.counters["peak_mb"] = Megabytes("VmHWM:");
 }
+
+/// The argument is the world.
+void WindowedWorld(benchmark::State& state) { TimeBattle(state, state.range(0), "tap BattleButton"); }
 BENCHMARK(WindowedWorld)->DenseRange(0, 11)->Iterations(1)->Unit(benchmark::kSecond);
+
+void WindowedMode(benchmark::State& state, const std::string& mode) { TimeBattle(state, 0, "play-mode " + mode); }
+BENCHMARK_CAPTURE(WindowedMode, Tower, "Tower 8")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, BossRaid, "BossRaid")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, Survival, "Survival")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, GoldMine, "GoldMine")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, Dungeon, "Dungeon")->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Three rounds of the arena.
+void WindowedDuel(benchmark::State& state) {
+  BenchGame game("QuickMenu");
+  if (!game.OpenWindow(state)) return;
+  game->RunScript("wait-for MainMenu\nskip-tutorials\ngo-home");
+  game.TimeFrames(state, "duel 2 40000 7 40000\nwait-for ScreenArenaBattle\nwait 180");
+}
+BENCHMARK(WindowedDuel)->Iterations(1)->Unit(benchmark::kSecond);
 
 /// The bot first works its way through the worlds, and then plays the last one again and again. The argument is the
 /// seed. The figures are the process's, so they mean something only when one of these runs alone.
@@ -182,9 +182,9 @@ void MemoryOverFortyRuns(benchmark::State& state) {
     for (int run = 1; run <= 40; ++run) {
       game->RunScript(run == 1 ? kTutorialAndRun : kAnotherRun);
       game->Wait(3);  // for the menu to be drawn
-      state.counters[fmt::format("menu_mb_{:02}", run)] = Megabytes("VmRSS:");
+      state.counters[fmt::format("menu_mb_{:02}", run)] = MegabytesOf("VmRSS:");
       if (run > 2 && run % 10 != 0) continue;
-      state.counters[fmt::format("peak_mb_{:02}", run)] = Megabytes("VmHWM:");
+      state.counters[fmt::format("peak_mb_{:02}", run)] = MegabytesOf("VmHWM:");
       state.counters[fmt::format("heap_mb_{:02}", run)] = static_cast<double>(mallinfo2().uordblks) / 1024 / 1024;
     }
   }

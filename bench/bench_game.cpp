@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <fstream>
 
 #include "app/start_game.h"
 #include "platform/core/clock.h"
@@ -19,6 +20,15 @@ double MillisecondsOn(clockid_t clock) {
 }
 
 }  // namespace
+
+double MegabytesOf(std::string_view name) {
+  std::ifstream status("/proc/self/status");
+  for (std::string word; status >> word && word != name;) {
+  }
+  double kilobytes = 0;
+  status >> kilobytes;
+  return kilobytes / 1024;
+}
 
 BenchGame::BenchGame(std::string scene, uint64_t seed)
     : capture([this](LogLevel level, std::string_view text) {
@@ -70,4 +80,5 @@ void BenchGame::TimeFrames(benchmark::State& state, std::string_view script) {
   for (const double frame : frames) paced += std::max(frame, kFrame);
   state.counters["fps"] = static_cast<double>(frames.size()) * 1e3 / paced;
   state.counters["most_draw_calls"] = drawCalls;
+  state.counters["peak_mb"] = MegabytesOf("VmHWM:");
 }

@@ -11,6 +11,9 @@
 #include "platform/playtest/playtest.h"
 #include "platform/storage/temporary_folder.h"
 
+/// A figure that the system keeps about this process.
+double MegabytesOf(std::string_view name);
+
 /// The whole game on fresh data and virtual time. A logged error fails the step that it happened in.
 class BenchGame : private IErrorJudge {
  public:
@@ -22,7 +25,8 @@ class BenchGame : private IErrorJudge {
   bool OpenWindow(benchmark::State& state, int framesPerPicture = 1);
 
   /// Plays the script, and reports the milliseconds that its frames took. Without a window
-  /// they are the thread's own, which other work on the machine hardly disturbs.
+  /// they are the thread's own, which other work on the machine hardly disturbs. With one it also reports the most
+  /// memory that the process has had.
   void TimeFrames(benchmark::State& state, std::string_view script);
 
  private:
