@@ -6,6 +6,7 @@
 #include "platform/scene/engine.h"
 #include "platform/storage/temporary_folder.h"
 #include "server/cloud/cloud_call.h"
+#include "tower_board.h"
 
 namespace {
 
@@ -14,17 +15,9 @@ void TowerPageOf100000Players(benchmark::State& state) {
   const TemporaryFolder folder;
   const Engine engine({.dataFolder = folder.Path()});
   Database db(folder.Path() / LocalBackend::kFileName, kBackendSchema);
-  const UserModels profile{.Inventory = {std::vector<UserEquipmentModels>(6), std::vector<UserItemModels>(6)}};
-  db.Transaction([&] {
-    db.Run("INSERT INTO players(id) VALUES('me')");
-    db.Run("INSERT INTO sessions VALUES(?, 'me')", {DigestOf("ticket")});
-    db.Run("INSERT INTO boards(id, mode, season, grp, tier) VALUES(1, ?, 0, 0, 0)", {int(GameMode::Tower)});
-    db.Run(
-        "WITH n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100000) INSERT INTO profiles SELECT i, i, ? "
-        "FROM n",
-        {ToJson(profile).Dump()});
-    db.Run("INSERT INTO scores SELECT 1, uid, player, uid * 7919 % 500, uid, 0, 0 FROM profiles");
-  });
+  db.Run("INSERT INTO players(id) VALUES('me')");
+  db.Run("INSERT INTO sessions VALUES(?, 'me')", {DigestOf("ticket")});
+  AddTowerPlayers(db, 100'000);
 
   LocalBackend backend(folder.Path(), DateTime::UtcNow);
   const HttpRequest request{"GET",

@@ -173,6 +173,16 @@ void WindowedDuel(benchmark::State& state) {
 }
 BENCHMARK(WindowedDuel)->Iterations(1)->Unit(benchmark::kSecond);
 
+/// From the menu through a run and back, for somebody who has played for months.
+void WindowedRunAfterMonths(benchmark::State& state) {
+  BenchGame game("QuickMenu");
+  if (!game.OpenWindow(state)) return;
+  game->RunScript(BenchGame::kMonthsOfPlay);
+  game.TimeFrames(state,
+                  "tap BattleButton\nwait-for UIBattle\nstrength 2000 100000\nautoplay 900 until MainMenu\nwait 3");
+}
+BENCHMARK(WindowedRunAfterMonths)->Iterations(1)->Unit(benchmark::kSecond);
+
 /// The bot first works its way through the worlds, and then plays the last one again and again. The argument is the
 /// seed. The figures are the process's, so they mean something only when one of these runs alone.
 void MemoryOverFortyRuns(benchmark::State& state) {
@@ -182,9 +192,9 @@ void MemoryOverFortyRuns(benchmark::State& state) {
     for (int run = 1; run <= 40; ++run) {
       game->RunScript(run == 1 ? kTutorialAndRun : kAnotherRun);
       game->Wait(3);  // for the menu to be drawn
-      state.counters[fmt::format("menu_mb_{:02}", run)] = MegabytesOf("VmRSS:");
+      state.counters[fmt::format("menu_mb_{:02}", run)] = BenchGame::Megabytes("VmRSS:");
       if (run > 2 && run % 10 != 0) continue;
-      state.counters[fmt::format("peak_mb_{:02}", run)] = MegabytesOf("VmHWM:");
+      state.counters[fmt::format("peak_mb_{:02}", run)] = BenchGame::Megabytes("VmHWM:");
       state.counters[fmt::format("heap_mb_{:02}", run)] = static_cast<double>(mallinfo2().uordblks) / 1024 / 1024;
     }
   }

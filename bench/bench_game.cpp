@@ -21,7 +21,13 @@ double MillisecondsOn(clockid_t clock) {
 
 }  // namespace
 
-double MegabytesOf(std::string_view name) {
+BenchGame::BenchGame(std::string scene, uint64_t seed)
+    : capture([this](LogLevel level, std::string_view text) {
+        if (level == LogLevel::Error && firstError.empty()) firstError = text;
+      }),
+      playtest(engine, *this, {.dataFolder = folder.Path(), .scene = std::move(scene), .seed = seed}, StartGame) {}
+
+double BenchGame::Megabytes(std::string_view name) {
   std::ifstream status("/proc/self/status");
   for (std::string word; status >> word && word != name;) {
   }
@@ -29,12 +35,6 @@ double MegabytesOf(std::string_view name) {
   status >> kilobytes;
   return kilobytes / 1024;
 }
-
-BenchGame::BenchGame(std::string scene, uint64_t seed)
-    : capture([this](LogLevel level, std::string_view text) {
-        if (level == LogLevel::Error && firstError.empty()) firstError = text;
-      }),
-      playtest(engine, *this, {.dataFolder = folder.Path(), .scene = std::move(scene), .seed = seed}, StartGame) {}
 
 void BenchGame::Check() {
   if (!firstError.empty()) throw PlaytestFailure("an error was logged: " + firstError);
@@ -55,19 +55,21 @@ bool BenchGame::OpenWindow(benchmark::State& state, int framesPerPicture) {
   return true;
 }
 
-void BenchGame::TimeFrames(benchmark::State& state, std::string_view script) {
+std::vector<double> BenchGame::Play(std::string_view script) {
   const clockid_t clock = window ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID;
   std::vector<double> frames;
-  int drawCalls = 0;
   double last = MillisecondsOn(clock);
   Subscriptions watching;
   watching += FrameLoop::On(Phase::EndOfFrame).Subscribe([&] {
     const double now = MillisecondsOn(clock);
     frames.push_back(now - std::exchange(last, now));
-    drawCalls = std::max(drawCalls, Global<Renderer>().DrawCalls());
+    mostDrawCalls = std::max(mostDrawCalls, Global<Renderer>().DrawCalls());
   });
-  for (auto _ : state) playtest.RunScript(script);
+  playtest.RunScript(script);
+  return frames;
+}
 
+void BenchGame::Report(benchmark::State& state, std::vector<double> frames) const {
   std::ranges::sort(frames);
   state.counters["frames"] = static_cast<double>(frames.size());
   state.counters["median_ms"] = frames[frames.size() / 2];
@@ -75,10 +77,15 @@ void BenchGame::TimeFrames(benchmark::State& state, std::string_view script) {
   state.counters["worst_ms"] = frames.back();
   if (!window) return;
   // As the game's own loop would show them: it sleeps away what is left of a quick frame.
-  constexpr double kFrame = Playtest::kFrameSeconds * 1e3;
   double paced = 0;
   for (const double frame : frames) paced += std::max(frame, kFrame);
   state.counters["fps"] = static_cast<double>(frames.size()) * 1e3 / paced;
-  state.counters["most_draw_calls"] = drawCalls;
-  state.counters["peak_mb"] = MegabytesOf("VmHWM:");
+  state.counters["most_draw_calls"] = mostDrawCalls;
+  state.counters["peak_mb"] = Megabytes("VmHWM:");
+}
+
+void BenchGame::TimeFrames(benchmark::State& state, std::string_view script) {
+  std::vector<double> frames;
+  for (auto _ : state) frames = Play(script);
+  Report(state, std::move(frames));
 }

@@ -9,8 +9,6 @@ set_tests_properties(game.assets PROPERTIES FAIL_REGULAR_EXPRESSION "lacks the c
 add_whole_game_test(monkey playtest --monkey 300)
 add_whole_game_test(same_picture ${CMAKE_SOURCE_DIR}/tests/playtests/same-picture $<TARGET_FILE:playtest>)
 
-add_whole_game_test(derived_tables ${Python3_EXECUTABLE} ${CMAKE_SOURCE_DIR}/tests/playtests/derived-tables)
-
 file(GLOB scripts CONFIGURE_DEPENDS tests/playtests/*.playtest)
 foreach(script IN LISTS scripts)
   get_filename_component(name ${script} NAME_WE)

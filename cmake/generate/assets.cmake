@@ -1,8 +1,8 @@
 # The tables that follow a curve.
 add_custom_command(
   OUTPUT ${GENERATED_DIR}/assets.stamp
-  COMMAND Python3::Interpreter ${CMAKE_SOURCE_DIR}/scripts/derive-from-assets ${CMAKE_SOURCE_DIR}/assets ${GENERATED_DIR}
-  DEPENDS scripts/derive-from-assets
+  COMMAND Python3::Interpreter ${CMAKE_CURRENT_LIST_DIR}/tables.py ${CMAKE_SOURCE_DIR}/assets ${GENERATED_DIR}
+  DEPENDS ${CMAKE_CURRENT_LIST_DIR}/tables.py
   DEPFILE ${GENERATED_DIR}/assets.d
   COMMENT "Deriving tables from the assets")
 add_custom_target(derived_from_assets DEPENDS ${GENERATED_DIR}/assets.stamp)

@@ -1,5 +1,4 @@
 #include "domain/records/account_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/rewards/rewards.h"
 #include "meta/account/popup_account_level_up_data.h"
 #include "meta/account/profanity_filter.h"
@@ -16,7 +15,6 @@ class AccountPopupsTest : public AppTest {
     Play("wait 2");
   }
 
-  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
   void Rename(const std::string& name) {
     Play("tap ChangeName \n wait-for PopupChangeNickname \n tap Nickname");
     playtest->Type(name);
@@ -26,7 +24,7 @@ class AccountPopupsTest : public AppTest {
 
 TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   Utils::AddRewards(MakeItem(ItemType::Gem, 100), "test", {.showPopup = false});
-  const int64_t gems = Gems();
+  const int64_t gems = Held(ItemType::Gem);
   Play("tap Player \n wait-for PopupAccountInfo");
   const std::pair<std::string, const char*> kRefused[] = {
       {"   ", "Enter a name"}, {" ab ", "3 to 25"}, {std::string(26, 'x'), "3 to 25"}, {"sh1t", "not allowed"}};
@@ -38,17 +36,17 @@ TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   Rename(" Ash ");
   EXPECT_EQ(Player().AccountRoamingData->userName, "Ash");
   Rename(std::string(25, 'x'));
-  EXPECT_EQ(Gems(), gems);
+  EXPECT_EQ(Held(ItemType::Gem), gems);
   Rename("Cinder");
-  EXPECT_EQ(Gems(), gems - 100);
+  EXPECT_EQ(Held(ItemType::Gem), gems - 100);
   Play("expect PopupAccountInfo/Name Cinder");
 }
 
 TEST_F(AccountPopupsTest, ACommunityPaysOnceAndShowsItsGiftOnReturn) {
-  const int64_t gems = Gems();
+  const int64_t gems = Held(ItemType::Gem);
   Play("tap CommunityButton \n wait-for PopupCommunity \n tap Chat/Join \n wait 1 \n tap Chat/Join \n wait 1");
   EXPECT_EQ(Desktop::Current().openedUrls.size(), 2u);
-  EXPECT_EQ(Gems(), gems + 50);
+  EXPECT_EQ(Held(ItemType::Gem), gems + 50);
   engine->SetFocused(false);
   engine->SetFocused(true);
   Play("wait-for PopupRewardItem 2");

@@ -9,7 +9,6 @@
 #include "domain/messages/app_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "platform/core/wait.h"
@@ -93,11 +92,10 @@ TEST_F(AnnouncementsTest, AReloadEmptiesTheQueueAndAbandonsWhatIsRunning) {
 
 TEST_F(AnnouncementsTest, LevelsGainedBeforeTheLastQuitArePaidOnce) {
   int64_t before = 0;
-  const auto gems = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); };
   BootToMenu([&] {
     Player().AccountRoamingData->LastLevel = 2;
     Player().AccountRoamingData->level = 5;
-    before = gems();
+    before = Held(ItemType::Gem);
   });
   int64_t due = 0;
   for (const ItemPtr& item : ConfigUtils::GetDatabase<AccountScriptableObject>()->GetItemClaim(2, 5)) {
@@ -110,7 +108,7 @@ TEST_F(AnnouncementsTest, LevelsGainedBeforeTheLastQuitArePaidOnce) {
   Play("wait 1 \n back \n wait-gone PopupAccountLevelUp \n wait 0.5");
   EXPECT_EQ(ran.size(), 1);
   Play("restart \n wait-for MainMenu \n wait 2");
-  EXPECT_EQ(gems(), before + due);
+  EXPECT_EQ(Held(ItemType::Gem), before + due);
 }
 
 TEST_F(AnnouncementsTest, AFeatureOpensOnlyWhenItsPopupClosesAndItsIconFliesToItsButton) {

@@ -56,7 +56,7 @@ TEST_F(CheatsTest, UnlockAllOpensTheWholeGame) {
   Press("buttonUnlockAll");
   EXPECT_EQ(Player().CampaignRoammingData->runCount, 999);
   EXPECT_EQ(Player().CampaignRoammingData->WorldUnlock, GameSetup::Instance()->WorldUnlock);
-  EXPECT_GE(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin), 999'999'999);
+  EXPECT_GE(Held(ItemType::Coin), 999'999'999);
 
   UICheat::UnlockWorld(2);
   EXPECT_TRUE(Player().CampaignRoammingData->IsClearedWorld(1));

@@ -27,8 +27,8 @@ TEST_F(GameDataTest, MidnightTurnsTheDayOnceEvenInAPauseAndAfterReloads) {
   Bus::Subscribe<NewDay>([&] { ++newDays; });
   Bus::Publish(ReloadData{});
   Bus::Publish(NextTime{});
-  Wallet().SetCurrency(ItemType::DailyQuestPoint, 40);
-  Wallet().SetCurrency(ItemType::WeeklyQuestPoint, 60);
+  SetHeld(ItemType::DailyQuestPoint, 40);
+  SetHeld(ItemType::WeeklyQuestPoint, 60);
   Player().PremiumCardsRoamingData->IsClaimedGemFree = true;
   Clock::SetTimeScale(0);
 
@@ -38,13 +38,13 @@ TEST_F(GameDataTest, MidnightTurnsTheDayOnceEvenInAPauseAndAfterReloads) {
   Play("wait 5");
   EXPECT_EQ(newDays, 1);
   EXPECT_EQ(Logins().TotalDayLogin, 2);
-  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::DailyQuestPoint), 0);
-  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::WeeklyQuestPoint), 60);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Held(ItemType::WeeklyQuestPoint), 60);
   EXPECT_FALSE(Player().PremiumCardsRoamingData->IsClaimedGemFree);
 
   playtest->SkipTime(6 * kDay + 5);
   Play("wait 1");
-  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::WeeklyQuestPoint), 0);
+  EXPECT_EQ(Held(ItemType::WeeklyQuestPoint), 0);
 }
 
 TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests) {
@@ -54,12 +54,12 @@ TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests
   Play(kToMenu);
   const int logins = Logins().TotalDayLogin;
   Wallet().SetEnergy(0);
-  Wallet().SetCurrency(ItemType::DailyQuestPoint, 40);
+  SetHeld(ItemType::DailyQuestPoint, 40);
 
   playtest->Restart(-365 * kDay);
   Play(kToMenu);
   EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
-  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
   playtest->SkipTime(3600);
   Play("wait 2");
   EXPECT_GT(Wallet().Energy(), 0);
@@ -68,11 +68,11 @@ TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests
 TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
   BootToMenu([] {
     Network::SetOffline(true);
-    Wallet().SetCurrency(ItemType::DailyQuestPoint, 40);
+    SetHeld(ItemType::DailyQuestPoint, 40);
     Player().SevenDayRoammingData->timeStart = TimeManager::Instance().NowInSeconds() - 3 * kDay - 5 * 3600;
   });
   EXPECT_EQ(Logins().TotalDayLogin, 3);
-  EXPECT_EQ(Wallet().GetQuantityCurrency(ItemType::DailyQuestPoint), 40);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 40);
 }
 
 TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
@@ -104,7 +104,7 @@ TEST_F(GameDataTest, ATimedAdPassRunsOutAndALastingOneDoesNot) {
   Play("wait 3");
   EXPECT_FALSE(Root().HasSkipedAds());
   EXPECT_EQ(std::pair(timed.value, timed.timeEnd), (std::pair<int64_t, int64_t>(0, -1)));
-  Wallet().SetCurrency(ItemType::SkipAds, 1, 0);
+  SetHeld(ItemType::SkipAds, 1, 0);
   EXPECT_TRUE(Root().HasSkipedAds());
 }
 

@@ -10,7 +10,6 @@
 #include "domain/messages/app_messages.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/menu_messages.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/records/feature_unlock_record.h"
@@ -35,7 +34,6 @@
 #include "platform/storage/compression.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -52,10 +50,7 @@ class GameModesTest : public AppTest {
   static BaseBattleGameController& Fight() { return *CurrentBattle::Manager()->Controller(); }
   static Hero& TheHero() { return *CurrentBattle::GetHero(); }
   static UnitManager& Units() { return *Scenes::FindComponent<UnitManager>(); }
-  static int64_t Tickets(TicketType type) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, static_cast<int>(type));
-  }
-  static int64_t Held(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
+  static int64_t Tickets(TicketType type) { return Held(ItemType::Ticket, static_cast<int>(type)); }
   static Ref<BaseEnemy> Boss() {
     for (const Ref<BaseEnemy>& enemy : Units().enemiesLife) {
       if (enemy->enemyType == EnemyType::Boss) return enemy;
@@ -97,7 +92,7 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   ASSERT_TRUE(boss);
   const float firstHit = boss->attributes->GetAttack();
   EXPECT_NEAR(firstHit, 0.05f * TheHero().attributes->GetMaxHealth(), 1);
-  Play("autoplay 22");
+  Play("autoplay 25");
   EXPECT_GT(boss->attributes->GetAttack(), firstHit);
   Fight().ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 12345.9f);
   boss->vitals->TakeDamage(Damage(1, DamageType::Kinetic, TheHero(), boss, SourceDamageType::Weapon));
@@ -148,8 +143,8 @@ TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   BootToMenu();
   Await(Root().BossRaidMode->Connect());
   Await(Root().Users->FetchBossRaidUserDataFromServer(false));
-  ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
-  Play("wait-for ScreenEventBossRaid \n wait 1 \n tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1");
+  OpenScreen("ScreenEventBossRaid");
+  Play("tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1");
   Play(
       "expect You 101+ \n tap You \n wait-for PopupLeaderboardCharacterInfo \n expect PopupLeaderboardCharacterInfo "
       "Wanderer");
@@ -173,7 +168,7 @@ TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
   EXPECT_EQ(raid.BossIndex(), 0);
   playtest->SkipTime(static_cast<double>(raid.TimeRemainBossChange()));
   EXPECT_EQ(raid.BossIndex(), 1);
-  Player().CurrencyRoammingData->SetCurrency(ItemType::Ticket, 1, static_cast<int>(TicketType::BossRaid));
+  SetHeld(ItemType::Ticket, 1, static_cast<int>(TicketType::BossRaid));
   playtest->SkipTime(kDay);
   playtest->Wait(2);
   EXPECT_EQ(Tickets(TicketType::BossRaid), 2);
@@ -194,7 +189,7 @@ TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
 }
 
 TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
-  BootToMenu([] { Player().CurrencyRoammingData->SetCurrency(ItemType::Ticket, 2); });
+  BootToMenu([] { SetHeld(ItemType::Ticket, 2); });
   EXPECT_EQ(Tickets(TicketType::Tower), TowerModeController::TicketFreePerDay);
   TowerModeController& tower = *Root().TowerMode;
   ConfigUtils::GetDatabase<TowerScriptableObject>()->EnemyPool.back().enemies = {"3001"};  // one that any hit can kill

@@ -5,7 +5,6 @@
 #include "config/heroes/hero_upgrade_table.h"
 #include "domain/messages/item_messages.h"
 #include "domain/messages/menu_messages.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
@@ -28,7 +27,7 @@ class HeroesTest : public AppTest {
       Player().FeatureUnlockRoamingData->UnlockFeature(feature);
     }
     Bus::Publish(OnRefreshMainMenu{});
-    Set(ItemType::Coin, 100000);
+    SetHeld(ItemType::Coin, 100000);
   }
 
   void Open(int hero) {
@@ -42,33 +41,27 @@ class HeroesTest : public AppTest {
     record.Star = star;
     return record;
   }
-  static void Set(ItemType type, int64_t quantity, int id = 0) {
-    Player().CurrencyRoammingData->SetCurrency(type, quantity, id);
-  }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   static HeroUpgradeConfig& Table() { return *ConfigUtils::GetDatabase<HeroUpgradeConfig>(); }
 };
 
 TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   const HeroUserData& hero = Own(0, 8);
-  Set(ItemType::HeroMedal, 7);
+  SetHeld(ItemType::HeroMedal, 7);
   Open(0);
   const float before = Root().GetHeroPower().maxHealth;
   const float gain = Table().GetBaseMaxHealth(0, 0, 9) * 1.05f - Table().GetBaseMaxHealth(0, 0, 8);
   playtest->Expect("LevelPage/Health/After", "+" + std::to_string(static_cast<int>(gain)));
-  Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/5 \n tap ButtonUpgrade \n wait 1");
+  Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/3 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
-            std::tuple(9, 2, 100000 - Table().cost[8].coin));
+            std::tuple(9, 4, 100000 - Table().cost[8].coin));
   EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
   Play("expect ButtonUpgrade Upgrade");
 }
 
 TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
   HeroUserData& hero = Own(kBrand, 4);
-  Set(ItemType::HeroElement, 3, kFire);
-  Set(ItemType::HeroElement, 10, -1);
+  SetHeld(ItemType::HeroElement, 3, kFire);
+  SetHeld(ItemType::HeroElement, 10, -1);
   Open(kBrand);
   Play("expect LevelPage/Progression 8/8 \n expect RainbowUsed 5 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroElement, kFire), Held(ItemType::HeroElement, -1)),
@@ -86,8 +79,8 @@ TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
 
 TEST_F(HeroesTest, TheLastStarTakesOwnShardsAndThenWildOnes) {
   const HeroUserData& hero = Own(0, 0, 4);
-  Set(ItemType::HeroShard, 80, 0);
-  Set(ItemType::HeroShard, 40, -2);
+  SetHeld(ItemType::HeroShard, 80, 0);
+  SetHeld(ItemType::HeroShard, 40, -2);
   Open(0);
   Play("tap StarTab \n wait 1 \n expect StarPage/StarShard 110/ \n tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
   EXPECT_EQ(std::tuple(hero.Star, Held(ItemType::HeroShard, 0), Held(ItemType::HeroShard, -2)), std::tuple(5, 0, 10));
@@ -97,7 +90,7 @@ TEST_F(HeroesTest, TheLastStarTakesOwnShardsAndThenWildOnes) {
 TEST_F(HeroesTest, SkillsAreLearnedInOrderOnceTheirStarShines) {
   const HeroUserData& hero = Own(0, 0);
   const int price = Table().costSkillTreeUp[0];
-  Set(ItemType::DragonScale, price);
+  SetHeld(ItemType::DragonScale, price);
   Open(0);
   Play(
       "tap StarTab \n wait 1 \n tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap "
@@ -126,8 +119,8 @@ TEST_F(HeroesTest, TheLastSkillHelpsEveryHero) {
 
 TEST_F(HeroesTest, AHeroJoinsForHisShardsAndWildOnes) {
   const int price = ConfigUtils::GetDatabase<HeroCollection>()->heroes[kHadrik].shardUnlock;
-  Set(ItemType::HeroShard, 12, kHadrik);
-  Set(ItemType::HeroShard, 50, -1);
+  SetHeld(ItemType::HeroShard, 12, kHadrik);
+  SetHeld(ItemType::HeroShard, 50, -1);
   Open(0);
   Play("tap UIHeroCard#6 \n wait 1 \n expect ButtonUnlockHero 62");
   EXPECT_EQ(std::tuple(Root().HeroSelect, Player().HeroRoammingData->HeroSelected), std::tuple(kHadrik, 0))

@@ -3,7 +3,6 @@
 #include "domain/items/item_state.h"
 #include "domain/items/rune_state.h"
 #include "domain/messages/menu_messages.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
@@ -110,11 +109,10 @@ TEST_F(InventoryTest, OnlyATabThatWasPressedCountsAsSeen) {
 }
 
 TEST_F(InventoryTest, RefundsForOldLevelsArriveOnce) {
-  const auto coins = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin); };
-  const int64_t before = coins();
+  const int64_t before = Held(ItemType::Coin);
   Root().ConvertItem = {MakeItem(ItemType::Coin, 500)};
   Play("tap UpgradeTab \n wait-for PopupRewardItem");
-  EXPECT_EQ(coins(), before + 500);
+  EXPECT_EQ(Held(ItemType::Coin), before + 500);
   EXPECT_TRUE(Root().ConvertItem.empty());
 }
 

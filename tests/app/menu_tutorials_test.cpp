@@ -87,7 +87,7 @@ TEST_F(MenuTutorialsTest, AHandLeadsToTheFirstMastery) {
   BootToMenu();
   Activate(Mastery, EFeature::Mastery);
   Player().AccountRoamingData->level = 1;
-  Player().CurrencyRoammingData->SetCurrency(ItemType::Coin, 5000);
+  SetHeld(ItemType::Coin, 5000);
   Bus::Publish(OnRefreshMainMenu{});
   Play(
       "wait 2 \n tap MasteryTab \n wait-for ScreenMastery \n wait 1 \n expect UISoftTutorialView \n tap ButtonUpgrade "
@@ -131,8 +131,8 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Play("expect UISoftTutorialView \n tap Equip \n wait 1");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Equip));
 
-  Player().CurrencyRoammingData->SetCurrency(ItemType::Coin, 5000);
-  Player().CurrencyRoammingData->SetCurrency(ItemType::EquipmentShard, 9, -1);
+  SetHeld(ItemType::Coin, 5000);
+  SetHeld(ItemType::EquipmentShard, 9, -1);
   Play("back \n wait 1");
   Bus::Publish(OnRefreshMainMenu{});
   Play("wait 4 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
@@ -175,15 +175,15 @@ TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {
 
 TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {
   BootToMenu();
-  const auto keys = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::GachaKey, 1); };
-  Player().CurrencyRoammingData->SetCurrency(ItemType::GachaKey, 0, 1);
+  const auto keys = [] { return Held(ItemType::GachaKey, 1); };
+  SetHeld(ItemType::GachaKey, 0, 1);
   for (int visit = 0; visit < 2; ++visit) {
     std::make_shared<FeatureTutorialGachaEquipment_2>(FeatureTutorialStep{},
                                                       TutorialRequest{.feature = Equipment_Gacha})
         ->InitView()
         .Forget();
     EXPECT_EQ(keys(), 1 - visit);
-    Player().CurrencyRoammingData->SetCurrency(ItemType::GachaKey, 0, 1);
+    SetHeld(ItemType::GachaKey, 0, 1);
   }
 }
 

@@ -1,5 +1,4 @@
 #include "domain/records/campaign_record.h"
-#include "domain/records/currency_record.h"
 #include "meta/worlds/world_rules.h"
 #include "support/app_test.h"
 
@@ -24,17 +23,17 @@ TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
   Play("wait-for PopupNewMap \n wait 2 \n expect PopupNewMap Embermire \n back \n wait-gone PopupNewMap \n wait 2");
   Play("expect WorldMap Embermire \n tap Chest \n wait-for ScreenSelectMap \n expect ScreenSelectMap Duskwood");
 
-  const auto coins = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin); };
-  const int64_t before = coins();
+  const int64_t before = Held(ItemType::Coin);
   Play("tap Goal1/Claim \n wait-for PopupRewardItem \n wait 1 \n back \n wait-gone PopupRewardItem");
-  const int64_t paid = coins();
+  const int64_t paid = Held(ItemType::Coin);
   EXPECT_GT(paid, before);
   Play("tap Goal1/Claim \n wait 1");
-  EXPECT_EQ(coins(), paid);
+  EXPECT_EQ(Held(ItemType::Coin), paid);
 
   Play("tap Select \n wait-for MainMenu \n expect WorldMap Duskwood \n tap NextWorld \n expect WorldMap Embermire");
   Play("wait-gone NextWorld 1");
   EXPECT_EQ(Worlds::Progress().WorldSelected, 1);
+  Play("tap SelectWorld \n wait-for ScreenSelectMap \n expect Worlds Embermire");
 }
 
 TEST_F(WorldsTest, ALockedWorldAndAnUnreachedGoalDoNothing) {

@@ -1,10 +1,12 @@
 #include "map/feedback/frame_cues.h"
+#include "map/feedback/hit_pause.h"
 #include "map/feedback/outline_text.h"
 #include "map/feedback/slow_motion_manager.h"
 #include "map/objects/boon_npcs.h"
 #include "map/objects/bound_2d.h"
 #include "map/objects/object_orb.h"
 #include "platform/animation/figure_renderer.h"
+#include "platform/draw/camera.h"
 #include "platform/draw/world_text.h"
 #include "platform/physics/rigidbody_2d.h"
 #include "room_test.h"
@@ -67,6 +69,36 @@ TEST_F(RoomTest, OnlyAnEnemysDeathSlowsTheGameAndItRecoversFully) {
   EXPECT_NEAR(Clock::TimeScale(), 0.5, 0.05);
   Run(1.2);
   EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(RoomTest, ABlowHoldsTheFightForAMomentAndQuickOnesDoNotSlowItDown) {
+  const auto hero = SpawnHero(-5);
+  const auto enemy = SpawnEnemy();
+  const auto standstill = [&](SourceDamageType source) {
+    const float before = Clock::Time();
+    Bus::Publish(Damage(1, DamageType::Kinetic, hero, enemy, source));
+    Run(0.1);
+    return 0.1f - (Clock::Time() - before);
+  };
+  Make<HitPause>();
+  EXPECT_NEAR(standstill(SourceDamageType::Weapon), 0.034, 0.002);
+  EXPECT_NEAR(standstill(SourceDamageType::Weapon), 0, 0.002) << "too soon";
+  Run(0.2);
+  EXPECT_NEAR(standstill(SourceDamageType::StatusEffect), 0, 0.002);
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(RoomTest, TheViewTurnsToABossUntilHeHasFallen) {
+  units->hero = SpawnHero(-20);
+  AddTemplate("StandingBoss", R"({"base": "TargetEnemy", "BaseEnemy": {"enemyType": ["Boss"]}})");
+  const auto boss = Await(units->SpawnEnemy("StandingBoss", {20, 0, 0}));
+  AddTemplate("Framing", R"({"base": "BattleCamera", "BossFraming": {"follow": "VirtualCamera"}})");
+  const auto framed = Instantiate("Framing", {.scope = scope.get()})->GetComponentInChildren<CameraFollow>();
+  Run(3);
+  EXPECT_NEAR(framed->offset.x, 14, 0.5);
+  Kill(nullptr, boss);
+  Run(3);
+  EXPECT_NEAR(framed->offset.x, 0, 0.5);
 }
 
 TEST_F(RoomTest, CuesPlayAtTheirFrameOncePerStartOfAClip) {

@@ -47,11 +47,11 @@ class BadgesTest : public AppTest {
 TEST_F(BadgesTest, AGainedKeyLightsItsBadgeAtOnceAndSpendingItClearsTheDot) {
   const auto badge = Make({NotiType::GachaHeroNormalKey10, NotiType::GachaHeroNormalKey1});
   EXPECT_FALSE(IsLit(badge));
-  Wallet().SetCurrency(ItemType::GachaKey, 1, 3);
+  SetHeld(ItemType::GachaKey, 1, 3);
   Step();
   EXPECT_TRUE(IsLit(badge));
   Player().AccountRoamingData->isBanned = true;
-  Wallet().SetCurrency(ItemType::GachaKey, 0, 3);
+  SetHeld(ItemType::GachaKey, 0, 3);
   Step();
   EXPECT_TRUE(IsLit(badge));
   Player().AccountRoamingData->isBanned = false;
@@ -75,8 +75,8 @@ TEST_F(BadgesTest, WildcardShardsCountForTheHeroesButNotForTheStarItself) {
   HeroUserData& hero = Player().HeroRoammingData->GetHeroUserData(kHero);
   hero.Star = 1;
   ConfigUtils::GetDatabase<HeroUpgradeConfig>()->costStarUp[1] = 15;
-  Wallet().SetCurrency(ItemType::HeroShard, 10, kHero);
-  Wallet().SetCurrency(ItemType::HeroShard, 5, -2);
+  SetHeld(ItemType::HeroShard, 10, kHero);
+  SetHeld(ItemType::HeroShard, 5, -2);
   EXPECT_TRUE(IsLit(Make({NotiType::HeroCanStarUp})));
   EXPECT_TRUE(IsLit(Make({NotiType::HeroCanStarUpForHero}, kHero)));
   EXPECT_FALSE(IsLit(Make({NotiType::HeroStarUpgrade}, kHero)));

@@ -5,6 +5,7 @@
 #include "config/enums/feature.h"
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
+#include "domain/records/currency_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/gold_mine_records.h"
@@ -12,6 +13,7 @@
 #include "domain/records/starter_pack_record.h"
 #include "domain/time/time_manager.h"
 #include "support/playtest_test.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 /// Plays the whole game, from its boot.
 class AppTest : public PlaytestTest {
@@ -46,6 +48,24 @@ class AppTest : public PlaytestTest {
   /// For `prepare`, where no announcement shall come in between: whatever may open has opened before.
   static void OpenEveryFeature() {
     for (const EFeature feature : EnumValues<EFeature>()) Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+  }
+
+  /// Both wait until it shows and has settled.
+  void OpenPopup(const std::string& key, Args args = {}) {
+    ScreenNavigator::ContainerManager()->LoadModalAsync(key, std::move(args)).Forget();
+    Play("wait-for \"" + key + "\" \n wait 1");
+  }
+  void OpenScreen(const std::string& key, Args args = {}) {
+    ScreenNavigator::ContainerManager()->LoadScreenAsync(key, std::move(args)).Forget();
+    Play("wait-for " + key + " \n wait 1");
+  }
+
+  /// How many of an item the player has.
+  static int64_t Held(ItemType type, int id = 0) {
+    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
+  }
+  static void SetHeld(ItemType type, int64_t quantity, int id = 0) {
+    Player().CurrencyRoammingData->SetCurrency(type, quantity, id);
   }
 
   static PlayerData& Player() { return PlayerData::Manager(); }

@@ -35,6 +35,7 @@
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
+#include "platform/playtest/playtest_command.h"
 #include "platform/text/number_text.h"
 #include "ui/framework/navigation/scene_loading.h"
 
@@ -89,32 +90,6 @@ std::vector<ArtifactType> KnownArtifacts() {
   return known;
 }
 
-ItemList Everything() {
-  ItemList items;
-  const auto add = [&](ItemType type, int64_t quantity, int id = 0) {
-    items.push_back(std::make_shared<BaseItem>(id, quantity, type));
-  };
-  const auto addMany = [&](ItemType type, int64_t quantity, int count) {
-    for (int id = 0; id < count; ++id) add(type, quantity, id);
-  };
-  using enum ItemType;
-  for (const ItemType type : {Coin, Gem, Energy, Ticket, EventDiceCurrency1}) add(type, kPlenty);
-  add(GachaKey, kPlenty, 7);
-  add(ExchangeShop, kPlenty);
-  addMany(EquipmentShard, kPlenty, 6);
-  for (const auto& equipment : DataLab::GetAll<BaseEquipment>()) add(Equipment, 1, equipment->DbKey());
-
-  addMany(HeroElement, kPlenty, 6);
-  addMany(GachaKey, 99'999, 5);
-  add(HeroMedal, kPlenty);
-  addMany(HeroShard, 99'999, static_cast<int>(ConfigUtils::GetDatabase<HeroCollection>()->heroes.size()));
-  add(DragonScale, 999'999);
-  add(ExpAccount, kPlenty);
-  for (const auto artifact : KnownArtifacts()) add(ArtifactShard, 999'999, static_cast<int>(artifact));
-  add(GachaKey, 999'999, 9);
-  return items;
-}
-
 void UnlockAll() {
   const int lastWorld = GameSetup::Instance()->WorldUnlock;
   Player().CampaignRoammingData.Update([&](CampaignRoammingData& campaign) {
@@ -126,7 +101,7 @@ void UnlockAll() {
   Player().FeatureTutorialRoamingData->SkipAllTutorial();
   GameData::Instance()->TimeSessionGame = -3600;
   Player().AnalyticsRoamingData.Update([](AnalyticsRoamingData& analytics) { analytics.totalPurchase = 10; });
-  Utils::AddRewards(Everything(), UICheat::source);
+  Utils::AddRewards(UICheat::Everything(), UICheat::source);
   SkipTut();
   Bus::Publish(OnRefreshMainMenu{});
   Bus::Publish(ReloadData{});
@@ -263,6 +238,32 @@ void AddSave(UICheat& panel) {
 
 }  // namespace
 
+ItemList UICheat::Everything() {
+  ItemList items;
+  const auto add = [&](ItemType type, int64_t quantity, int id = 0) {
+    items.push_back(std::make_shared<BaseItem>(id, quantity, type));
+  };
+  const auto addMany = [&](ItemType type, int64_t quantity, int count) {
+    for (int id = 0; id < count; ++id) add(type, quantity, id);
+  };
+  using enum ItemType;
+  for (const ItemType type : {Coin, Gem, Energy, Ticket, EventDiceCurrency1}) add(type, kPlenty);
+  add(GachaKey, kPlenty, 7);
+  add(ExchangeShop, kPlenty);
+  addMany(EquipmentShard, kPlenty, 6);
+  for (const auto& equipment : DataLab::GetAll<BaseEquipment>()) add(Equipment, 1, equipment->DbKey());
+
+  addMany(HeroElement, kPlenty, 6);
+  addMany(GachaKey, 99'999, 5);
+  add(HeroMedal, kPlenty);
+  addMany(HeroShard, 99'999, static_cast<int>(ConfigUtils::GetDatabase<HeroCollection>()->heroes.size()));
+  add(DragonScale, 999'999);
+  add(ExpAccount, kPlenty);
+  for (const auto artifact : KnownArtifacts()) add(ArtifactShard, 999'999, static_cast<int>(artifact));
+  add(GachaKey, 999'999, 9);
+  return items;
+}
+
 void UICheat::UnlockWorld(int world) {
   Player().CampaignRoammingData.Update([&](CampaignRoammingData& campaign) {
     campaign.WorldUnlock = world;
@@ -279,4 +280,10 @@ void AddPlayerCheats(UICheat& panel) {
   AddGifts(panel);
   AddMasteryAndQuests(panel);
   AddSave(panel);
+}
+
+PLAYTEST_COMMAND(Riches, "riches", "in the menu: opens all worlds, and gives the player plenty of everything") {
+  UICheat::UnlockWorld(GameSetup::Instance()->WorldUnlock);
+  Utils::AddRewards(UICheat::Everything(), UICheat::source, {.showPopup = false});
+  Bus::Publish(OnRefreshMainMenu{});
 }

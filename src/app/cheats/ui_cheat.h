@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "config/core/base_item.h"
 #include "platform/data/args.h"
 #include "platform/data/enum.h"
 #include "platform/data/fields.h"
@@ -61,6 +62,8 @@ class UICheat : public Component {
 
   /// For whoever adds a control for them.
   static void UnlockWorld(int world);
+  /// Plenty of every item, and one of each piece of gear.
+  static ItemList Everything();
   static void CleanTimeEnergy();
 
   /// Without `None`, and with negative values at the end.

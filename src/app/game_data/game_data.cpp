@@ -236,8 +236,9 @@ void GameData::CheckAndSortEquipment() {
     SortEquipment sorter;
     sorter.AddEquipment(inventory.Items);
     sorter.DoSort();
-    inventory.Items = sorter.GetItem();
-    inventory.IsSorted = true;
+    const auto before = std::exchange(inventory.Items, sorter.GetItem());
+    const bool wasSorted = std::exchange(inventory.IsSorted, true);
+    return !wasSorted || inventory.Items != before;
   });
 }
 

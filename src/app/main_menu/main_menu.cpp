@@ -58,8 +58,7 @@ void MainMenu::OnEnable() {
 Task<> MainMenu::ShowHero() {
   const PlayerData& player = PlayerData::Manager();
   const auto weapon = player.InventoryRoammingData->GetItem(EquipmentType::Weapon);
-  co_await SkeletonHero->SetData(player.HeroRoammingData->HeroSelected, weapon);
-  SkeletonHero->SetAnimation("idle", true);
+  return SkeletonHero->SetData(player.HeroRoammingData->HeroSelected, weapon);
 }
 
 void MainMenu::OnStart() {

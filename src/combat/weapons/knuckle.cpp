@@ -6,6 +6,7 @@
 #include "foundation/datalab/data_lab.h"
 #include "foundation/layers.h"
 #include "movement/body/character_actor.h"
+#include "platform/math/scalar.h"
 #include "platform/physics/physics_2d.h"
 
 REGISTER_COMPONENT(HeroKnuckleMeleeWeapon)
@@ -76,9 +77,11 @@ TeleportTarget HeroKnuckleMeleeWeapon::CheckTargetType() const {
   if (const auto target = nearest->GetComponent<Character>(); target && !IsWorthTeleporting(target)) return {};
 
   const Vec3 theirs = nearest->GetTransform().Position();
-  for (const Vec3& point : {theirs + characterActor->Forward() * xOffset, theirs}) {
+  for (const float beyond : {characterActor->Forward().x * xOffset, 0.0f}) {
+    const Vec3 point = theirs + Vec3(beyond, 0, 0);
     if (IsInsideWall(point.x, point.y)) continue;
-    return {IsPositionOnGround(point) ? TargetType::Ground : TargetType::Air, point};
+    return {IsPositionOnGround(point) ? TargetType::Ground : TargetType::Air, point,
+            beyond == 0 ? 0 : -Math::Sign(beyond)};
   }
   return {};
 }

@@ -10,6 +10,7 @@ ENUM(TargetType, None, Ground, Air)
 struct TeleportTarget {
   TargetType type = TargetType::None;
   Vec3 position{0};
+  float side = 0;  // of the target, as seen from there: -1 for the left; 0 for a place that he shares with it
 };
 
 /// The gauntlets. Their wielder opens a combo by flashing past the nearest enemy ahead: see knuckle_states.h.

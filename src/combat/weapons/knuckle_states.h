@@ -19,6 +19,8 @@ class KnuckleStateController : public CharacterStateController {
   /// The step that he teleported into is played out, whatever his footing.
   bool TeleportToAttackPosition = false;
   bool CanTeleport = false;
+  /// Towards whom he has just teleported past; 0 once the step that opens the combo is on its way.
+  float OpeningSide = 0;
 };
 
 /// What the states that can open a combo share.
@@ -37,7 +39,10 @@ class KnuckleState : public Standard {
   TargetType TeleportIfOpening() const { return Controller().NextAttack == 0 ? Teleport() : TargetType::None; }
   TargetType Teleport() const {
     const TeleportTarget target = meleeWeapon->CheckTargetType();
-    if (target.type != TargetType::None) this->characterActor->Teleport(target.position);
+    if (target.type == TargetType::None) return target.type;
+    this->characterActor->Teleport(target.position);
+    Controller().OpeningSide = target.side;
+    this->characterActor->SetYaw(Vec3(target.side, 0, 0));
     return target.type;
   }
 
@@ -81,6 +86,8 @@ class KnuckleAttack : public KnuckleState<Standard> {
     Standard::PerformAttack();
     KnuckleStateController& controller = this->Controller();
     const bool searched = std::exchange(controller.IsNonConsecutiveCombo, false);
+    // The stick, which still points the way that he came, has just turned him from his target.
+    this->characterActor->SetYaw(Vec3(std::exchange(controller.OpeningSide, 0.0f), 0, 0));
     if (searched || this->currentAttack.attackIndex != 0 || this->Teleport() != kElsewhere) return;
     controller.TeleportToAttackPosition = true;
     this->Enqueue(kElsewhere == TargetType::Air ? StateRole::AirAttack : StateRole::GroundAttack);

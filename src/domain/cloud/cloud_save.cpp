@@ -66,7 +66,7 @@ void Download(const GetUserDataResult& result, const SaveSettings& file) {
   WriteFile(save, file);
 }
 
-UserDataEntries PackOpenSave() { return CloudEntries::Pack(Json::Parse(SaveFiles::LoadRawString())); }
+UserDataEntries PackOpenSave() { return CloudEntries::Pack(SaveFiles::LoadContent(SaveFiles::DefaultSettings())); }
 
 bool IsUploadDue(PlayerData& player, int64_t now) {
   if (player.AnalyticsRoamingData->iapCount < 1 && player.CampaignRoammingData->WorldUnlock < kWorldThatOpensUploads) {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "domain/player/saves_together.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/gacha_record.h"
@@ -204,6 +205,7 @@ void PlayerData::SaveRecords() const {
                                              &EventStarRoammingData,
                                              &ArenaRoammingData};
   for (const RecordSlotBase* slot : saveOrder) slot->Save();
+  SavesTogether::WriteNow();
 }
 
 void PlayerData::UnloadAll() {
@@ -217,7 +219,10 @@ void PlayerData::Dispose() {
   EncryptionSettings = {.path = {}};
 }
 
-bool PlayerData::StoreCachedFile() { return SaveFiles::StoreCachedFile(Manager().EncryptionSettings); }
+bool PlayerData::StoreCachedFile() {
+  SavesTogether::WriteNow();
+  return SaveFiles::StoreCachedFile(Manager().EncryptionSettings);
+}
 
 void PlayerData::DeleteFile() {
   const SaveSettings& settings = Manager().EncryptionSettings;

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "domain/player/saves_together.h"
 #include "platform/data/value_types.h"
 #include "platform/storage/save_files.h"
 
@@ -37,7 +38,7 @@ void RecordSlotBase::CreateNew() {
 }
 
 void RecordSlotBase::Save() const {
-  if (record) SaveTo(*settings);
+  if (record && !SavesTogether::PutOff(*this)) SaveTo(*settings);
 }
 
 void RecordSlotBase::Remove() const { SaveFiles::DeleteKey(key, SaveFiles::DefaultSettings().At(SaveLocation::Cache)); }

@@ -1,4 +1,6 @@
+#include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
+#include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
 #include "config/quests/quest_types.h"
@@ -6,10 +8,14 @@
 #include "domain/player/player_data.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "foundation/pools/pool_manager.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_services.h"
+#include "movement/animation/animation_type.h"
+#include "movement/body/character_actor.h"
 #include "movement/states/character_state_controller.h"
+#include "platform/animation/figure_renderer.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/time_utils.h"
@@ -18,7 +24,15 @@ namespace {
 
 constexpr float kVictoryTimeScale = 0.2f;
 constexpr float kBeforeEndPopup = 1;
+constexpr float kLongestFall = 0.9f;
 constexpr float kImmuneAfterRevive = 1.5f;
+
+/// So that a fallen boss lies on the ground before the result covers him, however long his clip is.
+void HastenFall(BaseEnemy& enemy) {
+  if (!enemy.vitals->IsDead || !HasFlag(enemy.enemyType, EnemyType::Boss)) return;
+  const float fall = enemy.GetAnimationDuration(AnimationType::die, /*ignoreTimeScaleAnimation=*/true);
+  enemy.skeletonAnimation->figure.timeScale = std::max(fall / kLongestFall, 1.0f);
+}
 
 }  // namespace
 
@@ -57,6 +71,9 @@ Task<> BaseBattleGameController::OnVictory() {
 
 Task<> BaseBattleGameController::OnShowVictoryPopup() {
   Utils::SetTimeScale(kVictoryTimeScale);
+  for (const Ref<BaseEnemy>& enemy : unitManager->enemies) {
+    if (enemy) HastenFall(*enemy);
+  }
   co_await Delay(kBeforeEndPopup, DestroyToken());
   Utils::ResumeTime();
   ScreenNavigator::ContainerManager()->LoadModalAsync(PopupVictory(), {rewardsConverted}).Forget();
@@ -89,6 +106,8 @@ Task<> BaseBattleGameController::OnRevive() {
 }
 
 Task<> BaseBattleGameController::ImmortalAfterRevive() {
+  PoolManager::Spawn("VFX_Revive", {.parent = hero->characterActor->GetTransform(), .token = hero->DestroyToken()})
+      .Forget();
   hero->vitals->takeNoDamage = true;
   co_await Delay(kImmuneAfterRevive, DestroyToken());
   hero->vitals->takeNoDamage = false;

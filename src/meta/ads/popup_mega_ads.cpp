@@ -119,6 +119,7 @@ class PopupMegaAds : public BasePopup {
     const bool isFull = !Ladder().unclaimedRewards.empty();
     canOpenMegaChestGo->SetActive(isFull);
     cantOpenMegaChestGo->SetActive(!isFull);
+    megaChestButton->SetActiveButton(isFull, /*canClick=*/true);
     constexpr int kMax = MegaAdsConfig::MAX_ADS_PROGRESS;
     const int progress = isFull ? kMax : std::min(Ladder().adsCount, kMax);
     adsProgressSlider->SetValue(static_cast<float>(progress) / kMax);

@@ -20,7 +20,7 @@ class ILeaderboardServices;
 class BossRaidModeController : public Object {
  public:
   static constexpr int TicketFreePerDay = 2;
-  static constexpr int kUnranked = 9999;
+  static constexpr int kUnranked = LeaderboardModels<LeaderboardScoreModel>::kUnranked;
 
   using Board = UserModelsServices::BossRaidBoard;
 
@@ -77,7 +77,7 @@ class BossRaidModeController : public Object {
 
   /// Null when there is no ladder to be had.
   Task<std::shared_ptr<Board>> RequestRank(int topN);
-  /// -1 when there is none, and 9999 for a player who is not on it.
+  /// -1 when there is none, and `kUnranked` for a player who is not on it.
   Task<int> RequestMyRank();
 
   /// The seasons, which the first call fetches. None when that fails.

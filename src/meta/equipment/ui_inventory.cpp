@@ -6,6 +6,7 @@
 #include "config/equipment/base_equipment.h"
 #include "domain/items/item_state.h"
 #include "platform/ui/label.h"
+#include "ui/framework/widgets/show.h"
 
 void UIInventoryItem::SetData(int row, const ItemList& all, UIBaseItem::ClickAction onClick, bool canShowInfo,
                               const std::vector<bool>& blackItems) {
@@ -29,6 +30,7 @@ void UIInventory::SetData(ItemList items, UIBaseItem::ClickAction onClick, bool 
                           std::vector<bool> itemBlack, int minQuantity, bool isScrollToTop,
                           UIInventoryItem::UpdateAction onUpdate) {
   _datas = std::move(items);
+  ShowPart(hint, _datas.empty());
   if (std::ssize(_datas) < minQuantity) _datas.resize(minQuantity);
   _onClick = std::move(onClick);
   _canShowInfo = canShowInfo;

@@ -54,7 +54,8 @@ class UIInventory : public BaseEnhancedScroller, public IRefresh {
   std::vector<Ref<BaseButton>> buttonSorts;  // in the order of the categories
   Ref<BaseButton> buttonSortAll;
   Ref<Label> textEquipment;
-  FIELDS(UIInventory, buttonSorts, buttonSortAll, textEquipment)
+  Ref<SceneObject> hint;  // shown while there is nothing
+  FIELDS(UIInventory, buttonSorts, buttonSortAll, textEquipment, hint)
 
   InventoryCategory sortEquipmentType = InventoryCategory::All;
   std::function<void(InventoryCategory)> _onSelectEquipmentType;

@@ -6,6 +6,7 @@
 #include "domain/records/gold_mine_records.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
+#include "meta/live_events/season_event_button.h"
 #include "meta/menu_feature.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
@@ -68,6 +69,7 @@ class EventGoldMineX2Button : public OpenWindowButton {
     const bool isOn = Event().CanShowButtonInMainMenu();
     Owner().SetActive(isOn);
     if (isOn) {
+      ShowTimeLeft(*this, Event().TimeRemainSeason());
       CallAfter(static_cast<float>(Event().TimeRemainSeason() + 1), waiting.Renew() | DisableToken(),
                 [this] { OnRefresh().Forget(); });
     }

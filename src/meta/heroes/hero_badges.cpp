@@ -7,10 +7,10 @@
 #include "config/heroes/hero_upgrade_table.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/rewards/currency_operations.h"
+#include "meta/heroes/hero_shards.h"
 #include "meta/heroes/upgrade_checks.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
@@ -18,24 +18,19 @@
 namespace {
 
 constexpr int kLastStarUp = 4;
-constexpr int kWildcardShards = -2;
 
 HeroUserData& Record(int hero) { return PlayerData::Manager().HeroRoammingData->GetHeroUserData(hero); }
 const HeroCollectionItem& Row(int hero) { return ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(hero); }
 
-int64_t Shards(int id) {
-  return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroShard, id);
-}
-
-bool CanUnlock(int hero) { return !Record(hero).IsUnlock && Shards(hero) >= Row(hero).shardUnlock; }
+bool CanUnlock(int hero) { return !Record(hero).IsUnlock && HeldHeroShards(hero) >= Row(hero).shardUnlock; }
 
 bool CanStarUp(int hero, int64_t wildcards) {
   const HeroUserData& record = Record(hero);
   return record.IsUnlock && record.Star <= kLastStarUp &&
-         Shards(hero) + wildcards >= ConfigUtils::GetDatabase<HeroUpgradeConfig>()->costStarUp.at(record.Star);
+         HeldHeroShards(hero) + wildcards >= ConfigUtils::GetDatabase<HeroUpgradeConfig>()->costStarUp.at(record.Star);
 }
 
-bool CanStarUpWithWildcards(int hero) { return CanStarUp(hero, Shards(kWildcardShards)); }
+bool CanStarUpWithWildcards(int hero) { return CanStarUp(hero, HeldHeroShards(kAnyStarShard)); }
 
 bool CanLevelUp(int hero) {
   const HeroUserData& record = Record(hero);

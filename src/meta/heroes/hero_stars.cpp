@@ -7,12 +7,12 @@
 #include "config/heroes/hero_upgrade_table.h"
 #include "domain/messages/item_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/heroes/hero_report.h"
+#include "meta/heroes/hero_shards.h"
 #include "meta/heroes/star_track.h"
 #include "meta/heroes/ui_upgrade_hero.h"
 #include "meta/heroes/upgrade_checks.h"
@@ -33,25 +33,20 @@ using NumberExtensions::FormatNumber;
 namespace {
 
 constexpr int kMaxStar = 5;
-constexpr int kWildStarShard = -2;
-
-int64_t Shards(int id) {
-  return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroShard, id);
-}
 
 }  // namespace
 
 ItemList UIUpgradeHero::StarPrice::ToPay() const {
   if (used < 1) return {cost};
-  return {MakeItem(ItemType::HeroShard, cost->Quantity - own, kWildStarShard),
+  return {MakeItem(ItemType::HeroShard, cost->Quantity - own, kAnyStarShard),
           MakeItem(ItemType::HeroShard, own, cost->DbKey)};
 }
 
 UIUpgradeHero::StarPrice UIUpgradeHero::GetStarPrice() const {
   const int star = Record().Star;
   const int need = star >= kMaxStar ? 0 : ConfigUtils::GetDatabase<HeroUpgradeConfig>()->costStarUp.at(star);
-  StarPrice result{.cost = MakeItem(ItemType::HeroShard, need, _heroId), .own = Shards(_heroId)};
-  result.any = Shards(kWildStarShard);
+  StarPrice result{.cost = MakeItem(ItemType::HeroShard, need, _heroId), .own = HeldHeroShards(_heroId)};
+  result.any = HeldHeroShards(kAnyStarShard);
   result.used = std::clamp<int64_t>(need - result.own, 0, result.any);
   return result;
 }

@@ -7,12 +7,12 @@
 #include "config/heroes/hero_collection.h"
 #include "domain/messages/item_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/heroes/hero_report.h"
+#include "meta/heroes/hero_shards.h"
 #include "platform/core/bus.h"
 #include "platform/ui/label.h"
 #include "services/analytics/analytics_service.h"
@@ -24,12 +24,7 @@
 
 namespace {
 
-constexpr int kAnyHeroShard = -1;
 constexpr int kTutorialHero = 2;
-
-int64_t Shards(int id) {
-  return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroShard, id);
-}
 
 }  // namespace
 
@@ -37,8 +32,8 @@ Task<> UIButtonUnlockHero::SetData(int heroId, const HeroCollectionItem& config,
   _heroId = heroId;
   _onUnlockHero = std::move(onUnlockHero);
   const int64_t need = config.shardUnlock;
-  const int64_t own = Shards(heroId);
-  const int64_t held = own + Shards(kAnyHeroShard);
+  const int64_t own = HeldHeroShards(heroId);
+  const int64_t held = own + HeldHeroShards(kAnyHeroShard);
   _canUnlockHero = held >= need;
   _itemSpent = MakeItem(ItemType::HeroShard, std::min(own, need), heroId);
   _itemSpentAll = MakeItem(ItemType::HeroShard, std::max<int64_t>(need - own, 0), kAnyHeroShard);

@@ -21,6 +21,7 @@
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/heroes/hero_report.h"
+#include "meta/heroes/hero_shards.h"
 #include "meta/heroes/ui_upgrade_hero_stat.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
@@ -44,8 +45,7 @@ using NumberExtensions::FormatNumber;
 
 namespace {
 
-constexpr int kWild = -1;
-constexpr int kWildStarShard = -2;
+constexpr int kAnyElement = -1;
 constexpr int kPromotionSteps = 10;
 
 const HeroUpgradeConfig& Table() { return *ConfigUtils::GetDatabase<HeroUpgradeConfig>(); }
@@ -95,9 +95,9 @@ void UIUpgradeHero::OnCreate() {
     TellAbout(costButtonTooltipUpgrade_Main, _heroShardCost->Quantity < 1 ? _medalCost : _heroShardCost);
   });
   costButtonTooltipUpgrade_Rainbow->AddListener(
-      this, [this] { TellAbout(costButtonTooltipUpgrade_Rainbow, MakeItem(ItemType::HeroElement, 1, kWild)); });
+      this, [this] { TellAbout(costButtonTooltipUpgrade_Rainbow, MakeItem(ItemType::HeroElement, 1, kAnyElement)); });
   buttonHeroShardPromoteAllUsedInfo->AddListener(
-      this, [this] { TellAbout(buttonHeroShardPromoteAllUsedInfo, MakeItem(ItemType::HeroShard, 1, kWildStarShard)); });
+      this, [this] { TellAbout(buttonHeroShardPromoteAllUsedInfo, MakeItem(ItemType::HeroShard, 1, kAnyStarShard)); });
 }
 
 void UIUpgradeHero::OnEnable() {
@@ -229,7 +229,7 @@ void UIUpgradeHero::RefreshUpgrade(const ItemPtr& itemSpent, bool isPromote) {
   const int64_t own = Held(itemSpent->ItemType, itemSpent->DbKey);
   const int64_t need = itemSpent->Quantity;
   const int64_t missing = std::max<int64_t>(need - own, 0);
-  const int64_t wild = isPromote ? 0 : Held(ItemType::HeroElement, kWild);
+  const int64_t wild = isPromote ? 0 : Held(ItemType::HeroElement, kAnyElement);
   const int64_t used = std::min(missing, wild);
   if (used > 0) {
     rainbowUsed->SetActive(true);
@@ -242,15 +242,15 @@ void UIUpgradeHero::RefreshUpgrade(const ItemPtr& itemSpent, bool isPromote) {
 
   ItemList materials{itemSpent};
   if (!isPromote && missing > 0) {
-    materials = {MakeItem(ItemType::HeroElement, missing, kWild),
+    materials = {MakeItem(ItemType::HeroElement, missing, kAnyElement),
                  MakeItem(ItemType::HeroElement, own, itemSpent->DbKey)};
   }
   buttonUpgrade->SetActiveButton(_coinCost, materials);
 }
 
 void UIUpgradeHero::ShowUnlockArea() {
-  const int64_t missing = Config().shardUnlock - Held(ItemType::HeroShard, _heroId);
-  const int64_t wild = Held(ItemType::HeroShard, kWild);
+  const int64_t missing = Config().shardUnlock - HeldHeroShards(_heroId);
+  const int64_t wild = HeldHeroShards(kAnyHeroShard);
   const bool usesWild = missing > 0 && wild > 0;
   ShowPart(textHeroShardAllUsed, usesWild);
   if (usesWild) {

@@ -8,7 +8,7 @@
 
 /// A ladder as its popup shows it, which is its one argument.
 struct LeaderboardData {
-  static constexpr int kUnranked = 9999;
+  static constexpr int kUnranked = LeaderboardModels<LeaderboardScoreModel>::kUnranked;
 
   /// `own` is the entry to show for a player who is not on the board.
   template <class TScore>

@@ -4,6 +4,12 @@
 #include "meta/live_events/season_event.h"
 #include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
+#include "ui/framework/widgets/time_remain.h"
+
+void ShowTimeLeft(Component& menuEntry, int64_t seconds) {
+  if (const Ref<UITimeRemain> left = menuEntry.GetComponentInChildren<UITimeRemain>())
+    left->SetTimeRemain(seconds, TimeRemainFormatType::Auto);
+}
 
 void SeasonEventButton::OnClicked() {
   ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, report, 0);
@@ -16,7 +22,10 @@ Task<> SeasonEventButton::OnRefresh() {
   const bool isOn = isInTime && event->CanShowButtonInMainMenu();
   Owner().SetActive(isOn);
   if (isOn && countsDays) event->CountLoginDay();
-  if (isOn) DelayRefresh(event->TimeRemainSeason() + 1).Forget();
+  if (isOn) {
+    ShowTimeLeft(*this, event->TimeRemainSeason());
+    DelayRefresh(event->TimeRemainSeason() + 1).Forget();
+  }
   return {};
 }
 

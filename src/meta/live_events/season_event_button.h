@@ -5,6 +5,9 @@
 
 class SeasonEvent;
 
+/// Writes below the event's name how long it lasts.
+void ShowTimeLeft(Component& menuEntry, int64_t seconds);
+
 /// The way in to an event from the menu, which is there only while the event is on.
 class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
  public:

@@ -3,6 +3,7 @@
 #include "config/core/config_constants.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_star_record.h"
+#include "meta/live_events/season_event_button.h"
 #include "meta/menu_feature.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/star_event/event_star_controller.h"
@@ -137,6 +138,7 @@ class EventStarGroupButtonView : public Component, public IRefresh {
     }
     startButton->SetData(event);
     entry.SetActive(true);
+    ShowTimeLeft(*startButton, event->TimeRemain());
     return {};
   }
 

@@ -13,6 +13,7 @@
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/widgets/page_list.h"
+#include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/base_menu.h"
 
@@ -28,6 +29,8 @@ class UIEventStarMainQuestItem : public ListCell {
     ListBaseItem->SetData(_data->GetRewards());
     ListBaseItem->SetActiveClaimAndBlack(_data->IsClaimed());
     goCanClaim->SetActive(_data->CanClaim());
+    ShowPart(waiting, !_data->IsClaimed());
+    ShowPart(done, _data->IsClaimed());
   }
 
   void OnStart() override { buttonClaim->AddListener(this, &UIEventStarMainQuestItem::OnClickClaim); }
@@ -45,7 +48,9 @@ class UIEventStarMainQuestItem : public ListCell {
   Ref<UIListBaseItem> ListBaseItem;
   Ref<SceneObject> goCanClaim;
   Ref<BaseButton> buttonClaim;
-  FIELDS(UIEventStarMainQuestItem, progression, textProgression, ListBaseItem, goCanClaim, buttonClaim)
+  Ref<SceneObject> waiting;
+  Ref<SceneObject> done;
+  FIELDS(UIEventStarMainQuestItem, progression, textProgression, ListBaseItem, goCanClaim, buttonClaim, waiting, done)
 
   std::shared_ptr<EventStarMainQuestRuntime> _data;
   std::function<void()> _onClaimed;

@@ -6,6 +6,7 @@
 #include "config/summons/summon_table.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
+#include "domain/player/saves_together.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/gacha_record.h"
@@ -214,6 +215,7 @@ void UISummonBox::TestGacha(int count) {
 }
 
 void UISummonBox::Open(int count, const std::string& source, bool isOpenKey) {
+  const SavesTogether together;
   std::vector<ItemList> openings;
   LastRewards.clear();
   for (int i = 0; i < count; ++i) {

@@ -37,11 +37,12 @@ constexpr int kShownPlaces = 5;
 constexpr int kShownEnemies = 3;
 
 Task<> EnterTower() {
-  const Ref<GameData> game = GameData::Instance();
-  if (GameSetup::Instance()->UserServerEnable && !co_await game->Users->CheckAndInitUserModels()) {
-    throw std::runtime_error("User Models Null");
+  const auto users = GameData::Instance()->Users;
+  if (GameSetup::Instance()->UserServerEnable && !users->IsReadyForServer()) {
+    co_await PopupUtility::SetActiveMiniLoading(true);
+    if (!co_await users->CheckAndInitUserModels()) throw std::runtime_error("User Models Null");
+    co_await PopupUtility::SetActiveMiniLoading(false);
   }
-  co_await PopupUtility::SetActiveMiniLoading(false);
   co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventTower");
 }
 
@@ -52,7 +53,6 @@ Task<> GoToTower(int, Arg) {
     co_return co_await PopupUtility::ShowToastMessage(Utils::LocalizeUnlockFeature(EFeature::Tower));
   }
   if (!PopupUtility::ConnectInternet(true, true)) co_return;
-  co_await PopupUtility::SetActiveMiniLoading(true);
   try {
     co_await EnterTower().WasCancelled();
     co_return;
@@ -187,6 +187,7 @@ Task<> ScreenEventTower::DisplayUISkeletonEnemy() {
   enemyIds = _towerModeController->GetEnemyIds(kShownEnemies);
   co_await uiListSkeletonEnemy->SetData(enemyIds);
   uiListSkeletonEnemy->SetSkeletonScale(_towerModeController->GetEnemyPostureScale());
+  uiListSkeletonEnemy->LineUp();
 }
 
 void ScreenEventTower::ActivateBattle(bool isActive) {

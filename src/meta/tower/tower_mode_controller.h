@@ -28,7 +28,7 @@ class TowerModeController : public Object {
   static constexpr int kNotSent = -1;
   static constexpr int kOperator = -2;
   static constexpr int kBanned = -100;
-  static constexpr int kUnranked = 9999;
+  static constexpr int kUnranked = LeaderboardModels<LeaderboardScoreModel>::kUnranked;
 
   using Board = GetLeaderboardResponseModels<TowerLeaderboardScoreModel>;
 

@@ -82,6 +82,7 @@ void UISelectMapItem::SetData(WorldMapData world, int rooms, bool canSelect, std
   const std::string bonus = Format("+50% {0}", Utils::GetName(*MakeItem(ItemType::Coin, 0)));
   textBonus->SetText(GetLocalizeCampaign("select_map_desc", {Utils::ChangeColorGreen(bonus)}));
   buttonSelect->SetActiveButton(isSelectable, /*canClick=*/true);
+  chosen->SetActive(data.worldId == Worlds::Progress().WorldSelected);
 
   const bool hasGoals = !Worlds::Progress().GetWorldReward(data.worldId).IsClaimedAll();
   ShowParts(goals, hasGoals);

@@ -63,9 +63,10 @@ class UISelectMapItem : public ListCell {
   Ref<Label> textRooms;
   Ref<Label> textBonus;
   Ref<BaseButton> buttonSelect;
+  Ref<SceneObject> chosen;  // around the world that a run would start in
   std::vector<Ref<UIMapReward>> goals;
   FIELDS(UISelectMapItem, background, spritesBg, spriteComingSoon, map, textName, textRooms, textBonus, buttonSelect,
-         goals)
+         chosen, goals)
 
   WorldMapData data;
   bool isSelectable = false;

@@ -171,10 +171,21 @@ void detail::DiscardForLackOf(const std::type_info& component, SceneObject& obje
   throw AssetError(fmt::format("{}: the root has no {}", Assets::FileOf(name), TypeRegistry::NameOf(component)));
 }
 
+/// A template that others complete may warn of what it lacks. An error is a fault in any.
+static Ref<SceneObject> BuildAlone(const std::string& key) {
+  std::string error;
+  const LogCapture capture([&](LogLevel level, std::string_view text) {
+    if (level == LogLevel::Error) error = text;
+  });
+  const Ref<SceneObject> object = Instantiate(key, {.active = false});
+  if (!error.empty()) throw AssetError(error);
+  return object;
+}
+
 ASSET_CHECK(Templates) {
   // They stay inactive, because most components need a running game around them.
   const auto build = [](const std::string& key) {
-    const Ref<SceneObject> object = Instantiate(key, {.active = false});
+    const Ref<SceneObject> object = BuildAlone(key);
     if (!HasClassOfItsName(*object))
       Log::Warning("{}: lacks the component that it is named after", Assets::FileOf(key));
     object->DestroyNow();

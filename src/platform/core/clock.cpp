@@ -5,6 +5,7 @@
 #include <cmath>
 #include <ctime>
 
+#include "platform/core/clock_hold.h"
 #include "platform/core/global.h"
 
 namespace {
@@ -16,6 +17,10 @@ static_assert(static_cast<float>(kStep) == Clock::PhysicsStep());
 constexpr int64_t kUnixEpochTicks = 621'355'968'000'000'000;
 
 detail::ClockState& State() { return Global<detail::ClockState>(); }
+
+struct Hold {
+  double left = 0;
+};
 
 double PhysicsTime() { return static_cast<double>(State().physicsSteps) * kStep; }
 
@@ -51,16 +56,25 @@ int Clock::UtcOffsetSeconds() {
   return static_cast<int>(local.tm_gmtoff);
 }
 
+void Clock::HoldFor(float seconds) {
+  double& left = Global<Hold>().left;
+  left = std::max<double>(left, seconds);
+}
+
 void Clock::ShiftDate(double seconds) { State().dateShiftTicks += ToTicks(seconds); }
 
 void detail::ClockState::BeginFrame(double realSeconds) {
   const double seconds = std::min(realSeconds, kLongestFrame);
+  double& hold = Global<Hold>().left;
+  const double held = std::min(hold, seconds);
+  hold -= held;
+  const double played = (seconds - held) * scale;
   ++frame;
   realTime += realSeconds;
   unscaledTime += seconds;
-  time += seconds * scale;
+  time += played;
   unscaledDelta = static_cast<float>(seconds);
-  delta = static_cast<float>(seconds * scale);
+  delta = static_cast<float>(played);
 }
 
 bool detail::ClockState::NextPhysicsStep() {

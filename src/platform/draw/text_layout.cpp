@@ -2,10 +2,14 @@
 
 #include <charconv>
 
+#include "platform/assets/assets.h"
 #include "platform/draw/fonts.h"
+#include "platform/text/strings.h"
 #include "platform/text/utf8.h"
 
 namespace {
+
+constexpr std::string_view kTonesKey = "draw/text_colors";
 
 /// What the open tags make of the style.
 struct Markup {
@@ -50,7 +54,8 @@ class TagReader {
 
  private:
   bool ReadColor(std::string_view value) {
-    const std::optional<Color> color = Color::FromHtml(value);
+    const Json* tone = Assets::LoadJson(kTonesKey).Find(Strings::ToLower(value));
+    const std::optional<Color> color = Color::FromHtml(tone ? tone->AsString() : value);
     if (color) colors.push_back(*color);
     return color.has_value();
   }

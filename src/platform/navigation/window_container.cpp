@@ -78,6 +78,7 @@ Task<Ref<Window>> WindowContainer::Acquire(WindowOptions options) {
   object.GetTransform().SetAsLastSibling();
   object.BeginRental();
   object.SetActive(true);
+  Log::Info("Window: {}", options.key);
   co_return window;
 }
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kStepsBetweenDrawings = 20;
+constexpr int kStepsBetweenDrawings = 50;
 constexpr std::array kKeys = {Control::A,     Control::D, Control::D, Control::S, Control::Space,
                               Control::Shift, Control::R, Control::R, Control::Q};
 constexpr std::array kTexts = {"Gloam", "7", "-1", "99999999999", " ", "<color=red>{0}", "ünï 日本語", "../'\"%s"};
@@ -40,10 +40,7 @@ class Monkey {
  private:
   Vec2 AnyPixel() { return Vec2{random.Value(), random.Value()} * Screen::Size(); }
 
-  void TapTarget() {
-    const std::vector<Vec2> points = Showing::TapPoints();
-    playtest.TapAt(points.empty() ? AnyPixel() : random.Pick(points));
-  }
+  void TapTarget() { playtest.TapAt(Showing::AnyTapPoint(random).value_or(AnyPixel())); }
   void TapAnywhere() { playtest.TapAt(AnyPixel()); }
   void Drag() {
     const Vec2 from = AnyPixel();

@@ -10,6 +10,7 @@
 #include "platform/input/input.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/net/network.h"
+#include "platform/playtest/film.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
 #include "platform/storage/files.h"
@@ -82,6 +83,7 @@ void Playtest::Step(int frames) {
     engine->Frame(kFrameSeconds);
     // The first frame is judged with the next, so that a script can begin by allowing an error of the start.
     if (Clock::FrameCount() > 1) errors.Check();
+    Global<Film>().AfterFrame(*this);
   }
 }
 

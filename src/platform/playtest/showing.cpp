@@ -1,5 +1,6 @@
 #include "platform/playtest/showing.h"
 
+#include "platform/math/random.h"
 #include "platform/scene/scenes.h"
 #include "platform/text/strings.h"
 #include "platform/ui/canvas.h"
@@ -92,12 +93,17 @@ std::string WhyUntappable(const SceneObject& object) {
   return obstacle ? "is covered by " + obstacle->Path() : "takes no taps";
 }
 
-std::vector<Vec2> TapPoints() {
-  std::vector<Vec2> points;
+std::optional<Vec2> AnyTapPoint(RandomGenerator& random) {
+  std::vector<const SceneObject*> objects;
   WalkAll([&](const SceneObject& object, int) {
-    if (const auto point = Answers(object) ? TapPoint(object) : std::nullopt) points.push_back(*point);
+    if (Answers(object)) objects.push_back(&object);
   });
-  return points;
+  while (!objects.empty()) {
+    const size_t index = random.Range(0, static_cast<int>(objects.size()));
+    if (const auto point = TapPoint(*objects[index])) return point;
+    objects.erase(objects.begin() + index);
+  }
+  return std::nullopt;
 }
 
 std::string Describe() {

@@ -8,6 +8,7 @@
 #include "platform/core/ref.h"
 #include "platform/math/vector.h"
 
+class RandomGenerator;
 class SceneObject;
 
 /// What a player can see and reach. An object of the world is showing while it is active; one of the UI must also be
@@ -25,8 +26,8 @@ std::string TextOf(const SceneObject& object);
 std::optional<Vec2> TapPoint(const SceneObject& object);
 /// For messages: "is covered by ...".
 std::string WhyUntappable(const SceneObject& object);
-/// Where to tap each object that would answer.
-std::vector<Vec2> TapPoints();
+/// Where to tap one of the objects that would answer.
+std::optional<Vec2> AnyTapPoint(RandomGenerator& random);
 
 /// An indented list of the showing objects, with their texts and whether they can be tapped.
 std::string Describe();

@@ -1,4 +1,9 @@
+#include "platform/assets/assets.h"
+#include "platform/assets/instantiate.h"
+#include "platform/input/input.h"
+#include "platform/navigation/window.h"
 #include "platform/net/network.h"
+#include "platform/playtest/gallery.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
@@ -52,12 +57,38 @@ PLAYTEST_COMMAND(Hold, "hold KEY[+KEY] SECONDS", "holds keys or gamepad buttons"
   playtest.Hold(keys, words.Seconds());
 }
 
+PLAYTEST_COMMAND(Press, "press KEY[+KEY]", "presses keys, and keeps them down") {
+  for (Control key : ReadKeys(words)) InputFeed::Press(key);
+}
+
+PLAYTEST_COMMAND(Release, "release KEY[+KEY]", "lets go of keys that were pressed") {
+  for (Control key : ReadKeys(words)) InputFeed::Release(key);
+}
+
 PLAYTEST_COMMAND(Expect, "expect NAME [TEXT]", "fails unless the object is showing, and says the text") {
   const std::string name = words.Word();
   playtest.Expect(name, words.Rest());
 }
 
 PLAYTEST_COMMAND(Dump, "dump", "lists what is showing") { fmt::print("{}", Showing::Describe()); }
+
+PLAYTEST_COMMAND(Picture, "picture NAME",
+                 "starts anew as the gallery does for that picture, and can play on from there") {
+  const std::string name = words.Rest();
+  const std::vector<Gallery::Entry> entries = Gallery::Entries();
+  const auto entry = std::ranges::find(entries, name, &Gallery::Entry::name);
+  if (entry == entries.end()) throw PlaytestFailure("the gallery has no picture " + name);
+  playtest.RestartIn(entry->scene);
+  entry->show(playtest);
+}
+
+PLAYTEST_COMMAND(Windows, "windows", "lists every window that there is") {
+  for (const std::string& key : Assets::KeysIn("templates")) {
+    const Ref<SceneObject> object = Instantiate(key, {.active = false});
+    if (object->GetComponent<Window>()) fmt::print("{}\n", key);
+    object->DestroyNow();
+  }
+}
 
 PLAYTEST_COMMAND(Screenshot, "screenshot FILE", "draws what is showing to a PNG file") {
   playtest.Screenshot(words.Rest());

@@ -1,7 +1,5 @@
 #include "platform/services/report_log.h"
 
-#include <fstream>
-
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/storage/files.h"
@@ -36,16 +34,24 @@ void ReportLog::DeliverSoon() {
   CallAfter(latency, DestroyToken(), [this] { Deliver(); }, TimeKind::Unscaled);
 }
 
+void ReportLog::Open() {
+  const std::filesystem::path path = Files::InDataFolder(fileName);
+  std::filesystem::create_directories(path.parent_path());
+  file.open(path, std::ios::app | std::ios::ate);
+  if (!file) throw std::runtime_error("it cannot be opened");
+}
+
 void ReportLog::Deliver() {
   if (collecting != true || waiting.empty() || !Network::With(conditions).Delivers()) return;
   try {
-    const std::filesystem::path path = Files::InDataFolder(fileName);
-    std::filesystem::create_directories(path.parent_path());
     for (; !waiting.empty(); waiting.pop_front()) {
-      if (exists(path) && file_size(path) + waiting.front().size() >= maxFileBytes) {
-        rename(path, Files::InDataFolder(fileName + ".old"));
+      if (!file.is_open()) Open();
+      if (const auto size = static_cast<uintmax_t>(file.tellp());
+          size > 0 && size + waiting.front().size() >= maxFileBytes) {
+        file.close();
+        rename(Files::InDataFolder(fileName), Files::InDataFolder(fileName + ".old"));
+        Open();
       }
-      std::ofstream file(path, std::ios::app);
       if (!(file << waiting.front() << '\n' << std::flush)) throw std::runtime_error("the write failed");
     }
   } catch (const std::exception& error) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <fstream>
 #include <optional>
 #include <string>
 
@@ -31,8 +32,10 @@ class ReportLog : public Object {
  private:
   void DeliverSoon();
   void Deliver();
+  void Open();
 
   const std::string fileName;
+  std::ofstream file;  // stays open, since one action of the player can bring hundreds of reports
   std::optional<bool> collecting;
   std::deque<std::string> waiting;
 };

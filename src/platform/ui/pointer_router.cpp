@@ -1,5 +1,7 @@
 #include "platform/ui/pointer_router.h"
 
+#include <limits>
+
 #include "platform/core/log.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
@@ -45,17 +47,30 @@ bool StopsPointer(const SceneObject& object, Vec2 localPoint) {
   return stops;
 }
 
-void CollectHits(SceneObject& object, Vec2 localPoint, std::vector<SceneObject*>& hits) {
+/// From the front to the back, up to so many.
+void CollectHits(SceneObject& object, Vec2 localPoint, size_t most, std::vector<SceneObject*>& hits) {
   bool enters = true;
   UiTree::ForEach<Widget>(object, [&](const Widget& widget) { enters &= widget.LetsPointerIn(localPoint); });
   if (!enters) return;
-  for (int i = object.GetTransform().ChildCount(); i-- > 0;) {
+  for (int i = object.GetTransform().ChildCount(); i-- > 0 && hits.size() < most;) {
     SceneObject& child = object.GetTransform().Child(i).Owner();
     if (!child.IsActiveSelf() || Handles<Canvas>(child)) continue;
     const Affine toParent = UiTree::ToParent(child);
-    if (toParent.Determinant() != 0) CollectHits(child, toParent.Inverse() * localPoint, hits);
+    if (toParent.Determinant() != 0) CollectHits(child, toParent.Inverse() * localPoint, most, hits);
   }
-  if (StopsPointer(object, localPoint)) hits.push_back(&object);
+  if (hits.size() < most && StopsPointer(object, localPoint)) hits.push_back(&object);
+}
+
+std::vector<SceneObject*> FrontHits(Vec2 position, size_t most) {
+  UiLayout::Flush();
+  std::vector<Canvas*> canvases = Canvas::All();
+  std::ranges::reverse(canvases);
+  std::vector<SceneObject*> hits;
+  for (Canvas* canvas : canvases) {
+    if (!canvas->receivesInput || hits.size() >= most) continue;
+    CollectHits(canvas->Owner(), canvas->GetRectTransform().ScreenToLocal(position), most, hits);
+  }
+  return hits;
 }
 
 }  // namespace
@@ -63,18 +78,11 @@ void CollectHits(SceneObject& object, Vec2 localPoint, std::vector<SceneObject*>
 PointerRouter::PointerRouter() { Input::PointersUpdated().Subscribe(this, &PointerRouter::Route); }
 
 std::vector<SceneObject*> PointerRouter::HitTestAll(Vec2 position) {
-  UiLayout::Flush();
-  std::vector<Canvas*> canvases = Canvas::All();
-  std::ranges::reverse(canvases);
-  std::vector<SceneObject*> hits;
-  for (Canvas* canvas : canvases) {
-    if (canvas->receivesInput) CollectHits(canvas->Owner(), canvas->GetRectTransform().ScreenToLocal(position), hits);
-  }
-  return hits;
+  return FrontHits(position, std::numeric_limits<size_t>::max());
 }
 
 SceneObject* PointerRouter::HitTest(Vec2 position) {
-  const std::vector<SceneObject*> hits = HitTestAll(position);
+  const std::vector<SceneObject*> hits = FrontHits(position, 1);
   return hits.empty() ? nullptr : hits.front();
 }
 

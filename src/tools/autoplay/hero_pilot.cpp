@@ -211,8 +211,9 @@ void HeroPilot::BreakDeadlock() {
   float health = 0;
   for (const auto& enemy : units->enemiesLife) health += enemy ? enemy->vitals->Health : 0;
   const bool isFighting = std::exchange(enemiesHealth, health) != health;
-  if (isFighting || glm::distance(here, lingeringAt) > 12 || now < lingeringSince) {
-    lingeringAt = here;
+  const Vec2 spot(here.x, standingOn->y);  // which jumping in place does not leave
+  if (isFighting || glm::distance(spot, lingeringAt) > 12 || now < lingeringSince) {
+    lingeringAt = spot;
     lingeringSince = now;
   } else if (now > lingeringSince + kPatience) {
     lingeringSince = now;

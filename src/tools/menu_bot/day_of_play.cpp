@@ -96,11 +96,22 @@ class DayOfPlay {
   int defeats = 0;  // in a row, in the newest world
 };
 
+void GoHome(Playtest& playtest) {
+  if (MenuVisitor::IsInRun()) DayOfPlay(playtest, 0).PlayOut("some mode");
+  MenuVisitor(playtest).GoHome();
+}
+
 }  // namespace
 
 PLAYTEST_COMMAND(GoHome, "go-home", "ends the run, if one is on, and closes whatever covers the menu") {
-  if (MenuVisitor::IsInRun()) DayOfPlay(playtest, 0).PlayOut("some mode");
-  MenuVisitor(playtest).GoHome();
+  GoHome(playtest);
+}
+
+PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way to a page, as far as there is one") {
+  std::vector<std::string> way;
+  while (!words.AtEnd()) way.push_back(words.Word());
+  GoHome(playtest);
+  MenuVisitor(playtest).Go(way);
 }
 
 PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {

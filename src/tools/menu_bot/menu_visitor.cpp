@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/core/config_utils.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
@@ -24,6 +26,7 @@
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/tree.h"
+#include "tools/menu_bot/angler.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/figures/hero_list.h"
@@ -117,6 +120,8 @@ void MenuVisitor::Settle() {
   // An ad is watched to its end.
   playtest.RunUntil([] { return Showing::Find("AdCard").empty() || !Showing::Find("AdCard/Claim").empty(); },
                     kPatienceSeconds);
+  playtest.RunUntil([] { return Showing::Find("ScreenMiniLoading").empty(); }, kPatienceSeconds);
+  if (Angler::IsCasting()) Angler::FinishCast(playtest);
 }
 
 void MenuVisitor::FollowDots() {
@@ -134,7 +139,7 @@ void MenuVisitor::FollowDots() {
     if (Answer(habits->dismissals)) continue;
     if (IsAtMenu()) return;
     quiet = 0;
-    if (!ScrollOn()) Leave();
+    if (!ScrollOn() && !TurnPage()) Leave();
   }
   throw PlaytestFailure(fmt::format("the menus still ask for more after {} taps", kMostTaps));
 }
@@ -240,7 +245,8 @@ bool MenuVisitor::PressClaim() {
   for (const Ref<SceneObject>& button : ButtonsNamed(habits->claims)) {
     constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
-    int& failures = tried[address + " fails"];
+    // Another page of the same window may offer other things with the same buttons.
+    int& failures = tried[address + Showing::TextOf(*button) + " fails"];
     // What it gives may take a while to come, such as after an ad.
     if (ownedAtClaim[address] != owned) failures = 0;
     if (tried[address] >= kMostClaims || failures >= kMostFailures || !Reach(*button)) continue;
@@ -269,11 +275,24 @@ bool MenuVisitor::ScrollOn() {
   const auto isLit = [&](const Ref<UINoti>& dot) {
     return dot->GetTransform().IsChildOf(window->GetTransform()) && !KindsLit(*dot, habits->for_sale).empty();
   };
-  if (std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
+  const bool lacksMaterial = !Showing::Find("ButtonFuse").empty();
+  if (!lacksMaterial && std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
   for (const Ref<ScrollView>& list : window->GetComponentsInChildren<ScrollView>()) {
     if (!list->vertical || list->Offset().y >= list->MaxOffset().y - 1) continue;
     constexpr float kPart = 0.7f;  // of what shows
     list->SetOffset(list->Offset() + Vec2(0, kPart * RectTransform::Of(list->Owner()).Size().y));
+    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" material"); });
+    return true;
+  }
+  return false;
+}
+
+bool MenuVisitor::TurnPage() {
+  for (const Ref<SceneObject>& arrow : ButtonsNamed(habits->arrows)) {
+    if (!Reach(*arrow) || tried[AddressOf(*arrow)]++ >= kMostVisits) continue;
+    Press(*arrow);
+    // The next page shows other things on the same buttons.
+    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" fails"); });
     return true;
   }
   return false;
@@ -289,7 +308,7 @@ bool MenuVisitor::FollowDot() {
     if (hero && hero->HeroId() != BestHero().ID && !canUnlock) continue;
     Selectable* control = ControlAround(dot->Owner());
     if (!control || !control->IsInteractable()) continue;
-    int& visits = tried[AddressOf(dot->Owner()) + " dot"];
+    int& visits = tried[AddressOf(dot->Owner()) + " dot " + Strings::Join(kinds, ", ")];
     if (visits >= (IsAtMenu() ? kMostVisits : 1)) continue;
     const auto point = Reach(control->Owner());
     if (!point) continue;
@@ -313,9 +332,9 @@ void MenuVisitor::Leave() {
       if (playtest.RunUntil(hasGone, 1)) break;
     }
   }
-  if (!hasGone() && ++tried[name + " stays"] > kMostVisits * 2) {
-    throw PlaytestFailure(name + " cannot be left");
-  }
+  int& failures = tried[name + " stays"];  // in a row
+  failures = hasGone() ? 0 : failures + 1;
+  if (failures > kMostVisits * 2) throw PlaytestFailure(name + " cannot be left");
   std::erase_if(tried, [&](const auto& entry) { return entry.first.starts_with(address); });
 }
 
@@ -389,9 +408,21 @@ void MenuVisitor::RaiseOtherHeroes() {
   constexpr int kLevelsBehind = 10;
   HeroRoammingData& heroes = *PlayerData::Manager().HeroRoammingData;
   const int best = BestHero().ID, goal = BestHero().Level - kLevelsBehind;
+  // The medals for the best hero's next promotion are not for others.
+  const std::vector<HeroUpgradeCost>& costs = ConfigUtils::GetDatabase<HeroUpgradeConfig>()->cost;
+  const auto from = costs.begin() + std::min<int64_t>(BestHero().Level, std::ssize(costs));
+  const auto promotion = std::ranges::find_if(from, costs.end(), [](const auto& cost) { return cost.medal > 0; });
+  const int kept = promotion != costs.end() ? promotion->medal : 0;
+  const auto isAffordable = [&](const HeroUserData& hero) {
+    const int medals = costs.at(hero.Level).medal;
+    return medals == 0 ||
+           PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroMedal) >= medals + kept;
+  };
   for (const HeroUserData* hero : heroes.GetListUnlockedHeroCount()) {
-    if (hero->ID == best || hero->Level >= goal || !ChooseHero(hero->ID)) continue;
-    for (int level = hero->Level; level < goal && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
+    const bool canGrow = hero->Level < goal && isAffordable(*hero);
+    if (hero->ID == best || (!canGrow && !hero->IsNew) || !ChooseHero(hero->ID)) continue;
+    for (int level = hero->Level;
+         level < goal && isAffordable(*hero) && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
     }
   }
   if (heroes.HeroSelected != best) ChooseHero(best);

@@ -41,13 +41,15 @@ struct MenuHabits {
   std::vector<std::string> answers;     // buttons that lead on from a popup
   std::vector<std::string> dismissals;  // the same, once there is nothing else to do
   std::vector<std::string> ways_out;    // buttons that close a window which the back key leaves open
+  std::vector<std::string> arrows;      // buttons that turn the page of a window
   std::vector<std::string> for_sale;    // kinds of red dots that are not followed, for `spending` sees to them
   std::vector<std::string> ignored;     // kinds that may stay lit, being a matter of taste or of time
   std::vector<MenuChore> spending;      // done in rounds, until a round buys nothing
   std::vector<MenuChore> glances;       // pages on which things are new until they have been looked at
   std::vector<MenuChore> treats;        // one at a time, in turn, while it can be paid
   std::vector<ModeChore> modes;
-  FIELDS(MenuHabits, claims, marks, answers, dismissals, ways_out, for_sale, ignored, spending, glances, treats, modes)
+  FIELDS(MenuHabits, claims, marks, answers, dismissals, ways_out, arrows, for_sale, ignored, spending, glances, treats,
+         modes)
 };
 
 /// Goes through the menus by taps, as a player does who looks in every day. It starts and ends at the main menu.
@@ -85,8 +87,10 @@ class MenuVisitor {
   /// Adds to the piece that the forge is about to make better.
   bool PressMaterial();
   bool FollowDot();
-  /// Looks further down a list while the window has a dot that is still lit.
+  /// Looks further down a list while the window has a dot that is still lit, or the forge lacks a material.
   bool ScrollOn();
+  /// Looks at the next page of a window that has several.
+  bool TurnPage();
   bool Answer(const std::vector<std::string>& buttons);
   bool AnswerAny() { return Answer(habits->answers) || Answer(habits->dismissals); }
   void Leave();

@@ -191,7 +191,7 @@ INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
 /// The bosses that play a script, whose moves spawn things and take away their weight.
 std::vector<std::string> BossKeys() {
   std::vector<std::string> keys = EnemyKeys();
-  std::erase_if(keys, [](const std::string& key) { return key < "3004" || key > "3021" || key == "3010"; });
+  std::erase_if(keys, [](const std::string& key) { return !key.starts_with('3') || key < "3004" || key == "3010"; });
   return keys;
 }
 

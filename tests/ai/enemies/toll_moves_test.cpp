@@ -50,4 +50,16 @@ TEST_F(TollMoves, HisSpinFollowsTheHeroAndThenRisesUnderTheCeiling) {
   TimeUntil([&] { return toll->characterActor->IsGrounded(); });
 }
 
+TEST_F(TollMoves, HisFlightsEndAtTheWallsAndNotInThem) {
+  for (int flights = 0; flights < 3; ++flights) {
+    const auto toll = BeginTurn(3, "AI3020Dash");
+    float furthest = 0;
+    TimeUntil([&] {
+      furthest = std::max(furthest, std::abs(toll->characterActor->Position().x));
+      return Doing(toll) != "AI3020Dash";
+    });
+    EXPECT_LE(furthest, 40.01f - toll->characterActor->DefaultBodySize().x / 2);
+  }
+}
+
 }  // namespace

@@ -8,7 +8,6 @@
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
 #include "config/setup/game_setup.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
@@ -71,9 +70,6 @@ class ArenaMenuTest : public AppTest {
     GameSetup::Instance()->cheatObject->SetActive(false);
   }
   static ArenaModeController& Arena() { return *Root().ArenaMode; }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   static bool Shows(const std::string& name) { return !Showing::Find(name).empty(); }
 };
 
@@ -137,8 +133,7 @@ TEST_F(ArenaMenuTest, OnlyAKnownOpponentCanBeChallenged) {
   Play("back \n wait-gone PopupChallenge");
 
   board.UserModelsCache.clear();
-  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupChallenge", {board}).Forget();
-  Play("wait-for PopupChallenge \n wait 1");
+  OpenPopup("PopupChallenge", {board});
   for (const auto& card : Scenes::FindComponents<UIArenaChallengeItem>()) {
     if (card->DataIndex() >= 0) card->GetTransform().FindDescendant("Challenge")->GetComponent<Button>()->Click();
   }
@@ -194,7 +189,7 @@ TEST_F(ArenaMenuTest, AnOfferSellsOutAtItsLimit) {
   const std::string row = fmt::format("UIArenaExchangeItem#{}", offer - offers.begin() + 1);
   for (const int left : {1, 0}) {
     Play("tap " + row + "/Buy \n wait-for PopupConfirmYesNo \n tap Yes \n wait-for PopupRewardItem \n wait 2 \n back");
-    Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"left: {}\"", row, left));
+    Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"Left: {}\"", row, left));
   }
   EXPECT_EQ(Held(ItemType::ExchangeShop), 1000 - 2 * offer->coinCost);
   Play(fmt::format("expect PopupArenaShop/Laurels {}", 1000 - 2 * offer->coinCost));
@@ -206,8 +201,8 @@ TEST_F(ArenaMenuTest, TheServersViewReportsAVictoryThatWasNeverFought) {
   BootToMenu();
   BecomeTester();
   EnterArena();
-  ScreenNavigator::ContainerManager()->LoadModalAsync("ArenaLeaderboard", {}).Forget();
-  Play("wait-for ArenaLeaderboard \n wait 1 \n tap ArenaLeaderboard/Refresh \n wait 2");
+  OpenPopup("ArenaLeaderboard");
+  Play("tap ArenaLeaderboard/Refresh \n wait 2");
   Play("expect ArenaLeaderboard/Own 1000");
   const int rival = Arena().LeaderboardCache->Leaderboard->Members.front().ScoreModel.UID;
   Play(fmt::format("tap Defender \n type {} \n tap AttackEndBattle \n wait 3", rival));

@@ -6,7 +6,6 @@
 #include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/app_scope.h"
@@ -30,9 +29,6 @@ constexpr int kDay = 86400;
 class ArenaSeasonTest : public AppTest {
  protected:
   static ArenaModeController& Arena() { return *Root().ArenaMode; }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   static int64_t Tickets() { return Held(ItemType::Ticket, static_cast<int>(TicketType::Arena)); }
   static int64_t ScoreOf(int uid) {
     for (const auto& member : Arena().LeaderboardCache->Leaderboard->Members) {
@@ -213,7 +209,8 @@ TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   ASSERT_TRUE(Fight(true));
   Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay));
   Visit();
-  ArenaExchangeShopItem& offer = Arena().ArenaConfig->exchangeShopItems.at(0);
+  std::vector<ArenaExchangeShopItem>& offers = Arena().ArenaConfig->exchangeShopItems;
+  ArenaExchangeShopItem& offer = *std::ranges::find(offers, 0, &ArenaExchangeShopItem::exchangeId);  // coins
   offer.buyLimit = 2;
   const int64_t laurels = Held(ItemType::ExchangeShop);
   const int64_t coins = Held(ItemType::Coin);

@@ -22,6 +22,7 @@
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
+#include "platform/input/input.h"
 #include "platform/physics/collider_2d.h"
 #include "support/battle_test.h"
 
@@ -226,15 +227,23 @@ TEST_F(WeaponsTest, TheSpearsPointHitsHarderAndKeepsTheShaftOff) {
   EXPECT_THAT(Each(&Damage::BonusDamage), ElementsAre(FloatEq(2 * plain), FloatEq(plain)));
 }
 
-TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndHitsIt) {
+TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndTurnsToHitIt) {
   Arm("Knuckle", 40005);
   Enemy(8);
-  PressAttack(1, 0.2);
+  InputFeed::Press(Control::D);  // as he ran up, and is still held when he lands
+  PressAttack(1, 0);
+  InputFeed::Release(Control::D);
+  Run(0.2);
   EXPECT_NEAR(hero->characterActor->Position().x, 13, 0.1);
+  EXPECT_EQ(hero->characterActor->FacingSign(), -1);
   EXPECT_TRUE(hero->characterStateController->IsIn(StateRole::GroundAttack));
-  EXPECT_EQ(hits.size(), 1);
+  PressAttack(3, 0.25);
+  EXPECT_EQ(hits.size(), 4) << "no step of the combo goes into the air";
 
-  Run(0.4);
+  Run(1);
+  hits.clear();
+  hero->characterActor->Teleport({13, 0, 0});
+  hero->characterActor->SetYaw(Vec3(1, 0, 0));
   Enemy(24);
   PressAttack(1, 0.6);
   EXPECT_NEAR(hero->characterActor->Position().x, 29, 0.1) << "a new combo teleports again";

@@ -2,6 +2,7 @@
 
 #include "domain/player/base_model.h"
 #include "domain/player/persistence_data_manager.h"
+#include "domain/player/saves_together.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/gacha_record.h"
@@ -42,6 +43,28 @@ TEST_F(PlayerDataTest, OnlyWhatWasStoredSurvivesARestart) {
   PlayerData::StoreCachedFile();
   Relaunch();
   EXPECT_EQ(Coins(), 900);
+}
+
+TEST_F(PlayerDataTest, SavesThatAreTakenTogetherWaitForTheLastOrForACheckpoint) {
+  const auto saved = [](const Json& file) {
+    return FromJson<CurrencyRoammingData>(file.At("__currency").At("value")).GetQuantityCurrency(ItemType::Coin);
+  };
+  const auto copyInMemory = [] { return SaveFiles::LoadContent(SaveFiles::DefaultSettings()); };
+  const auto save = [](int64_t coins) { Player().CurrencyRoammingData.Update([=](auto&) { Coins() = coins; }); };
+  save(1);
+  {
+    const SavesTogether together;
+    {
+      const SavesTogether inner;
+      save(2);
+    }
+    EXPECT_EQ(saved(copyInMemory()), 1);
+    PlayerData::StoreCachedFile();
+    EXPECT_EQ(saved(OnDisk()), 2);
+    save(3);
+    EXPECT_EQ(saved(copyInMemory()), 2);
+  }
+  EXPECT_EQ(saved(copyInMemory()), 3);
 }
 
 TEST_F(PlayerDataTest, AGrantAndAPaymentReachTheDiskByThemselves) {

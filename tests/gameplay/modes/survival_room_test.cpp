@@ -55,7 +55,7 @@ class SurvivalRoomTest : public RunTest {
 
   void Kill(const Ref<BaseEnemy>& enemy) {
     enemy->ForceDie();
-    Step(2);
+    Run(0.35);  // the fall of a boss holds the fight
   }
 };
 

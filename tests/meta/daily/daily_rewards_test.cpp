@@ -1,4 +1,3 @@
-#include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/quest_chest_records.h"
@@ -30,7 +29,6 @@ class DailyRewardsTest : public AppTest {
   }
   void CloseRewards() { Play("wait 2 \n back \n wait 1"); }
   static DailyLoginUserData& Week() { return Player().DailyLoginRoammingData->weekly; }
-  static int64_t Have(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
 };
 
 TEST_F(DailyRewardsTest, MissedDaysAreCaughtUpInOrderOneFreeAndTheRestByAd) {
@@ -49,10 +47,10 @@ TEST_F(DailyRewardsTest, MissedDaysAreCaughtUpInOrderOneFreeAndTheRestByAd) {
 TEST_F(DailyRewardsTest, LeavingTheCalendarTakesTheFreeClaim) {
   Week().timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
   Open();
-  const int64_t gems = Have(ItemType::Gem);
+  const int64_t gems = Held(ItemType::Gem);
   Play("tap \"Button (Back)\" \n wait 2");
   EXPECT_FALSE(Week().GetWeeklyDay(0).CanClaim());
-  EXPECT_GT(Have(ItemType::Gem), gems);
+  EXPECT_GT(Held(ItemType::Gem), gems);
 }
 
 TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlayerChooseItsLastPrize) {
@@ -63,10 +61,10 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   EXPECT_TRUE(event.IsUnlockDay(0));
   EXPECT_FALSE(event.IsUnlockDay(1));
   Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
-  Player().CurrencyRoammingData->SetCurrency(ItemType::SevenDayPoint, 350);
+  SetHeld(ItemType::SevenDayPoint, 350);
   Play("wait 3");
-  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupSevenDay").Forget();
-  Play("wait-for PopupSevenDay \n tap Day#2 \n wait 1 \n tap Chest/Click");
+  OpenPopup("PopupSevenDay");
+  Play("tap Day#2 \n wait 1 \n tap Chest/Click");
   CloseRewards();
   EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(0));
   Play("tap Chest/Item#8 \n wait-for PopupItemSelect \n tap Choice2/Pick \n tap PopupItemSelect/Claim \n wait 1");
@@ -81,18 +79,18 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Open();
   Play("tap Daily \n wait 1 \n tap Claim");
   CloseRewards();
-  EXPECT_EQ(Have(ItemType::DailyQuestPoint), 10);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 10);
   Play("tap Claim");
   CloseRewards();
-  ASSERT_GE(Have(ItemType::DailyQuestPoint), 20);
-  const int64_t coins = Have(ItemType::Coin);
+  ASSERT_GE(Held(ItemType::DailyQuestPoint), 20);
+  const int64_t coins = Held(ItemType::Coin);
   Play("tap Milestones/Chest/Click");
   CloseRewards();
-  EXPECT_EQ(Have(ItemType::Coin), coins + 1000);
+  EXPECT_EQ(Held(ItemType::Coin), coins + 1000);
   EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
 
   Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");
-  EXPECT_EQ(Have(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
   EXPECT_FALSE(Player().DailyQuestRoammingData->IsClaimedChest(0));
 }
 

@@ -1,11 +1,9 @@
 #include "domain/records/analytics_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/rewards.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/normal_pass.h"
 #include "support/app_test.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -20,11 +18,9 @@ class JourneyPassTest : public AppTest {
                 .GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal)
                 ->GetGroupController(0);
   }
-  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
   void Open() {
     Play("wait 2");
-    ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal").Forget();
-    Play("wait-for ScreenBattlePassNormal \n wait 1");
+    OpenScreen("ScreenBattlePassNormal");
   }
 };
 
@@ -40,9 +36,9 @@ TEST_F(JourneyPassTest, QuestsRaiseItAndABoughtLanePaysAllItsLevelsInOneClaim) {
       "tap Unlock \n wait-for ScreenBuyBattlePassNormal \n wait 1 \n tap Normal/Buy \n wait-for StoreCard \n tap "
       "StoreCard/Buy \n wait 3");
   ASSERT_TRUE(Track().UserData->IsActivePremium);
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Track().OnClaim();
-  EXPECT_GT(Gems(), before);
+  EXPECT_GT(Held(ItemType::Gem), before);
   EXPECT_FALSE(Track().CanShowNoti());
 }
 
@@ -60,10 +56,10 @@ TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {
   EXPECT_FALSE(Track().UserData->IsActivePremium);
   EXPECT_FALSE(Record().battlePassRewardsPreSeason.empty());
 
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Open();
   Play("wait-for PopupRewardItem");
-  EXPECT_GT(Gems(), before);
+  EXPECT_GT(Held(ItemType::Gem), before);
   EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
 }
 

@@ -1,5 +1,4 @@
 #include "config/shop/shop_table.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
@@ -20,13 +19,11 @@ class DiceEventTest : public AppTest {
     OpenEveryFeature();
     Root().Initialize(true);
     Record().showedPopupMainMenu = true;
-    Hold(ItemType::EventDiceCurrency1, 100);
+    SetHeld(ItemType::EventDiceCurrency1, 100);
   }
 
   static EventDiceController& Event() { return *Global<AppScope>().scope->Resolve<EventDiceController>(); }
   static EventDiceRoammingData& Record() { return *Player().EventDiceRoammingData; }
-  static int64_t Held(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
-  static void Hold(ItemType type, int64_t count) { Player().CurrencyRoammingData->SetCurrency(type, count); }
   void Open() {
     PopupUtility::GoTo(GotoType::EventDice).Forget();
     Play("wait-for ScreenEventDice \n wait 2");
@@ -95,14 +92,14 @@ TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesI
 }
 
 TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {
-  Hold(ItemType::Redletter, 650);
+  SetHeld(ItemType::Redletter, 650);
   const auto offer = Event().ExchangeItems().at(0);
   offer->Buy();
   Play("wait-for Yes \n wait 1");
-  Hold(ItemType::Redletter, 100);
+  SetHeld(ItemType::Redletter, 100);
   Play("tap Yes \n wait 1");
   EXPECT_EQ(offer->UserData->value, 0);
-  Hold(ItemType::Redletter, 650);
+  SetHeld(ItemType::Redletter, 650);
   offer->Buy();
   Play("wait-for Yes \n wait 1 \n tap Yes \n wait 1");
   EXPECT_EQ(offer->UserData->value, 1);

@@ -2,7 +2,6 @@
 #include "config/modes/dungeon_table.h"
 #include "config/modes/gold_mine_table.h"
 #include "config/modes/weekly_event_table.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/records/gold_mine_records.h"
@@ -17,7 +16,6 @@
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "ui/framework/features/go_to.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -34,12 +32,6 @@ class EventsHubTest : public AppTest {
     Play("wait-for ScreenEvent \n wait 2");
   }
   static WeeklyEventUserData& Dungeon(int id) { return Player().EventRoammingData->GetWeeklyEvent(id); }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
-  static void Set(ItemType type, int amount, int id = 0) {
-    Player().CurrencyRoammingData->SetCurrency(type, amount, id);
-  }
 };
 
 TEST_F(EventsHubTest, ALockedPageIsRefusedAndAnUnknownOneIsTheFirst) {
@@ -118,7 +110,7 @@ TEST_F(EventsHubTest, AnArmoryDungeonDropsOnceWhatThePlayerHasChosen) {
 
 TEST_F(EventsHubTest, TheGoldMineOpensWorldByWorldAndSweepsTheLastCleared) {
   GoldMineController& mine = *Root().GoldMine;
-  Set(ItemType::Ticket, 1, 2);
+  SetHeld(ItemType::Ticket, 1, 2);
   mine.Sweep();
   EXPECT_EQ(mine.Tickets(), 1) << "nothing to sweep yet";
   mine.OnVictory();

@@ -1,4 +1,3 @@
-#include "domain/records/currency_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/fishing/event_summer_controller.h"
@@ -9,7 +8,6 @@
 #include "platform/scene/scenes.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -19,15 +17,11 @@ class FishingEventTest : public AppTest {
     BootToMenu();
     OpenEveryFeature();
     Root().Initialize(true);
-    Hold(ItemType::Hook, 100);
+    SetHeld(ItemType::Hook, 100);
   }
 
   static EventSummerController& Event() { return *Global<AppScope>().scope->Resolve<EventSummerController>(); }
   static EventSummerRoammingData& Record() { return *Player().EventSummerRoammingData; }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
-  static void Hold(ItemType type, int64_t count) { Player().CurrencyRoammingData->SetCurrency(type, count); }
   static void CastFiveHooks() {
     while (Event().Bonus() != 5) Event().NextBonus();
   }
@@ -39,8 +33,7 @@ class FishingEventTest : public AppTest {
   void ShowCatch(int kinds) {
     std::vector<FishData> fishes{{MakeItem(ItemType::Fish, 1), 2.5f}};
     for (int kind = 0; kind < kinds; ++kind) fishes.push_back({MakeItem(ItemType::Fish, 1, kind), 1});
-    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupEventSummerRewardItem", {ItemList(), fishes}).Forget();
-    Play("wait-for PopupEventSummerRewardItem");
+    OpenPopup("PopupEventSummerRewardItem", {ItemList(), fishes});
   }
 };
 
@@ -105,7 +98,7 @@ TEST_F(FishingEventTest, ACompleteGuidePaysOnceAndOpensWhereItWasLeft) {
 }
 
 TEST_F(FishingEventTest, AnOfferIsShutUntilTheCatchIsHeavyEnough) {
-  Hold(ItemType::ExchangeFishShop, 1000);
+  SetHeld(ItemType::ExchangeFishShop, 1000);
   Open();
   Play("tap ExchangeShop \n wait-for PopupEventSummerExchangeShop \n drag List 0 200 \n wait 1");
   Play("tap UIListEventSummerExchangeShopItem#2/Exchange \n expect Toasts \"in total to unlock\"");

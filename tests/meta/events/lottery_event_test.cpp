@@ -1,5 +1,4 @@
 #include "domain/messages/menu_messages.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
@@ -22,16 +21,14 @@ class LotteryEventTest : public AppTest {
     Bus::Publish(OnRefreshMainMenu{});
     Play("wait 1");
     EXPECT_EQ(Record().amountDailylogin, 1) << "the day counts as soon as the lottery shows in the menu";
-    Player().CurrencyRoammingData->SetCurrency(ItemType::EventLotteryCurrency, 12);
+    SetHeld(ItemType::EventLotteryCurrency, 12);
     Event().ClickButtonOpenScreenEvent().Forget();
     Play("wait-for ScreenEventLottery \n wait 1");
   }
 
   static EventLotteryController& Event() { return *Global<AppScope>().scope->Resolve<EventLotteryController>(); }
   static EventLotteryRoammingData& Record() { return *Player().EventLotteryRoammingData; }
-  static int64_t Tickets() {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency);
-  }
+  static int64_t Tickets() { return Held(ItemType::EventLotteryCurrency); }
 };
 
 TEST_F(LotteryEventTest, TenDrawsWithoutTheAnimationPayAtOnceAndOpenAMilestone) {

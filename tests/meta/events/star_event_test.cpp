@@ -2,7 +2,6 @@
 #include "config/live_events/star_table.h"
 #include "config/shop/shop_table.h"
 #include "domain/records/account_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/item_select_record.h"
 #include "domain/rewards/reward_lists.h"
@@ -31,11 +30,9 @@ class StarEventTest : public AppTest {
 
   static std::shared_ptr<EventStarController> Event() { return Root().EventStar->IsInEvent(); }
   static EventStarRoammingData& Record() { return *Player().EventStarRoammingData; }
-  static int64_t Held(ItemType type, int id) { return Player().CurrencyRoammingData->GetQuantityCurrency(type, id); }
-  static int64_t Held(ItemType type) { return Held(type, Event()->ID()); }
-  static void Hold(ItemType type, int64_t count) {
-    Player().CurrencyRoammingData->SetCurrency(type, count, Event()->ID());
-  }
+  /// The currencies of the event that runs.
+  static int64_t Earned(ItemType type) { return Held(type, Event()->ID()); }
+  static void SetEarned(ItemType type, int64_t count) { SetHeld(type, count, Event()->ID()); }
 
   /// Three milestones, at 100, 200 and 300.
   static EventStarMainQuestController& ShortLadder() {
@@ -62,43 +59,40 @@ class StarEventTest : public AppTest {
       Play("back \n wait 2");
     }
   }
-  void Open(const char* window) {
-    ScreenNavigator::ContainerManager()->LoadModalAsync(window, {EventStarDataSource{Event()}}).Forget();
-    Play(Format("wait-for {0} \n wait 1", window));
-  }
+  void Open(const char* popup) { OpenPopup(popup, {EventStarDataSource{Event()}}); }
 };
 
 TEST_F(StarEventTest, ThreeRoundsOfMilestonesCanBeClaimedAndEachKeepsTheStardustAboveTheHighest) {
   EventStarMainQuestController& quests = ShortLadder();
-  Hold(ItemType::EventStarShard, 350);
-  ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventStar", {EventStarDataSource{Event()}}).Forget();
-  Play("wait-for ScreenEventStar \n wait 2 \n expect MainQuest \"Round: 1/3\" \n tap CanClaim/Claim");
+  SetEarned(ItemType::EventStarShard, 350);
+  OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
+  Play("wait 1 \n expect MainQuest \"Round: 1/3\" \n tap CanClaim/Claim");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n tap ClaimAll");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n expect MainQuest \"Round: 2/3\"");
-  EXPECT_EQ(Held(ItemType::EventStarShard), 50);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 50);
   EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 1);
   EXPECT_FALSE(quests.CanClaimMainQuest());
   quests.ClaimAll([] { FAIL() << "There was nothing to claim"; });
 
   // One by one, from the last: the final claim begins the third round.
-  Hold(ItemType::EventStarShard, 300);
+  SetEarned(ItemType::EventStarShard, 300);
   for (const int index : {2, 1, 0}) {
     const auto& all = quests.MainQuests;
     (*std::ranges::find(all, index, [](const auto& quest) { return quest->Index; }))->Claim(false);
   }
   EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 2);
-  EXPECT_EQ(Held(ItemType::EventStarShard), 0);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 0);
 
-  Hold(ItemType::EventStarShard, 1000);
+  SetEarned(ItemType::EventStarShard, 1000);
   quests.ClaimAll({});
-  EXPECT_EQ(Held(ItemType::EventStarShard), 1000);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 1000);
   EXPECT_FALSE(quests.CanClaimMainQuest());
   EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 2);
 }
 
 TEST_F(StarEventTest, MilestonesToClaimComeFirstAndThoseClaimedLast) {
   EventStarMainQuestController& quests = ShortLadder();
-  Hold(ItemType::EventStarShard, 250);
+  SetEarned(ItemType::EventStarShard, 250);
   quests.MainQuests.front()->Claim(false);
   EXPECT_EQ(Order(quests), std::vector({1, 2, 0}));
   EXPECT_EQ(quests.MainQuests[1]->GetProgressText(), "250/300");
@@ -107,12 +101,12 @@ TEST_F(StarEventTest, MilestonesToClaimComeFirstAndThoseClaimedLast) {
   ConfigUtils::GetDatabase<EventStarScriptableObject>()->MainQuest.clear();
   Event()->Init();
   EXPECT_TRUE(quests.MainQuests.empty());
-  EXPECT_EQ(Held(ItemType::EventStarShard), 250);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 250);
 }
 
 TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) {
-  Hold(ItemType::EventStarToken, 100);
-  const int64_t gems = Held(ItemType::Gem, 0);
+  SetEarned(ItemType::EventStarToken, 100);
+  const int64_t gems = Held(ItemType::Gem);
   Open("PopupEventStarExchangeShop");
   Play("tap Tabs/2 \n wait 0.5 \n tap Exchange");  // refused: it is locked
   Play("wait 1 \n expect Toasts \"Buy something in tier 1 first.\" \n tap Tabs/1 \n wait 0.5");
@@ -121,8 +115,8 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   Play("tap Exchange \n wait-for PopupExchangeItem \n wait 1");
   Play("tap PopupExchangeItem/More \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1");
-  EXPECT_EQ(Held(ItemType::EventStarToken), 80);
-  EXPECT_EQ(Held(ItemType::Gem, 0), gems + 10);
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 80);
+  EXPECT_EQ(Held(ItemType::Gem), gems + 10);
   EXPECT_TRUE(Event()->Exchanges.GetTier(1)->IsUnlock());
   EXPECT_FALSE(Event()->Exchanges.GetTier(2)->IsUnlock());
   EXPECT_TRUE(Event()->Exchanges.CanExchange(1));
@@ -132,11 +126,11 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
 }
 
 TEST_F(StarEventTest, WhatASeasonLeftCanStillBeSpentInItsOpenWindows) {
-  Hold(ItemType::EventStarToken, 100);
+  SetEarned(ItemType::EventStarToken, 100);
   const auto season = Event();
   ASSERT_NE(season->ID(), 0);
-  ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventStar", {EventStarDataSource{season}}).Forget();
-  Play(Format("wait-for ScreenEventStar \n skip-time {0} \n wait 2", season->TimeRemain()));
+  OpenScreen("ScreenEventStar", {EventStarDataSource{season}});
+  Play(Format("skip-time {0} \n wait 2", season->TimeRemain()));
   ASSERT_FALSE(Event());
   Play("tap Exchanges \n wait-for PopupEventStarExchangeShop \n expect PopupEventStarExchangeShop/Token 100");
   Play("tap Exchange \n wait-for PopupExchangeItem \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
@@ -147,17 +141,17 @@ TEST_F(StarEventTest, TheQuestsBeginAnewAtMidnightEvenWhileTheyShow) {
   Open("PopupEventStarTask");
   Play("tap Claim \n wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n wait-gone Claim");
   Play(Format("skip-time {0} \n wait 3 \n tap Claim", TimeManager::Instance().TimeRemainOfDaySeconds()));
-  EXPECT_EQ(Held(ItemType::EventStarToken), 10);
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 10);
 }
 
 TEST_F(StarEventTest, APackComesBackWhenItsDaysAreOver) {
   EventStarPackRuntime& gift = Pack(RewardType::Free);
   gift.BuyFree();
-  EXPECT_EQ(Held(ItemType::EventStarToken), 1);
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 1);
   EXPECT_FALSE(gift.CanBuy());
   EXPECT_EQ(gift.GetTimeRemainBundle(), TimeManager::Instance().TimeRemainOfDaySeconds() + 1);
   gift.BuyFree();
-  EXPECT_EQ(Held(ItemType::EventStarToken), 1);
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 1);
   TimeManager::Instance().AddTimeServer(gift.GetTimeRemainBundle());
   EXPECT_TRUE(gift.CanBuy());
 }
@@ -171,20 +165,20 @@ TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust
   rewards[0].itemType = ItemType::ItemSelect;
   Player().ItemSelectRoamingData->SetItem(Utils::GetKeyItemSelect(pack.RewardSource(), pack.Config.bundleId, 0),
                                           choice);
-  Player().CurrencyRoammingData->SetCurrency(ItemType::SkipAds, 1, 0);
-  const int64_t coins = Held(ItemType::Coin, 0);
+  SetHeld(ItemType::SkipAds, 1);
+  const int64_t coins = Held(ItemType::Coin);
 
   Open("PopupEventStarPack");
   Play("tap PopupEventStarPack/Ads \n wait 2");
-  EXPECT_EQ(Held(ItemType::Coin, 0), coins + 77);
-  EXPECT_EQ(Held(ItemType::EventStarShard), 2);
+  EXPECT_EQ(Held(ItemType::Coin), coins + 77);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 2);
   EXPECT_EQ(Event()->UserData().GetBundleUserData(pack.Config.bundleId).value, 1);
 }
 
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
   const auto open = [] { Root().gachaFactory.GetGacha(GachaBoxType::Rune)->GetItems({}); };
   open();
-  EXPECT_EQ(Held(ItemType::EventStarShard), 10);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 10);
   const auto running = Event();
   for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.IsActive = false;
   open();
@@ -193,8 +187,8 @@ TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
 }
 
 TEST_F(StarEventTest, ANewSeasonBeginsAnewButGoesOnCountingTheDays) {
-  Hold(ItemType::EventStarShard, 30);
-  Hold(ItemType::EventStarToken, 30);
+  SetEarned(ItemType::EventStarShard, 30);
+  SetEarned(ItemType::EventStarToken, 30);
   Event()->MainQuest.ClaimAll({});
   Event()->UserData().UnlockExchangeTier(1);
   const int days = Event()->UserData().amountDailyLogin;
@@ -205,8 +199,8 @@ TEST_F(StarEventTest, ANewSeasonBeginsAnewButGoesOnCountingTheDays) {
 
   for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.SeasonId += 100;
   Root().Initialize(true);
-  EXPECT_EQ(Held(ItemType::EventStarShard), 0);
-  EXPECT_EQ(Held(ItemType::EventStarToken), 0);
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 0);
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 0);
   EXPECT_FALSE(Event()->UserData().GetExchangeUserData(1).IsUnlock);
   EXPECT_FALSE(Event()->MainQuest.MainQuests.back()->IsClaimed());
   EXPECT_EQ(Event()->UserData().amountDailyLogin, days);

@@ -1,5 +1,4 @@
 #include "config/modes/tower_table.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/tower_record.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/base_battle_game_controller.h"
@@ -21,9 +20,6 @@ class TowerScreenTest : public AppTest {
     Play("open-features");
   }
 
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   void ClimbWorlds(int count) {
     for (int world = 0; world < count; ++world) Root().TowerMode->PassWorld(world);
   }

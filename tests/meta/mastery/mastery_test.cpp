@@ -1,6 +1,5 @@
 #include "config/core/config_utils.h"
 #include "domain/records/account_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/mastery_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/artifacts/artifact_views.h"
@@ -15,26 +14,18 @@ class MasteryTest : public AppTest {
  protected:
   MasteryTest() {
     BootToMenu();
-    Set(ItemType::Coin, 100000);
+    SetHeld(ItemType::Coin, 100000);
   }
 
-  void Open(const char* screen) {
-    ScreenNavigator::Instance()->Open(screen, {}).Forget();
-    Play(std::string("wait-for ") + screen + " \n wait 1");
-  }
-  static void Set(ItemType type, int amount, int id = 0) {
-    Player().CurrencyRoammingData->SetCurrency(type, amount, id);
-  }
-  static int64_t Coins() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin); }
   static int& Level(MasteryType type) { return Player().MasteryRoamingData->GetMasteryItemUserData(type).Level; }
   static MasteryScriptableObject& Table() { return *ConfigUtils::GetDatabase<MasteryScriptableObject>(); }
 };
 
 TEST_F(MasteryTest, ThePlayerTrainsWhatIsDrawnAndKeepsItAcrossARestart) {
-  Open("ScreenMastery");
+  OpenScreen("ScreenMastery");
   Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n wait 1 \n tap \"Button (Tap to close)\" \n wait 2");
   EXPECT_EQ(Level(MasteryType::DamageIncrement), 1);
-  EXPECT_EQ(Coins(), 100000 - 300);
+  EXPECT_EQ(Held(ItemType::Coin), 100000 - 300);
   Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n restart \n wait-for MainMenu \n wait-gone TapToPlay");
   EXPECT_EQ(Level(MasteryType::HealthIncrement), 1);
   EXPECT_EQ(Player().MasteryRoamingData->GetTotalPoint(), 2);
@@ -43,7 +34,7 @@ TEST_F(MasteryTest, ThePlayerTrainsWhatIsDrawnAndKeepsItAcrossARestart) {
 TEST_F(MasteryTest, AnAdAddsAnHourToTheBoostThatRuns) {
   const int64_t now = TimeManager::Instance().NowInSeconds();
   Player().MasteryRoamingData->timeBoots = now + 600;
-  Open("ScreenMastery");
+  OpenScreen("ScreenMastery");
   Play("tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard");
   EXPECT_EQ(Player().MasteryRoamingData->timeBoots, now + 4200);
 }
@@ -67,14 +58,14 @@ TEST_F(MasteryTest, NoMasteryGetsFarAheadAndAFullBoardCostsNothing) {
     const_cast<MasteryItemData*>(Table().GetMasteryItemData(type))->levelMax = Level(type);
   }
   Player().AccountRoamingData->level = 30;
-  Open("ScreenMastery");
+  OpenScreen("ScreenMastery");
   Play("tap ButtonUpgrade \n wait 1");
-  EXPECT_EQ(Coins(), 100000);
+  EXPECT_EQ(Held(ItemType::Coin), 100000);
 }
 
 TEST_F(MasteryTest, AnArtifactIsRestoredFromItsShardsAndThenGainsStars) {
   const auto type = ArtifactType::PoisonApple;
-  Set(ItemType::ArtifactShard, 1000, static_cast<int>(type));
+  SetHeld(ItemType::ArtifactShard, 1000, static_cast<int>(type));
   const auto open = [&] {
     const ArtifactItemInfoData argument{FindArtifact(static_cast<int>(type)), true};
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupArtifactInfo", {argument}).Forget();

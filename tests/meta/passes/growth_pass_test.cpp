@@ -1,11 +1,9 @@
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/milestone_pass_records.h"
 #include "domain/records/tower_record.h"
 #include "meta/passes/milestone_pass.h"
 #include "support/app_test.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -13,12 +11,10 @@ class GrowthPassTest : public AppTest {
  protected:
   GrowthPassTest() { BootToMenu(OpenEveryFeature); }
 
-  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
   static BasePassController Pass(BasePassType type) { return Root().GetBasePassController(type); }
   void Open() {
     Play("wait 2");
-    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupAccountPass").Forget();
-    Play("wait-for PopupAccountPass \n wait 1");
+    OpenPopup("PopupAccountPass");
   }
 };
 
@@ -48,9 +44,9 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
 TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
   Player().AccountRoamingData->level = 3;
   Open();
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Play("tap UIBasePassRowItem/Free \n wait 1 \n back \n wait 1");
-  EXPECT_EQ(Gems(), before + 2 * 30);  // of the levels 1 and 3
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * 30);  // of the levels 1 and 3
   Play("tap Premium_1 \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
   AccountPassMilestoneGroupUserData& group = Player().AccountPassRoamingData->GetOrCreateGroup(0);
   ASSERT_TRUE(group.IsActivePremium_1());
@@ -59,7 +55,7 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
 
   Player().AccountRoamingData->level = 9;
   Pass(BasePassType::Account).OnClaimAll(0);
-  EXPECT_EQ(Gems(), before + 5 * 30 + 5 * 250);
+  EXPECT_EQ(Held(ItemType::Gem), before + 5 * 30 + 5 * 250);
   EXPECT_FALSE(group.GetOrCreateLevel(11).IsClaimedFree);
   EXPECT_FALSE(Player().AccountPassRoamingData->CanShowNoti());
 }

@@ -3,7 +3,6 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/battle_pass_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/quest_record.h"
@@ -11,7 +10,6 @@
 #include "meta/passes/normal_pass.h"
 #include "meta/quests/quest_manager.h"
 #include "support/app_test.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -29,24 +27,21 @@ class SeasonPassTest : public AppTest {
 
   static BattlePassController& Pass() { return *Root().BattlePass; }
   static BattlePassRoammingData& Record() { return *Player().BattlePassRoammingData; }
-  static int64_t Amount(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
-  static void SetAmount(ItemType type, int amount) { Player().CurrencyRoammingData->SetCurrency(type, amount); }
   void Open() {
     Play("wait 2");
-    ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePass").Forget();
-    Play("wait-for ScreenBattlePass \n wait 1");
+    OpenScreen("ScreenBattlePass");
   }
 };
 
 TEST_F(SeasonPassTest, GemsBuyTheMissingExperienceAndTheLevelThenPays) {
   Root().BattlePassNormal->CheckAndRefresh(false);
   ASSERT_EQ(Player().GamePassRoamingData->timeStartBattlePassNormal, 0);
-  SetAmount(ItemType::BattlePassExp, 30);
-  SetAmount(ItemType::Gem, 500);
+  SetHeld(ItemType::BattlePassExp, 30);
+  SetHeld(ItemType::Gem, 500);
   Open();
   Play("tap BuyExp \n wait-for PopupNotEnoughCurrency \n wait 1 \n tap PopupNotEnoughCurrency/Buy \n wait 2");
-  EXPECT_EQ(Amount(ItemType::Gem), 400);
-  EXPECT_EQ(Amount(ItemType::BattlePassExp), 0);
+  EXPECT_EQ(Held(ItemType::Gem), 400);
+  EXPECT_EQ(Held(ItemType::BattlePassExp), 0);
   EXPECT_EQ(Record().Level, 1);
   EXPECT_TRUE(Pass().ShowNotiCanClaimReward());
   Play("back \n wait 1 \n tap Claim \n wait 1");
@@ -57,15 +52,15 @@ TEST_F(SeasonPassTest, GemsBuyTheMissingExperienceAndTheLevelThenPays) {
 
 TEST_F(SeasonPassTest, BeyondTheLastLevelOnlyTheBonusPaysAsOftenAsItIsEarned) {
   Record().Level = 29;
-  SetAmount(ItemType::BattlePassExp, 196 + 200 + 625);
+  SetHeld(ItemType::BattlePassExp, 196 + 200 + 625);
   Pass().Init();
   EXPECT_EQ(Record().Level, 31);
-  EXPECT_EQ(Amount(ItemType::BattlePassExp), 625);
+  EXPECT_EQ(Held(ItemType::BattlePassExp), 625);
   for (int level = 1; level <= 30; ++level) Record().GetFreeClaimed(level).Claim();
-  SetAmount(ItemType::Gem, 0);
+  SetHeld(ItemType::Gem, 0);
   Pass().ClaimAll(Pass().Season());
-  EXPECT_EQ(Amount(ItemType::Gem), 2 * 30);
-  EXPECT_EQ(Amount(ItemType::BattlePassExp), 125);
+  EXPECT_EQ(Held(ItemType::Gem), 2 * 30);
+  EXPECT_EQ(Held(ItemType::BattlePassExp), 125);
   EXPECT_FALSE(Pass().ShowNotiCanClaimReward());
 }
 
@@ -74,12 +69,12 @@ TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
   Record().Level = 2;
   Record().IsPremium = true;
   Record().newQuest.clear();
-  SetAmount(ItemType::BattlePassExp, 50);
+  SetHeld(ItemType::BattlePassExp, 50);
   Pass().CheckAndRefreshBattlePass();
   EXPECT_EQ(Record().SeasonId, Pass().Season());
   EXPECT_EQ(Record().Level, 0);
   EXPECT_FALSE(Record().IsPremium);
-  EXPECT_EQ(Amount(ItemType::BattlePassExp), 0);
+  EXPECT_EQ(Held(ItemType::BattlePassExp), 0);
   EXPECT_EQ(Record().dailyQuests.size(), 2u);
   EXPECT_GE(Record().seasonQuestAll.size(), 4u);
   Play("wait-for PopupRewardItem");

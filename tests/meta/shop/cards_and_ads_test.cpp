@@ -2,7 +2,6 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
@@ -27,37 +26,32 @@ class CardsAndAdsTest : public AppTest {
     Bus::Publish(OnRefreshMainMenu{});
     TimeManager::Instance().IsSyncedTimeWithServer = true;
   }
-  void Open(const std::string& popup) {
-    ScreenNavigator::ContainerManager()->LoadModalAsync(popup).Forget();
-    Play("wait-for " + popup);
-  }
-  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
 };
 
 TEST_F(CardsAndAdsTest, ClaimAllPaysTheFreeGemsAndThoseOfEachCardOnceADay) {
   Play("tap PremiumCardButton \n wait-for PopupCards");
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Play(
       "tap PopupCards/QuickHunt/Buy \n wait-for StoreCard \n tap StoreCard/Buy \n wait-for PopupRewardItem \n back \n "
       "wait-gone PopupRewardItem \n expect PopupCards/QuickHunt/Cooldown 30");
-  EXPECT_EQ(Gems(), before + 500);
+  EXPECT_EQ(Held(ItemType::Gem), before + 500);
   const char* claimAll =
       "tap PopupCards/ClaimAll \n wait-for PopupRewardItem \n expect PopupRewardItem 110 \n back \n "
       "wait-gone PopupRewardItem";
   Play(claimAll);
-  EXPECT_EQ(Gems(), before + 610);
+  EXPECT_EQ(Held(ItemType::Gem), before + 610);
   Play(
       "wait-gone PopupCards/ClaimAll/Badge 1 \n back \n wait-gone PopupCards \n restart 86400 \n wait-for MainMenu \n "
       "wait 2");
-  Open("PopupCards");
+  OpenPopup("PopupCards");
   Play(claimAll);
-  EXPECT_EQ(Gems(), before + 720);
+  EXPECT_EQ(Held(ItemType::Gem), before + 720);
 }
 
 TEST_F(CardsAndAdsTest, TheLifetimeDungeonCardHidesThatOfTheMonth) {
   Play("open-features");
   const auto isOffered = [this] {
-    Open("PopupCards");
+    OpenPopup("PopupCards");
     const Ref<Transform> popup = ScreenNavigator::Instance()->GetTransform().FindDescendant("PopupCards");
     const bool isShown = popup->FindDescendant("Dungeon")->Owner().IsActive();
     Play("back \n wait-gone PopupCards");
@@ -71,16 +65,16 @@ TEST_F(CardsAndAdsTest, TheLifetimeDungeonCardHidesThatOfTheMonth) {
 TEST_F(CardsAndAdsTest, TheAdLadderIsClimbedStepByStepAndEveryTenthAdFillsTheChest) {
   for (int ad = 0; ad < 9; ++ad) AdManager::Instance()->HandleMegaAd(AdsType::ShopGem);
   Play("tap MegaAdsButton \n wait-for PopupMegaAds");
-  const int64_t before = Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin);
+  const int64_t before = Held(ItemType::Coin);
   Play(
       "expect PopupMegaAds/Progress 9/10 \n tap PopupMegaAds/Open \n wait 1 \n expect toast_message \n "
       "tap PopupMegaAds/1/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back \n "
       "wait-gone PopupRewardItem \n expect PopupMegaAds/Progress 10/10 \n expect PopupMegaAds/1/ClaimedText");
-  EXPECT_EQ(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin), before + 800);
+  EXPECT_EQ(Held(ItemType::Coin), before + 800);
   Play("wait-gone PopupMegaAds/2/Lock 1");
 
   Play("back \n wait-gone PopupMegaAds \n restart 86400 \n wait-for MainMenu \n wait 2");
-  Open("PopupMegaAds");
+  OpenPopup("PopupMegaAds");
   Play(
       "expect PopupMegaAds/2/Lock \n tap PopupMegaAds/Open \n wait-for PopupRewardItem \n back \n wait-gone "
       "PopupRewardItem");

@@ -29,17 +29,12 @@ class IdleChestTest : public AppTest {
 
   static IdleChestRoamingData& Chest() { return *Player().IdleChestRoamingData; }
   static DateTime Now() { return TimeManager::Instance().Now(); }
-  static int64_t Coins() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin); }
   static int64_t Unclaimed() {
     const auto coins = std::ranges::find(Chest().unclaimedRewards, ItemType::Coin, &BaseItem::ItemType);
     return coins == Chest().unclaimedRewards.end() ? 0 : (*coins)->Quantity;
   }
   static std::string Reads(const std::string& window) {
     return UiInspect::TextOf(ScreenNavigator::Instance()->GetTransform().FindDescendant(window)->Owner());
-  }
-  void Open(const std::string& popup) {
-    ScreenNavigator::ContainerManager()->LoadModalAsync(popup).Forget();
-    Play("wait-for " + popup);
   }
   void Close(const std::string& popup) { Play("back \n wait-gone " + popup); }
   void Claim() { Play("tap PopupIdleChest/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem"); }
@@ -53,10 +48,10 @@ TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNex
   Chest().lastTimeHunted = Now().AddMinutes(-50);
   Chest().lastTimeGenerated = {};
   Chest().unclaimedRewards.clear();
-  Open("PopupIdleChest");
-  const int64_t before = Coins();
+  OpenPopup("PopupIdleChest");
+  const int64_t before = Held(ItemType::Coin);
   Claim();
-  EXPECT_EQ(Coins(), before + 60);
+  EXPECT_EQ(Held(ItemType::Coin), before + 60);
   EXPECT_NEAR(static_cast<double>(IdleChestExtensions::HuntSeconds()), 10 * kMinute, 10);
   EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Ready in"));
   Play("tap PopupIdleChest/Claim \n wait 1 \n expect toast_message \n wait 605");
@@ -69,13 +64,13 @@ TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
   Chest().lastTimeGenerated = Now().AddHours(-27);
   Chest().lastGeneratedCount = 9;
   for (int visit = 0; visit < 2; ++visit) {
-    Open("PopupIdleChest");
+    OpenPopup("PopupIdleChest");
     EXPECT_EQ(Unclaimed(), 63 * 30);
     EXPECT_EQ(Chest().lastGeneratedCount, 72);
     EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("24:00:00"));
     Close("PopupIdleChest");
   }
-  Open("PopupIdleChest");
+  OpenPopup("PopupIdleChest");
   Claim();
   EXPECT_LT(IdleChestExtensions::HuntSeconds(), kHour);
 }
@@ -111,9 +106,9 @@ TEST_F(IdleChestTest, EachWorldPaysForTheTimeBeforeItWasWon) {
 TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
   Play("tap IdleChestButton \n tap PopupIdleChest/QuickHunt \n wait-for PopupQuickHunt");
   const auto hunt = [this](const char* how) {
-    const int64_t before = Coins();
+    const int64_t before = Held(ItemType::Coin);
     Play(fmt::format("{}\n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n wait 1", how));
-    return Coins() - before;
+    return Held(ItemType::Coin) - before;
   };
   const char* paid = "tap PopupQuickHunt/Hunt";
   const char* watched = "tap PopupQuickHunt/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim";

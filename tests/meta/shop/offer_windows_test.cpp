@@ -4,7 +4,6 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/continuous_bundle_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/shop_record.h"
 #include "foundation/helpers/app_scope.h"
@@ -33,13 +32,8 @@ class OfferWindowsTest : public AppTest {
 
   static IAPController& Offers() { return *Global<AppScope>().scope->Resolve<IAPController>(); }
   static std::shared_ptr<BundleRuntime> Offer(const char* id) { return Offers().GetBundleRuntime<BundleRuntime>(id); }
-  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
   static std::string Reads(const std::string& window) {
     return UiInspect::TextOf(ScreenNavigator::Instance()->GetTransform().FindDescendant(window)->Owner());
-  }
-  void Open(const std::string& key, Args args) {
-    ScreenNavigator::ContainerManager()->LoadModalAsync(key, std::move(args)).Forget();
-    Play("wait-for \"" + key + "\"");
   }
   /// Two offers of the category come up.
   static std::shared_ptr<BundleCategoryDatas> KeyOffers() {
@@ -54,12 +48,12 @@ class OfferWindowsTest : public AppTest {
 
 TEST_F(OfferWindowsTest, APurchaseClosesTheOffersPopupAndEndsTheOffer) {
   KeyOffers();
-  Open("PopupBundle", {"bundle_keys"});
-  const int64_t before = Gems();
+  OpenPopup("PopupBundle", {"bundle_keys"});
+  const int64_t before = Held(ItemType::Gem);
   Play(
       "tap PopupBundle/Buy \n wait-gone PopupBundle \n wait-for StoreCard \n tap StoreCard/Buy \n "
       "wait-for PopupRewardItem");
-  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
   EXPECT_FALSE(Offer("bundle_keys")->CanShowBundle());
 }
 
@@ -78,12 +72,12 @@ TEST_F(OfferWindowsTest, TheWayOutOfAdsIsSoldFromTheMenuOnceAndLasts) {
 TEST_F(OfferWindowsTest, ATrailsStepPaysAndOpensTheNext) {
   Player().AccountRoamingData->level = 5;
   Offers().CheckConditionBundle();
-  Open("PopupContinuousBundle", {});
+  OpenPopup("PopupContinuousBundle");
   Play(
       "tap PopupContinuousBundle/Step1/Free \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n "
       "tap PopupContinuousBundle/Step2/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem");
   EXPECT_EQ(Player().ContinuousBundleRoammingData->GetContinuousBundle(0).BundleIdUnlock, 2);
-  EXPECT_EQ(Gems(), 20);
+  EXPECT_EQ(Held(ItemType::Gem), 20);
 }
 
 TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenOnce) {
@@ -96,28 +90,28 @@ TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenO
   Play("wait 2 \n expect BattleButton");
 
   Player().AnalyticsRoamingData->totalPurchase = 1;
-  const int64_t before = Gems();
-  Open("PopupFirstPurchase_AB_0", {0});
+  const int64_t before = Held(ItemType::Gem);
+  OpenPopup("PopupFirstPurchase_AB_0", {0});
   Play("tap PopupFirstPurchase_AB_0/Claim \n wait 2");
-  EXPECT_EQ(Gems(), before + 200);
+  EXPECT_EQ(Held(ItemType::Gem), before + 200);
 }
 
 TEST_F(OfferWindowsTest, AStarterPackPaysEachOpenDayOnce) {
-  Open("PopupStarterPack", {});
+  OpenPopup("PopupStarterPack");
   Play("tap PopupStarterPack/Buy \n wait-for StoreCard \n tap StoreCard/Buy \n wait 1");
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Play("tap PopupStarterPack/Day2 \n wait 1");
-  EXPECT_EQ(Gems(), before);
+  EXPECT_EQ(Held(ItemType::Gem), before);
   Play(
       "tap PopupStarterPack/Day1 \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n tap "
       "PopupStarterPack/Day1 \n wait 1");
-  EXPECT_EQ(Gems(), before + 100);
+  EXPECT_EQ(Held(ItemType::Gem), before + 100);
 }
 
 TEST_F(OfferWindowsTest, AGroupPagesThroughWhatIsLeftOfIt) {
   const auto keys = KeyOffers();
   EXPECT_TRUE(keys->HasContent());
-  Open("PopupGroupBundleScrolling", {keys});
+  OpenPopup("PopupGroupBundleScrolling", {keys});
   Play("wait 0.5 \n tap Next \n wait 0.5");
   EXPECT_NE(Reads("PopupGroupBundleScrolling").find("Sheaf of Sigils"), std::string::npos);
   for (const auto& offer : keys->bundles) offer->BuyBundle();
@@ -134,10 +128,10 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
       "GroupButton",
       R"({"style": "button.icon game", "UIButtonBundleGroup": {"m_NameGroupTxt": "Label", "m_SpriteIcon": "Icon", "m_Noti": "."}, "UINoti": {"notiTypes": ["Group_Bundle"], "goNoti": "Noti"}, "children": {"Noti": {}}})");
   const auto keys = KeyOffers();
-  Open("PopupGroupBundle", {keys});
+  OpenPopup("PopupGroupBundle", {keys});
   Play("expect PopupGroupBundle/Title Ring \n tap PopupGroupBundle/Offers/2 \n wait 0.2");
   Play("expect PopupGroupBundle/Title Sheaf");
-  Open("PopupGroupBundleScrolling 1", {keys});
+  OpenPopup("PopupGroupBundleScrolling 1", {keys});
   Play("expect List Ring \n drag List -700 0 \n wait 1 \n expect List Sheaf");
   Play("back \n wait 1 \n back \n wait 1");
 

@@ -1,5 +1,4 @@
 #include "domain/records/analytics_record.h"
-#include "domain/records/currency_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -17,7 +16,6 @@ class PurchasesTest : public AppTest {
  protected:
   PurchasesTest() { BootToMenu(); }
 
-  static int64_t Gems() { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); }
   static InAppPurchaseHandler& Purchases() { return *Global<AppScope>().scope->Resolve<InAppPurchaseHandler>(); }
 
   /// Answers the store's card with one of its buttons.
@@ -28,37 +26,37 @@ class PurchasesTest : public AppTest {
 };
 
 TEST_F(PurchasesTest, APackOfGemsPaysItsBonusOnlyOnce) {
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Buy("gems_500", "Buy");
-  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
   Buy("gems_500", "Buy");
-  EXPECT_EQ(Gems(), before + 1500);
+  EXPECT_EQ(Held(ItemType::Gem), before + 1500);
   Buy("gems_500", "Button (Close)");
-  EXPECT_EQ(Gems(), before + 1500);
+  EXPECT_EQ(Held(ItemType::Gem), before + 1500);
   EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 2);
   EXPECT_FLOAT_EQ(Player().AnalyticsRoamingData->totalPurchase, 2 * 4.99f);
 }
 
 TEST_F(PurchasesTest, AFallenHeroBuysGemsWhileTheBattleStandsStill) {
   Clock::SetTimeScale(0);
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Buy("gems_300", "Buy");
-  EXPECT_EQ(Gems(), before + 300);
+  EXPECT_EQ(Held(ItemType::Gem), before + 300);
   EXPECT_FALSE(ScreenNavigator::ContainerManager()->IsOpeningAModal()) << "he can rise at once";
 }
 
 TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened) {
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   Buy("gems_500", "Later");
   EXPECT_TRUE(Purchases().IsPendingProduct("gems_500"));
   Play("restart 3600 \n wait-for MainMenu \n wait 1");
-  EXPECT_EQ(Gems(), before);
+  EXPECT_EQ(Held(ItemType::Gem), before);
   EXPECT_TRUE(Purchases().IsRestorePendingPurchasing());
   Play("wait 3");
-  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
   EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
   Play("restart 3600 \n wait-for MainMenu \n wait 5");
-  EXPECT_EQ(Gems(), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
 }
 
 TEST_F(PurchasesTest, AnErrorMidwayNeitherPaysTwiceNorStallsTheMenu) {
@@ -73,12 +71,12 @@ TEST_F(PurchasesTest, AnErrorMidwayNeitherPaysTwiceNorStallsTheMenu) {
       {"productId": "broken", "transactionId": "2", "isSuccessful": true},
       {"productId": "gems_80", "transactionId": "3", "isSuccessful": true},
       {"productId": "gems_80", "transactionId": "4", "isSuccessful": false}])");
-  const int64_t before = Gems();
+  const int64_t before = Held(ItemType::Gem);
   ExpectError("No such reward");
   for (int visit = 0; visit < 2; ++visit) {
     PopupUtility::LoadScene(PopupUtility::MenuScene).Forget();
     Play("wait 8");
-    EXPECT_EQ(Gems(), before + 160 + 80);
+    EXPECT_EQ(Held(ItemType::Gem), before + 160 + 80);
     EXPECT_FALSE(Purchases().IsRestorePendingPurchasing());
   }
   EXPECT_TRUE(Purchases().IsPendingProduct("broken"));

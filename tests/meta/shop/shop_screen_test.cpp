@@ -2,7 +2,6 @@
 #include "config/shop/shop_table.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/bundle_runtime.h"
@@ -34,10 +33,6 @@ class ShopScreenTest : public AppTest {
     SetHeld(ItemType::Coin, 0);
   }
 
-  static void SetHeld(ItemType type, int64_t quantity) { Player().CurrencyRoammingData->SetCurrency(type, quantity); }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   static ShopTabType Tab() { return ScreenNavigator::ContainerManager()->GetScreen<ScreenShop>()->TabType(); }
   static std::shared_ptr<BundleRuntime> EnergyOffer() {
     return Global<AppScope>().scope->Resolve<IAPController>()->GetBundleRuntime<BundleRuntime>("bundle_stamina");

@@ -5,7 +5,6 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/gacha_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
@@ -41,12 +40,6 @@ class SummonsScreenTest : public AppTest {
     for (const GachaBoxType summon : EnumValues<GachaBoxType>()) SetKeys(summon, 0);
   }
 
-  static void SetHeld(ItemType type, int64_t quantity, int id = 0) {
-    Player().CurrencyRoammingData->SetCurrency(type, quantity, id);
-  }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
   static void SetKeys(GachaBoxType summon, int64_t count) {
     SetHeld(ItemType::GachaKey, count, static_cast<int>(summon));
   }

@@ -1,7 +1,6 @@
 #include "config/core/config_utils.h"
 #include "config/equipment/equipment_recycle_table.h"
 #include "domain/records/account_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
@@ -27,12 +26,6 @@ class GearWindowsTest : public AppTest {
 
   static InventoryRoammingData& Gear() { return *Player().InventoryRoammingData; }
   static RuneInventoryRoammingData& Runes() { return *Player().RuneInventoryRoammingData; }
-  static int64_t Held(ItemType type, int id = 0) {
-    return Player().CurrencyRoammingData->GetQuantityCurrency(type, id);
-  }
-  static void Set(ItemType type, int amount, int id = 0) {
-    Player().CurrencyRoammingData->SetCurrency(type, amount, id);
-  }
 
   static std::shared_ptr<ItemState> Own(int key, ItemRarity rarity, int star = 0) {
     const auto item = Gear().AddItem(key);
@@ -45,13 +38,8 @@ class GearWindowsTest : public AppTest {
     return rune;
   }
 
-  void Open(const char* screen) {
-    ScreenNavigator::Instance()->LoadScreenAsync(screen).Forget();
-    Play(std::string("wait-for ") + screen + " \n wait 1");
-  }
   Ref<PopupEquipmentInfo> OpenInfo(const std::shared_ptr<ItemState>& item) {
-    ScreenNavigator::Instance()->LoadModalAsync("PopupEquipmentInfo_V2", {item}).Forget();
-    Play("wait-for PopupEquipmentInfo_V2 \n wait 1");
+    OpenPopup("PopupEquipmentInfo_V2", {item});
     return ScreenNavigator::GetPopupLast().As<PopupEquipmentInfo>();
   }
 };
@@ -60,9 +48,9 @@ TEST_F(GearWindowsTest, ASlotsLevelIsPaidWithOwnShardsFirstAndServesEveryWeapon)
   const auto blade = Own(40000, Common);
   PlayerDataInventoryExtension::DoEquip(*blade);
   Gear().GetSlotUserData(EquipmentType::Weapon).value = 7;
-  Set(ItemType::Coin, 1500);
-  Set(ItemType::EquipmentShard, 3, 0);
-  Set(ItemType::EquipmentShard, 10, -1);
+  SetHeld(ItemType::Coin, 1500);
+  SetHeld(ItemType::EquipmentShard, 3, 0);
+  SetHeld(ItemType::EquipmentShard, 10, -1);
   OpenInfo(blade);
   Play("tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(Held(ItemType::Coin), 110);
@@ -76,14 +64,14 @@ TEST_F(GearWindowsTest, ASlotsLevelIsPaidWithOwnShardsFirstAndServesEveryWeapon)
 TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
   const auto blade = Own(40000, Common);
   PlayerDataInventoryExtension::DoEquip(*blade);
-  Set(ItemType::Coin, 100'000'000);
-  Set(ItemType::EquipmentShard, 11, 0);
+  SetHeld(ItemType::Coin, 100'000'000);
+  SetHeld(ItemType::EquipmentShard, 11, 0);
   OpenInfo(blade);
   Play("tap QuickUpgrade \n wait 1");
   const int reached = Utils::GetLevelSlot(EquipmentType::Weapon);
   EXPECT_GT(reached, 1);
   EXPECT_LT(reached, 12);
-  Set(ItemType::EquipmentShard, 10'000'000, 0);
+  SetHeld(ItemType::EquipmentShard, 10'000'000, 0);
   Play("back \n wait 1");
   OpenInfo(blade);
   Play("tap QuickUpgrade \n wait 1 \n expect Level Lv.120 \n wait-gone ButtonUpgrade \n wait-gone QuickUpgrade");
@@ -97,7 +85,7 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
 TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {
   const auto spear = Own(40004, Epic, 1);
   Gear().AddEquipmentKit(std::make_shared<EquipmentKitItem>(0, 2, ItemType::Kit, static_cast<int>(Epic)));
-  Open("ScreenFuse");
+  OpenScreen("ScreenFuse");
   Play("tap Inventory/UIBaseEquipment \n wait 0.3 \n tap Inventory/UIBaseEquipmentKit \n wait 0.3");
   Play("tap Inventory/UIBaseEquipmentKit \n wait 0.3");
   Play("tap ButtonFuse \n wait-for PopupUpgradeEquipmentComplete \n wait 1 \n tap \"Button (Tap to close)\" \n wait 2");
@@ -108,7 +96,7 @@ TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {
 TEST_F(GearWindowsTest, AMythicWeaponEatsItsLegendaryCopyAndNotTheOtherWayRound) {
   const auto mythic = Own(40003, Mythic);
   Own(40003, Legendary);
-  Open("ScreenFuse");
+  OpenScreen("ScreenFuse");
   Play("tap Inventory/UIBaseEquipment \n wait 0.3 \n tap Inventory/UIBaseEquipment#2 \n wait 0.3 \n tap ButtonFuse");
   Play("wait-for PopupUpgradeEquipmentComplete \n wait 1");
   EXPECT_EQ(Gear().Items, std::vector{mythic});
@@ -119,8 +107,8 @@ TEST_F(GearWindowsTest, RecyclingTakesTheStarsAndGivesKits) {
   const auto spear = Own(40004, Legendary, 2);
   PlayerDataInventoryExtension::DoEquip(*spear);
   Own(40003, Rare);
-  Set(ItemType::Gem, 50);
-  Open("ScreenRecycle");
+  SetHeld(ItemType::Gem, 50);
+  OpenScreen("ScreenRecycle");
   Play("tap Inventory/Slot1 \n wait 0.3 \n tap ButtonRecycle \n wait 2");
   EXPECT_EQ(Held(ItemType::Gem), 30);
   EXPECT_FALSE(spear->IsEquiped());
@@ -137,7 +125,7 @@ TEST_F(GearWindowsTest, AFifthHexagonTakesTheSocketThatThePlayerChooses) {
     runes.push_back(OwnRune(rune.RuneId));
     if (runes.size() < 5) PlayerDataInventoryExtension::DoEquipRune(*runes.back());
   }
-  Open("ScreenInventory");
+  OpenScreen("ScreenInventory");
   Play(
       "tap RuneTab \n wait 1 \n tap Inventory/UIBaseRune \n wait 1 \n wait-for PopupRuneInfor \n wait 1 \n tap Switch "
       "\n wait 1");
@@ -148,8 +136,8 @@ TEST_F(GearWindowsTest, AFifthHexagonTakesTheSocketThatThePlayerChooses) {
   // A copy of a rune that is worn takes its place without a question.
   const auto copy = OwnRune(runes[0]->DbKey);
   copy->SetData(Epic, 0);
-  ScreenNavigator::Instance()->LoadModalAsync("PopupRuneInfor", {copy}).Forget();
-  Play("wait-for PopupRuneInfor \n wait 1 \n tap Switch \n wait 1");
+  OpenPopup("PopupRuneInfor", {copy});
+  Play("tap Switch \n wait 1");
   EXPECT_EQ(Runes().GetRuneEquipped(ERune::Hexagon, 0), copy);
 }
 

@@ -11,16 +11,17 @@ namespace {
 
 using testing::HasSubstr;
 
-/// Runs scripts/derive-from-assets on assets of the test's own.
+/// Runs cmake/generate/tables.py on assets of the test's own.
 class DeriveTest : public EngineTest {
  protected:
   void Write(const std::string& path, std::string_view text) { Files::WriteAtomically(dataFolder / "in" / path, text); }
   std::string Output(const std::string& path) { return Files::Read(dataFolder / path).value_or("missing"); }
 
-  bool Derive() {
-    const std::filesystem::path script = Paths::Assets() / "../scripts/derive-from-assets";
+  bool Derive(const std::string& output = ".") {
+    const std::filesystem::path script = Paths::Assets() / "../cmake/generate/tables.py";
     return std::system(
-               fmt::format("'{0}' '{1}/in' '{1}' 2>'{1}/errors'", script.string(), dataFolder.string()).c_str()) == 0;
+               fmt::format("'{0}' '{1}/in' '{1}/{2}' 2>'{1}/errors'", script.string(), dataFolder.string(), output)
+                   .c_str()) == 0;
   }
 };
 
@@ -34,7 +35,16 @@ TEST_F(DeriveTest, RecipesBecomeTablesAndGoWithThem) {
       Json::Parse(Output("assets/tables/Levels.json")).Dump(),
       R"({"rows":[{"id":"start"},{"id":"a1","costs":[160]},{"id":"b1","costs":[160]},{"id":"b2","costs":[220,440]}]})");
 
-  std::filesystem::remove(dataFolder / "in/tables/Levels.gen.json");
+  namespace fs = std::filesystem;
+  const fs::path copied = dataFolder / "copied build";
+  fs::create_directory(copied);
+  for (const char* made : {"assets", "tables.txt"}) {
+    fs::copy(dataFolder / made, copied / made, fs::copy_options::recursive);
+  }
+  fs::remove(dataFolder / "in/tables/Levels.gen.json");
+  ASSERT_TRUE(Derive("copied build"));
+  EXPECT_EQ(Output("copied build/assets/tables/Levels.json"), "missing");
+  EXPECT_NE(Output("assets/tables/Levels.json"), "missing");
   ASSERT_TRUE(Derive());
   EXPECT_EQ(Output("assets/tables/Levels.json"), "missing");
 }

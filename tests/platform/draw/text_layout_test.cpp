@@ -40,14 +40,15 @@ TEST_F(TextLayoutTest, ShrinksOrCutsToFit) {
 }
 
 TEST_F(TextLayoutTest, TagsNestAndCanBeSwitchedOff) {
-  const char* text = "<color=#ff0000>a<size=200%><color=blue>b</color>c</size></color></color>d";
+  const char* text = "<color=#00ffff>a<size=200%><color=blue>b</color>c</size></color></color>d";
   const auto glyphs = TextLayout(text, {.size = 20}).Glyphs();
   ASSERT_EQ(glyphs.size(), 4);
   EXPECT_EQ(glyphs[1].color, Color::kBlue);
-  EXPECT_EQ(glyphs[2].color, Color::kRed);
+  EXPECT_EQ(glyphs[2].color, Color::FromHtml("#00ffff"));
   EXPECT_EQ(glyphs[2].size, 40);
   EXPECT_EQ(glyphs[3].color, std::nullopt);
   EXPECT_EQ(glyphs[3].size, 20);
+  EXPECT_NE(TextLayout("<color=#4EC734>a</color>", {}).Glyphs().at(0).color, Color::FromHtml("#4EC734"));
   EXPECT_EQ(TextLayout(text, {.richText = false}).Glyphs().size(), std::strlen(text));
   EXPECT_EQ(TextLayout::StripTags("1 < 2 <b>x</b> <size=big> <"), "1 < 2 x <size=big> <");
 }

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "platform/math/weighted_list.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -45,15 +44,12 @@ TEST(RandomGenerator, ShufflesIntoEveryOrderAlike) {
 }
 
 TEST_F(RandomTest, WeightedDrawsFollowTheWeights) {
-  WeightedList<char> list;
-  for (const auto& [item, weight] : {std::pair('0', 0), {'a', 1}, {'-', -5}, {'b', 3}}) list.Add(item, weight);
-  std::map<char, int> counts;
-  for (int draw = 0; draw < 4000; ++draw) ++counts[list.Pick()];
+  const std::vector<double> weights = {0, 1, -5, 3};
+  std::map<int, int> counts;
+  for (int draw = 0; draw < 4000; ++draw) ++counts[Random::Shared().WeightedIndex(weights)];
   EXPECT_EQ(counts.size(), 2u);
-  EXPECT_NEAR(counts['b'], 3000, 120);
-
-  EXPECT_EQ((std::set{list.Take(), list.Take()}), (std::set{'a', 'b'}));
-  EXPECT_THROW(list.Take(), std::out_of_range);
+  EXPECT_NEAR(counts[3], 3000, 120);
+  EXPECT_EQ(Random::Shared().WeightedIndex(std::span(weights).first(1)), -1);
 
   const std::vector<std::pair<char, float>> rows = {{'x', 0}, {'y', 0.1f}};
   EXPECT_EQ(&Random::PickWeighted(rows, &std::pair<char, float>::second), &rows[1]);

@@ -1,8 +1,10 @@
 #include "config/core/localize_utils.h"
 #include "domain/records/item_select_record.h"
 #include "domain/rewards/rewards.h"
+#include "platform/ui/rect_transform.h"
 #include "support/window_test.h"
 #include "ui/framework/features/popup_unlock_feature.h"
+#include "ui/framework/items/item_slot.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_item_select_data.h"
 
@@ -28,6 +30,16 @@ TEST_F(RewardPopupsTest, AGrantShowsOnePopupAndOnlyItsButtonRunsTheCloseAction) 
   Click("PopupRewardItem", "Button (Tap to close)");
   EXPECT_EQ(closes, 1);
   EXPECT_EQ(Open(), "");
+}
+
+TEST_F(RewardPopupsTest, ALongListOfRewardsFitsIntoTheWindow) {
+  PopupUtility::ShowPopupReward(ItemList(15, MakeItem(ItemType::Coin, 5)), {});
+  Settle();
+  int shown = 0;
+  for (const auto& slot : ScreenNavigator::GetPopupLast()->GetComponentsInChildren<UIBaseItem>()) {
+    shown += UiInspect::VisibleRect(slot->Owner()) == RectTransform::Of(slot->Owner()).ScreenRect();
+  }
+  EXPECT_EQ(shown, 15);
 }
 
 TEST_F(RewardPopupsTest, ABoxShowsEachItemAndThenCloses) {

@@ -131,7 +131,14 @@ TEST_F(WidgetsTest, AFigureAreaBuildsOneFigureForEachStyle) {
   area->SetData(5).Forget();
   Settle();
   ASSERT_EQ(area->GetTransform().ChildCount(), 1);
-  EXPECT_EQ(area->GetComponentInChildren<FigureGraphic>()->figure.GetSkin().name, "hero_5");
+  Figure& figure = area->GetComponentInChildren<FigureGraphic>()->figure;
+  EXPECT_EQ(figure.GetSkin().name, "hero_5");
+  EXPECT_EQ(figure.AnimationName(), "idle");
+  // Showing the same figure again does not interrupt him.
+  area->SetAnimation("appear", false);
+  area->SetData(5).Forget();
+  Settle();
+  EXPECT_EQ(figure.AnimationName(), "appear");
 
   area->IsSplashArtAvailable = true;
   Player().HeroRoammingData->selectDisplayType = SkeletonType::SplashArt;
@@ -213,7 +220,7 @@ TEST_F(WidgetsTest, AButtonRestsAfterAClickAndIsRedOnlyWhenCoinsAloneAreShort) {
   EXPECT_EQ(clicks, 2);
 
   const int64_t kTooMany = 1'000'000;
-  for (const auto& [coins, gems, face] : {std::tuple<int64_t, int64_t, const char*>(kTooMany, 0, "ui/button_red"),
+  for (const auto& [coins, gems, face] : {std::tuple<int64_t, int64_t, const char*>(kTooMany, 0, "ui/button_unpaid"),
                                           {kTooMany, kTooMany, "ui/button_grey"},
                                           {0, kTooMany, "ui/button_grey"},
                                           {0, 0, "ui/button_gold"}}) {

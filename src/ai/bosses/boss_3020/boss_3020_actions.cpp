@@ -36,7 +36,12 @@ class AI3020Action : public ScriptedAction {
  protected:
   float LengthOf(AnimationType clip) const { return agent.As<Character>()->GetAnimationDuration(clip); }
   Vec3 ToHero() const { return _target->MidPosition() - agent->MidPosition(); }
-  Vec3 InRoom(Vec2 place) const { return ToVec3(MathUtils::ClampToBound(place, _enemy3020Dash->Room())); }
+  /// With no part of him in a wall.
+  Vec3 InRoom(Vec2 place) const {
+    Bounds room = _enemy3020Dash->Room();
+    room.size.x = std::max(room.size.x - characterActor->DefaultBodySize().x, 0.0f);
+    return ToVec3(MathUtils::ClampToBound(place, room));
+  }
   Vec3 Below(float height = 0) const {
     return InRoom({agent->MidPosition().x, _enemy3020Dash->Room().Min().y + height});
   }
@@ -104,7 +109,7 @@ class AI3020Dash : public AI3020Action {
   Task<> ZoomZoomDash(CancelToken token) {
     characterActor->ForceNotGrounded();
     for (int left = MathUtils::Random(1, totalFly + 1); left > 0; --left) {
-      const Vec3 place = CalculateZoomDashPosition();
+      const Vec3 place = InRoom(CalculateZoomDashPosition());
       characterActor->FacingTarget(place);
       co_await _enemy3020Dash->ProcessDashWithSpeed(flySpeed, place, token);
       co_await Delay(delayAfterDash, token);

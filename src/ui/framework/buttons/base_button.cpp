@@ -83,7 +83,11 @@ void BaseButton::SetActiveButton(bool isActive, bool canClick, bool isColorDefau
   for (const Ref<Image>& icon : icons)
     icon->sprite = isActive ? spriteImageActive : isColorDefault ? deactiveSprite : spriteColorRed;
   activeEffect = isActive;
-  if (buttonClick) buttonClick->interactable = isActive || canClick;
+  if (buttonClick) {
+    buttonClick->interactable = isActive || canClick;
+    // The sprite shows that it is off. The control need not turn that grey as well.
+    if (!icons.empty()) buttonClick->feedback = buttonClick->interactable;
+  }
   if (text) text->SetTextColor(isActive ? colorTextActive : deactiveColorText);
 }
 

@@ -30,7 +30,7 @@ class BaseButton : public Component, public IPressHandler {
   void SetBlack(bool isBlack);
   void SetText(std::string value);
 
-  /// An inactive button is grey, or red without `isColorDefault`, and takes clicks only with `canClick`.
+  /// An inactive button is grey, or dull red without `isColorDefault`, and takes clicks only with `canClick`.
   virtual void SetActiveButton(bool isActive, bool canClick = false, bool isColorDefault = true);
   /// Red if the player cannot pay.
   virtual void SetActiveButton(bool isActive, const ItemPtr& quantityGoldNeed, bool canClick);

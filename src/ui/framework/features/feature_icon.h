@@ -25,7 +25,8 @@ class UIFeatureIcon : public Component {
  private:
   Ref<Image> m_ImageIcon;
   Ref<Label> m_TitleIcon;
+  Ref<Label> about;           // optional: what the feature is good for
   Ref<SceneObject> m_Effect;  // of its arrival
   Ref<SceneObject> m_Content;
-  FIELDS(UIFeatureIcon, m_ImageIcon, m_TitleIcon, m_Effect, m_Content)
+  FIELDS(UIFeatureIcon, m_ImageIcon, m_TitleIcon, about, m_Effect, m_Content)
 };

@@ -1,9 +1,12 @@
 #include "ui/framework/figures/figure_widgets.h"
 
+#include <algorithm>
+
 #include "platform/animation/figure_graphic.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/wait.h"
+#include "platform/ui/rect_transform.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/utils/un_register.h"
 
@@ -93,6 +96,36 @@ void UIListSkeletonEnemy::SetSkeletonScale(const std::map<int, float>& enemyScal
   for (const auto& [key, figure] : _skeletons) {
     if (const auto scale = enemyScale.find(Utils::ParseInt(key)); scale != enemyScale.end())
       figure->GetTransform().SetLocalScale(Vec3(scale->second));
+  }
+}
+
+void UIListSkeletonEnemy::LineUp() {
+  constexpr float kOverlap = 0.25f;  // of tails and blades
+  struct Place {
+    RectTransform& transform;
+    float scale;
+    Rect bounds;  // as large as the figure is drawn, from its feet
+  };
+  std::vector<Place> line;
+  Vec2 total{0};
+  for (const auto& [key, figure] : _skeletons) {
+    const Ref<FigureGraphic> graphic = figure->GetComponentInChildren<FigureGraphic>();
+    const float scale = figure->GetTransform().LocalScale().x;
+    const Rect rest = graphic->figure.RestBounds();
+    const Affine drawn = graphic->FigureToLocal();
+    line.push_back(
+        {RectTransform::Of(*figure), scale, Rect::FromMinMax(drawn * rest.Min() * scale, drawn * rest.Max() * scale)});
+    total = {total.x + line.back().bounds.width * (1 - kOverlap), std::max(total.y, line.back().bounds.YMax())};
+  }
+  const Vec2 room = RectTransform::Of(Owner()).Size();
+  const float fit = std::min(room.x / total.x, room.y / total.y);
+  float left = -total.x * fit / 2;
+  for (const Place& place : line) {
+    const float width = place.bounds.width * (1 - kOverlap) * fit;
+    place.transform.SetAnchors(Anchors::Point({0.5f, 0}));
+    place.transform.SetAnchoredPosition({left + width / 2 - place.bounds.Center().x * fit, 0});
+    place.transform.GetTransform().SetLocalScale(Vec3(place.scale * fit));
+    left += width;
   }
 }
 

@@ -62,6 +62,8 @@ class UIListSkeletonEnemy : public Component {
   Task<Ref<SceneObject>> GetSkeleton(std::string enemyID);
   void ResetListSkeletons();
   void SetSkeletonScale(const std::map<int, float>& enemyScale);
+  /// Side by side, and together as large as the rectangle has room for.
+  void LineUp();
 
  private:
   std::map<std::string, Ref<SceneObject>> _skeletons;

@@ -17,6 +17,12 @@
 
 using namespace HeroSkeletonDataAssetKey;
 
+namespace {
+
+constexpr const char* kRestingClip = "idle";
+
+}  // namespace
+
 ASSET_CHECK(HeroFigures) {
   check.Each("data/hero_figures", [](const std::string& key) { Assets::Load<Rig>(key); });
 }
@@ -36,13 +42,17 @@ void UIBaseHeroSkeletonAdapter::AddAnimation(int track, const std::string& anima
 }
 
 void UIBaseHeroSkeletonAdapter::ForceInit() {
-  if (!rigKey.empty()) _skeletonGraphic->figure.SetRig(Assets::Load<Rig>(rigKey));
+  if (rigKey.empty()) return;
+  _skeletonGraphic->figure.SetRig(Assets::Load<Rig>(rigKey));
+  if (_skeletonGraphic->figure.FindClip(kRestingClip)) SetAnimation(0, kRestingClip, true);
 }
 
 Task<> UIBaseHeroSkeletonAdapter::LoadRig(std::string key) {
   rigKey = key;
   co_await Assets::Fetch(key).WithCancellation(DestroyToken());
-  ForceInit();
+  // A page that only brings its numbers up to date does not interrupt the hero.
+  const Figure& figure = _skeletonGraphic->figure;
+  if (!figure.HasRig() || &figure.GetRig() != Assets::Load<Rig>(rigKey).get()) ForceInit();
 }
 
 Task<> UIHeroChibiSekeletonAdapter::InitSkeletonDataAsset(int, std::string heroType) {
@@ -60,7 +70,7 @@ void UIHeroSplashArtSkeletonAdapter::OnCreate() {
 
 void UIHeroSplashArtSkeletonAdapter::ClickToSplashArt() {
   SetAnimation(0, "action", false);
-  AddAnimation(0, "idle", true, 0);
+  AddAnimation(0, kRestingClip, true, 0);
 }
 
 void UISkeletonHero::SetAnimation(const std::string& animation, bool isLoop) {

@@ -28,7 +28,7 @@ class UIBaseHeroSkeletonAdapter : public Component, public IHeroSkeletonAdapter 
   void SetSkin(const std::string& skinName) override;
   void SetAnimation(int track, const std::string& animation, bool loop) override;
   void AddAnimation(int track, const std::string& animation, bool loop, float delay) override;
-  /// Starts its rig afresh.
+  /// Starts its rig afresh, at rest.
   void ForceInit();
 
   void OnBind() override;

@@ -1,20 +1,33 @@
 #include "ui/framework/popups/reward_popups.h"
 
+#include <algorithm>
+
 #include "config/core/localize_utils.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/layout.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/utils/text_utils.h"
 
 using LocalizeUtils::GetLocalizeCommon;
 
+namespace {
+
+constexpr int kLongestRow = 7;
+
+}  // namespace
+
 Task<> PopupRewardItem::Initialize(Args args) {
   SoundFXWrapper::PlaySFXRewardItem();
   ItemList items;
   std::string title;
   if (!args.Empty()) args.Read(items, onClose, title);
+  if (const Ref<GridLayout> rows = item->GetComponentInChildren<GridLayout>(Inactive::Include)) {
+    const int count = static_cast<int>(items.size());
+    rows->columns = count > kLongestRow ? (count + 1) / 2 : std::max(count, 1);
+  }
   item->SetData(items, {}, true, {}, false);
   textTitle->SetText(title.empty() ? GetLocalizeCommon("rewards") : title);
   return BasePopup::Initialize(args);

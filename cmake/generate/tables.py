@@ -120,8 +120,7 @@ def derive_tables(assets, output, recipes):
         tables.append(str(table.relative_to(output)))
     manifest = output / "tables.txt"
     for stale in set(manifest.read_text().splitlines() if manifest.exists() else []) - set(tables):
-        if not Path(stale).is_absolute():  # This folder may be a copy: what another one holds is not ours to remove.
-            (output / stale).unlink(missing_ok=True)
+        (output / stale).unlink(missing_ok=True)
     manifest.write_text("\n".join(tables))
 
 

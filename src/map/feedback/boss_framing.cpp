@@ -1,0 +1,29 @@
+#include "map/feedback/boss_framing.h"
+
+#include "combat/actors/base_enemy.h"
+#include "combat/actors/hero.h"
+#include "combat/units/unit_manager.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/draw/camera.h"
+#include "platform/scene/transform.h"
+
+REGISTER_COMPONENT(BossFraming)
+
+void BossFraming::Inject(Scope& scope) { unitManager = scope.Resolve<UnitManager>(); }
+
+void BossFraming::OnFrame() {
+  const Vec2 before = turned;
+  turned = glm::mix(turned, Goal(), 1 - std::exp(-Clock::DeltaTime() / seconds));
+  follow->offset += turned - before;
+}
+
+Vec2 BossFraming::Goal() const {
+  if (!unitManager || !unitManager->hero) return {0, 0};
+  for (const Ref<BaseEnemy>& enemy : unitManager->enemiesLife) {
+    if (!enemy || !HasFlag(enemy->enemyType, EnemyType::Boss)) continue;
+    const Vec2 away(enemy->MidPosition() - unitManager->hero->MidPosition());
+    return glm::clamp(Vec2(away.x / 2, away.y - headroom), Vec2(-reach.x, 0), reach);
+  }
+  return {0, 0};
+}
