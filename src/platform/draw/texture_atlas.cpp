@@ -83,7 +83,7 @@ void TextureAtlas::ReleaseRows() {
 
 void TextureAtlas::Trim(size_t budget) {
   const uint64_t ended = frame++;
-  // Where frames are slow anyway, the letters of a new screen would otherwise trickle in for seconds.
+  // Where frames are slow anyway, the pictures of a new screen would otherwise trickle in for seconds.
   const auto now = std::chrono::steady_clock::now();
   const auto restOfTheFrame = now - std::exchange(frameStart, now) - std::exchange(spentOnNewOnes, {});
   timeForNewOnes = std::clamp(restOfTheFrame / 3, kNewOnesAFrame, kNewOnesASlowFrame);
@@ -150,7 +150,8 @@ const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pi
   const Key key{picture.id, level, variant};
   auto found = entries.find(key);
   if (found == entries.end()) {
-    if (crew && spentOnNewOnes >= timeForNewOnes) return StandIn(key);  // its turn comes in the next frames
+    // A picture's turn then comes in the next frames, but a word that lacks letters would look broken.
+    if (crew && spentOnNewOnes >= timeForNewOnes && picture.LongerSide() > 0) return StandIn(key);
     const auto start = std::chrono::steady_clock::now();
     if (Delegate(picture, level, variant)) {
       entries[key].isPending = true;

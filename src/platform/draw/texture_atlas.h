@@ -42,7 +42,7 @@ class TextureAtlas {
   };
 
   /// With a crew, a large picture is rasterised beside the frames, and small ones in their turn, so many a frame. The
-  /// first few frames then go without it, or show it at another size that is there already.
+  /// first few frames then go without it, or show it at another size that is there already. Text always comes at once.
   explicit TextureAtlas(PictureCrew* crew = nullptr);
   ~TextureAtlas();
 

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "platform/draw/picture.h"
+#include "platform/draw/picture_crew.h"
 
 namespace {
 
@@ -31,6 +34,25 @@ void ExpectWhole(TextureAtlas& atlas, const Square& square, int size) {
     ASSERT_EQ(row[-1], 0) << y;
     ASSERT_EQ(row[side], 0) << y;
   }
+}
+
+TEST(TextureAtlasTest, ASlowFramePutsOffPicturesButNoText) {
+  struct Slow : Square {
+    explicit Slow(float side) : side(side) {}
+    Raster Rasterise(float texelsPerUnit) const override {
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      return Square::Rasterise(texelsPerUnit);
+    }
+    float LongerSide() const override { return side; }
+    float side;
+  };
+  PictureCrew crew;
+  TextureAtlas atlas(&crew);
+  const Slow letters[]{Slow(0), Slow(0)}, icon(1);
+  for (const Slow& letter : letters) EXPECT_FALSE(atlas.Place(letter, 20).area.IsEmpty());
+  EXPECT_TRUE(atlas.Place(icon, 20).area.IsEmpty());
+  atlas.Trim(1'000'000);
+  EXPECT_FALSE(atlas.Place(icon, 20).area.IsEmpty());
 }
 
 TEST(TextureAtlasTest, RasterisesOncePerSizeAndDropsWhatWasNotDrawnForLongest) {
