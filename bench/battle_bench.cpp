@@ -3,7 +3,6 @@
 
 #include <array>
 #include <chrono>
-#include <fstream>
 
 #include "ai/abilities/straight_missile.h"
 #include "bench_game.h"
@@ -145,22 +144,34 @@ void WindowedFirstRun(benchmark::State& state) {
 }
 BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// A run through the world that the argument names, by a hero who is strong enough to see all of it.
-void WindowedWorld(benchmark::State& state) {
-  const int64_t world = state.range(0);
+/// Five minutes from the menu into a battle and on, by a hero who is strong enough to see all of it.
+void TimeBattle(benchmark::State& state, int64_t world, std::string_view start) {
   BenchGame game("QuickMenu");
   if (!game.OpenWindow(state)) return;
-  game->RunScript(fmt::format(R"(wait-for MainMenu
-                                 skip-tutorials
-                                 go-home
-                                 choose 0 {}
-                                 tap BattleButton
-                                 wait-for UIBattle
-                                 strength {} 1000000)",
-                              world, 2000 * (1 + 2 * world)));
+  game->RunScript(fmt::format("wait-for MainMenu\nskip-tutorials\ngo-home\nchoose 0 {}\n{}", world, start));
+  game->RunScript(fmt::format("wait-for UIBattle\nstrength {} 1000000", 2000 * (1 + 2 * world)));
   game.TimeFrames(state, "autoplay 300");
 }
+
+/// The argument is the world.
+void WindowedWorld(benchmark::State& state) { TimeBattle(state, state.range(0), "tap BattleButton"); }
 BENCHMARK(WindowedWorld)->DenseRange(0, 11)->Iterations(1)->Unit(benchmark::kSecond);
+
+void WindowedMode(benchmark::State& state, const std::string& mode) { TimeBattle(state, 0, "play-mode " + mode); }
+BENCHMARK_CAPTURE(WindowedMode, Tower, "Tower 8")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, BossRaid, "BossRaid")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, Survival, "Survival")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, GoldMine, "GoldMine")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(WindowedMode, Dungeon, "Dungeon")->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Three rounds of the arena.
+void WindowedDuel(benchmark::State& state) {
+  BenchGame game("QuickMenu");
+  if (!game.OpenWindow(state)) return;
+  game->RunScript("wait-for MainMenu\nskip-tutorials\ngo-home");
+  game.TimeFrames(state, "duel 2 40000 7 40000\nwait-for ScreenArenaBattle\nwait 180");
+}
+BENCHMARK(WindowedDuel)->Iterations(1)->Unit(benchmark::kSecond);
 
 /// From the menu through a run and back, for somebody who has played for months.
 void WindowedRunAfterMonths(benchmark::State& state) {

@@ -44,9 +44,9 @@ TEST_F(MenuTutorialsTest, EveryTargetLiesInTheViewThatAsksForIt) {
   const std::map<ETutorialCategory, std::vector<const char*>> views = {
       {Battle, {"MainMenu"}},
       {Mastery, {"MainMenu", "UIMasteryTabContent"}},
-      {Equipment_Gacha, {"MainMenu"}},
+      {Equipment_Gacha, {"MainMenu", "ScreenShop", "UIGachaEquipment.prefab"}},
       {Hero_Gacha, {"MainMenu", "ScreenShop", "SummonBox", "ScreenShop"}},
-      {First_Equipment, {"MainMenu"}},
+      {First_Equipment, {"MainMenu", "UIEquipment.prefab"}},
       {Hero_Upgrade, {"MainMenu", "ScreenInventory", nullptr, "UIUpgradeHero.prefab"}},
       {Equipment_Upgrade, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2"}},
       {Equipment_Equip, {"MainMenu", nullptr, "PopupEquipmentInfo_V2"}}};
@@ -171,6 +171,26 @@ TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {
   EXPECT_TRUE(isDue(Hero_Gacha) && !isDue(Hero_Upgrade));
   lessons.TickDone(Hero_Gacha, 2);
   EXPECT_TRUE(isDue(Hero_Upgrade));
+}
+
+TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
+  BootToMenu();
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Upgrade);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 1 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2 \n expect UISoftTutorialView \n tap Weapon");
+  Play("wait 1 \n back \n wait 1 \n back \n wait 2 \n wait-gone UISoftTutorialView");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(First_Equipment));
+
+  Activate(Equipment_Gacha, EFeature::Shop);
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Equipment_Gacha);
+  SetHeld(ItemType::GachaKey, 1, 1);
+  Bus::Publish(OnRefreshMainMenu{});
+  for (const char* target : {"ShopTab", "EquipmentBox", "Silver"}) {
+    EXPECT_FALSE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));
+    Play(std::string("wait 2 \n expect UISoftTutorialView \n tap ") + target);
+  }
+  Play("wait 1 \n wait-gone UISoftTutorialView");
+  EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));
 }
 
 TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {

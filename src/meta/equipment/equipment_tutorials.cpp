@@ -24,7 +24,8 @@ bool CanPayAnUpgrade() {
 
 }  // namespace
 
-TUTORIAL(First_Equipment, EFeature::None) { return Inventory().CountItems() > 0; }
+// Its hand points at the button that the feature brings.
+TUTORIAL(First_Equipment, EFeature::Upgrade) { return Inventory().CountItems() > 0; }
 
 TUTORIAL(Equipment_Equip, EFeature::Upgrade) {
   using enum EquipmentType;

@@ -102,7 +102,12 @@ Task<> UIEquipment::RunTutorial() {
   co_await Delay(kTutorialDelay, DisableToken());
   if (sTut->IsRunningTut()) co_return;
   const Ref<Transform> view = GetTransform();
-  sTut->RequestTutorial({{.feature = Equipment_Upgrade, .step = 1, .view = view, .findButtonInChild = true}}).Forget();
+  const auto endFirstVisit = [service = sTut](const TutorialRequest&) { service->ResetRequest(); };
+  sTut->RequestTutorial(
+          {{.feature = Equipment_Upgrade, .step = 1, .view = view, .findButtonInChild = true},
+           {.feature = First_Equipment, .step = 1, .view = view, .callback = endFirstVisit, .findButtonInChild = true}})
+      .Forget();
+  if (sTut->IsCurrentTut(First_Equipment)) Utils::TickDoneTut(First_Equipment);
   if (sTut->IsRunningTut() || FeatureTutorialExtension::IsDone(Equipment_Equip)) co_return;
   const Ref<UIBaseItem> item = GetItemEquipmentTut();
   const Ref<Button> target = item ? item->GetComponentInChildren<Button>() : nullptr;

@@ -9,6 +9,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "meta/gacha/gacha_tutorials.h"
 #include "meta/shop_screen/ui_shop_raw.h"
 #include "meta/summons/summon_tabs.h"
 #include "platform/assets/template_node.h"
@@ -193,6 +194,7 @@ void ScreenShop::DidPushEnter(Args args) {
     ScreenNavigator::ContainerManager()->PreLoadScreenAsync(result).Forget();
   }
   RunTutorial().Forget();
+  LeadToSilverChest().Forget();
 }
 
 void ScreenShop::DidPopExit(Args args) {
@@ -217,4 +219,24 @@ Task<> ScreenShop::RunTutorial() {
   const auto done = [service = sFeatureTut](const TutorialRequest&) { service->ResetRequest(); };
   co_await sFeatureTut->RequestTutorial({{.feature = Hero_Gacha, .step = 1, .view = GetTransform(), .callback = done}})
       .WithCancellation(DestroyToken());
+}
+
+Task<> ScreenShop::LeadToSilverChest() {
+  using enum ETutorialCategory;
+  if (!FeatureTutorialTrigger::IsTrigger(Equipment_Gacha)) co_return;
+  sFeatureTut->ResetRequest();
+  if (TabType() != EquipmentBox) {
+    const auto goOn = [self = Ref(this)](const TutorialRequest&) {
+      if (self) self->LeadToSilverChest().Forget();
+    };
+    co_return co_await sFeatureTut->RequestTutorial(
+        {{.feature = Equipment_Gacha, .step = 1, .view = GetTransform(), .callback = goOn}});
+  }
+  const Ref<UIBaseTabContent> chests = co_await GetTabContent(static_cast<int>(EquipmentBox));
+  const auto show = [](const FeatureTutorialStep& step, const TutorialRequest& request) {
+    return std::make_shared<FeatureTutorialGachaEquipment_2>(step, request);
+  };
+  const auto done = [](const TutorialRequest& request) { Utils::TickDoneTut(request.feature); };
+  co_await sFeatureTut->RequestTutorial(
+      {{.feature = Equipment_Gacha, .step = 2, .view = chests->GetTransform(), .callback = done, .funcCreate = show}});
 }

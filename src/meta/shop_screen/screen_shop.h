@@ -44,6 +44,8 @@ class ScreenShop : public BaseLoadingMenu {
   Task<> ScrollCurrenciesToStart();
   /// Leads to the summons.
   Task<> RunTutorial();
+  /// Leads a player with a silver key to its chest.
+  Task<> LeadToSilverChest();
 
   Ref<UIListButtonTab> ListButtonTab;
   Ref<ScrollView> scrollrect;

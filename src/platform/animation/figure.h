@@ -95,6 +95,8 @@ class Figure {
   void PinBone(int bone, std::optional<Vec2> position);
   /// The box around the pictures in the rest pose.
   Rect RestBounds() const;
+  /// False in the frame that loaded its art, while that is being measured.
+  bool IsReadyToDraw() const;
   void Draw(Painter& painter) const;
 
   /// How often the bones have been worked out, for the benchmarks.

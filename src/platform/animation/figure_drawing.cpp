@@ -1,5 +1,6 @@
 #include "platform/animation/figure.h"
 #include "platform/draw/painter.h"
+#include "platform/draw/svg.h"
 #include "platform/math/geometry.h"
 
 namespace {
@@ -41,6 +42,10 @@ Rect Figure::RestBounds() const {
   }
   const Vec2 a = PixelsToUnits() * restPixels->Min(), b = PixelsToUnits() * restPixels->Max();
   return Rect::FromMinMax(glm::min(a, b), glm::max(a, b));
+}
+
+bool Figure::IsReadyToDraw() const {
+  return std::ranges::none_of(sprites, [](const Sprite& each) { return each && each.Picture()->IsBeingMeasured(); });
 }
 
 void Figure::Draw(Painter& painter) const {

@@ -25,6 +25,7 @@ Affine FigureGraphic::FigureToLocal() const {
 }
 
 void FigureGraphic::DrawContent(Painter& painter, const Rect&) {
+  if (!figure.IsReadyToDraw()) return;
   const auto saved = painter.Save();
   painter.Apply(FigureToLocal());
   figure.Draw(painter);

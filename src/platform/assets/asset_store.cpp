@@ -85,9 +85,13 @@ const AssetFile* AssetStore::Find(std::string_view key) const {
 
 std::vector<std::string> AssetStore::KeysIn(std::string_view folder) const {
   const std::string prefix = std::string(folder) + (folder.empty() || folder.ends_with('/') ? "" : "/");
+  const bool isKeyedByPath = std::ranges::none_of(
+      kKeyedByName, [&](std::string_view other) { return other.starts_with(prefix) || prefix.starts_with(other); });
   std::map<std::string_view, const std::string*> byPath;
   for (const Index* index : {&Shipped(), &added}) {
-    for (const auto& [key, file] : *index) {
+    for (auto entry = isKeyedByPath ? index->lower_bound(prefix) : index->begin(); entry != index->end(); ++entry) {
+      const auto& [key, file] = *entry;
+      if (isKeyedByPath && !key.starts_with(prefix)) break;
       if (file.path.starts_with(prefix) && Find(key) == &file) byPath.emplace(file.path, &key);
     }
   }
@@ -153,9 +157,10 @@ void AssetStore::Release(std::string_view key) {
   loaded.erase(entry);
 }
 
-void AssetStore::ReleaseUnused() {
-  const auto isUnused = [this](const Loaded& form) {
-    if (form.object.use_count() > 1) return false;
+bool AssetStore::ReleaseUnused(int most) {
+  const auto isUnused = [&](const Loaded& form) {
+    if (most <= 0 || form.object.use_count() > 1) return false;
+    --most;
     loadedAddresses.erase(form.object.get());
     return true;
   };
@@ -165,6 +170,7 @@ void AssetStore::ReleaseUnused() {
     for (auto& [key, forms] : loaded) released += std::erase_if(forms, isUnused);
   }
   std::erase_if(loaded, [](const auto& entry) { return entry.second.empty(); });
+  return most <= 0;
 }
 
 void AssetStore::ReleaseAll() {

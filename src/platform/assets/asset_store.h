@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <limits>
 #include <list>
 #include <map>
 #include <memory>
@@ -52,7 +53,8 @@ class AssetStore {
   void KeepLoaded(std::string_view key, std::shared_ptr<void> object, const std::type_info& type);
   bool IsLoadedObject(const void* address) const { return loadedAddresses.contains(address); }
   void Release(std::string_view key);
-  void ReleaseUnused();
+  /// Releases so many of the assets that nobody holds. False when none are left.
+  bool ReleaseUnused(int most = std::numeric_limits<int>::max());
   void ReleaseAll();
 
   /// Marks an asset as being read for as long as it lives. Throws JsonError when the asset turns out to need itself.

@@ -174,7 +174,7 @@ void Painter::Emit(int page, Vec2 uvOrigin, Vec2 uvScale, bool light, std::span<
 }
 
 void Painter::DrawSolid(std::span<const MeshVertex> vertices, std::span<const int> indices) {
-  const int page = list.batches.empty() ? atlas.newestPage : list.batches.back().page;
+  const int page = list.batches.empty() ? 0 : list.batches.back().page;
   Emit(page, Vec2(TextureAtlas::kWhite), Vec2(0), false, vertices, indices);
   if (HasLight(state.look)) Emit(page, Vec2(TextureAtlas::kWhite), Vec2(0), true, vertices, indices);
 }

@@ -39,6 +39,8 @@ void PictureCrew::Measure(const std::shared_ptr<const Picture>& picture) {
   crew->wake.notify_one();
 }
 
+bool PictureCrew::IsAtWork() { return Global<CurrentCrew>().crew != nullptr; }
+
 void PictureCrew::Add(Job job) {
   Enlist();
   {

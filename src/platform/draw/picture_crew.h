@@ -16,6 +16,8 @@ class PictureCrew {
  public:
   /// Has a new picture measured before it is first drawn. Without a window there is no crew, and nothing is done ahead.
   static void Measure(const std::shared_ptr<const Picture>& picture);
+  /// Whether there is one.
+  static bool IsAtWork();
 
   struct Job {
     std::shared_ptr<const Picture> picture;

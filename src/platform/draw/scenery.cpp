@@ -2,6 +2,7 @@
 
 #include "platform/core/clock.h"
 #include "platform/draw/camera.h"
+#include "platform/draw/svg.h"
 #include "platform/math/random.h"
 
 REGISTER_COMPONENT(Backdrop)
@@ -22,7 +23,7 @@ void MovingPart::Draw(Painter& painter, float spacing, Color tint) const {
   const float sinceShown = (phase - shown.x) * period, untilHidden = (shown.y - phase) * period;
   const bool isAlways = shown.x <= 0 && shown.y >= 1;
   const float openness = isAlways ? 1 : std::clamp(std::min(sinceShown, untilHidden) / kOpeningTime, 0.0f, 1.0f);
-  if (openness == 0) return;
+  if (openness == 0 || !sprite || sprite.Picture()->IsBeingMeasured()) return;
 
   const float wave = std::sin(phase * waves * glm::two_pi<float>());
   const Vec2 size = scale * (Vec2(1) - squeeze * (0.5f - wave / 2)) * Vec2(1, openness);

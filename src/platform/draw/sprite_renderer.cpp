@@ -1,5 +1,7 @@
 #include "platform/draw/sprite_renderer.h"
 
+#include "platform/draw/svg.h"
+
 REGISTER_COMPONENT(SpriteRenderer)
 REGISTER_COMPONENT(BoxRenderer)
 
@@ -11,6 +13,7 @@ Rect SpriteRenderer::LocalBounds() const {
 }
 
 void SpriteRenderer::Draw(Painter& painter) {
+  if (!sprite || sprite.Picture()->IsBeingMeasured()) return;
   if (flipX || flipY) painter.Apply(Affine::Scaling({flipX ? -1 : 1, flipY ? -1 : 1}));
   switch (mode) {
     case Mode::Stretched:

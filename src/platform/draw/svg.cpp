@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "platform/core/clock.h"
 #include "platform/draw/picture_crew.h"
 #include "platform/draw/rasteriser.h"
 #include "platform/draw/surface.h"
@@ -138,6 +139,8 @@ std::map<std::string, SvgPicture::Source> SvgPicture::Parse(std::string_view tex
   throw std::runtime_error(fmt::format("{}: {}", origin, error.what()));
 }
 
+SvgPicture::SvgPicture(Source source) : SvgPicture(std::move(source), std::make_shared<Measure>(Clock::FrameCount())) {}
+
 Bitmap SvgPicture::Render(const Rect& box, int width, int height) const {
   const std::string text = fmt::format(
       R"svg(<svg width="{}" height="{}"><g transform="scale({:f} {:f})"><g transform="translate({:f} {:f})">{}</g></g></svg>)svg",
@@ -160,7 +163,7 @@ Rect SvgPicture::InkWithin(const Rect& box) const {
           (ink.bottom - ink.top + 2) * step};
 }
 
-Rect SvgPicture::Measure() const {
+Rect SvgPicture::TakeMeasure() const {
   // Roughly, anywhere that the sheet could hold it, then closely.
   const float reach = std::max(source.canvas.width, source.canvas.height);
   const Rect box = source.box
@@ -170,8 +173,15 @@ Rect SvgPicture::Measure() const {
 }
 
 const Rect& SvgPicture::Bounds() const {
-  std::call_once(isMeasured, [this] { bounds = Measure(); });
-  return bounds;
+  std::call_once(measure->isTaken, [this] {
+    measure->bounds = TakeMeasure();
+    measure->isKnown = true;
+  });
+  return measure->bounds;
+}
+
+bool SvgPicture::IsBeingMeasured() const {
+  return !measure->isKnown && measure->loadedIn == Clock::FrameCount() && PictureCrew::IsAtWork();
 }
 
 float SvgPicture::Resolution(float pixelsPerUnit) const {
@@ -204,7 +214,6 @@ std::shared_ptr<const SvgPicture> SvgPicture::Recoloured(const std::map<std::str
     done = end;
   }
   changed.markup.append(text, done);
-  copy = std::make_shared<SvgPicture>(std::move(changed));
-  PictureCrew::Measure(copy);
+  copy.reset(new SvgPicture(std::move(changed), measure));
   return copy;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -25,10 +26,12 @@ class SvgPicture : public Picture {
   /// The file as a whole under the name "", and each of its outermost elements that has an id.
   static std::map<std::string, Source> Parse(std::string_view text, const std::string& origin);
 
-  explicit SvgPicture(Source source) : source(std::move(source)) {}
+  explicit SvgPicture(Source source);
 
   /// Around the pivot, y up. Measured by whichever thread asks first.
   const Rect& Bounds() const;
+  /// Only ever in the frame that loaded it, and in a window. What can be left out till the next then holds up neither.
+  bool IsBeingMeasured() const;
   Raster Rasterise(float texelsPerUnit) const override;
   float Resolution(float pixelsPerUnit) const override;
   float LongerSide() const override { return std::max(Bounds().width, Bounds().height); }
@@ -39,12 +42,21 @@ class SvgPicture : public Picture {
   const Source source;
 
  private:
+  /// Taken by whoever asks first. A drawing and its recoloured copies share it.
+  struct Measure {
+    const int64_t loadedIn;  // frame
+    std::once_flag isTaken;
+    std::atomic<bool> isKnown = false;
+    Rect bounds;
+  };
+
+  SvgPicture(Source source, std::shared_ptr<Measure> measure)
+      : source(std::move(source)), measure(std::move(measure)) {}
+
   Bitmap Render(const Rect& box, int width, int height) const;
   Rect InkWithin(const Rect& box) const;
+  Rect TakeMeasure() const;
 
-  Rect Measure() const;
-
-  mutable std::once_flag isMeasured;
-  mutable Rect bounds;
+  const std::shared_ptr<Measure> measure;
   mutable std::map<std::map<std::string, std::string>, std::shared_ptr<const SvgPicture>> recoloured;
 };

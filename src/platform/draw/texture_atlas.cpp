@@ -4,7 +4,6 @@
 #include <atomic>
 #include <optional>
 #include <span>
-#include <tuple>
 
 #include "platform/core/memory.h"
 #include "platform/draw/picture_crew.h"
@@ -17,8 +16,7 @@ constexpr int kWhiteBlock = 4;
 constexpr size_t kTexelsAFrame = 1 << 19;  // so many are copied between two frames, which takes about 1 ms
 constexpr std::chrono::steady_clock::duration kNewOnesAFrame = std::chrono::milliseconds(6);
 constexpr std::chrono::steady_clock::duration kNewOnesASlowFrame = std::chrono::milliseconds(40);
-constexpr int kRowsAhead = 512;  // 8 MB
-constexpr int kRowsAtATime = 128;
+constexpr int kRowsAhead = 256;      // 4 MB
 constexpr float kLargeTexels = 128;  // along the longer side
 constexpr int kStandInLevels = 6;    // up or down
 
@@ -29,6 +27,8 @@ uint64_t NextPictureId() {
 
 Pixel* TexelAt(const TextureAtlas::Page& page, int x, int y) { return &page.texels[y * TextureAtlas::kPitch + x]; }
 
+size_t TexelsIn(const PixelBox& box) { return size_t(box.right - box.left) * (box.bottom - box.top); }
+
 }  // namespace
 
 Picture::Picture() : id(NextPictureId()) {}
@@ -36,128 +36,113 @@ Picture::Picture() : id(NextPictureId()) {}
 float TexelsPerUnit(int level) { return std::exp2(level / 2.0f); }
 
 /// Texels on their way into the cell of an entry, which then takes the place of the one that is drawn till then.
-struct TextureAtlas::Copy {
+struct TextureAtlas::Arrival {
   Key key;
   Entry entry;
-  const Pixel* source;
-  int sourcePitch;
-  PixelBox target;
-  Picture::Raster raster;  // the source, unless that is an old page
+  Picture::Raster raster;
+  int row = 0;  // of the cell
 };
 
 TextureAtlas::TextureAtlas(PictureCrew* crew) : crew(crew), timeForNewOnes(kNewOnesAFrame) { AddPage(); }
 TextureAtlas::~TextureAtlas() = default;
 
-void TextureAtlas::AddPage() {
+int TextureAtlas::AddPage() {
   const auto givenUp = std::ranges::find_if(pages, [](const Page& each) { return !each.texels; });
-  newestPage = static_cast<int>(givenUp - pages.begin());
   Page& page = givenUp == pages.end() ? pages.emplace_back() : *givenUp;
   // Memory from calloc costs nothing until it is touched, and most of a page never is.
   page.texels.reset(static_cast<Pixel*>(std::calloc(size_t{kPitch} * (kPageSize + 1), sizeof(Pixel))));
   if (!page.texels) throw std::bad_alloc();
+  const PixelBox white = *page.space.Take(kWhiteBlock, kWhiteBlock);
   for (int y = 0; y < kWhiteBlock; ++y) std::fill_n(TexelAt(page, 0, y), kWhiteBlock, 0xffffffff);
-  page.changed.push_back({0, 0, kWhiteBlock, kWhiteBlock});
-  freeTop = kWhiteBlock;
-  populatedTop = 0;
-  PopulateAhead();
+  page.changed.push_back(white);
+  PopulateBelow(page, white.bottom);
+  return static_cast<int>(&page - pages.data());
 }
 
-void TextureAtlas::PopulateAhead() {
-  const int end = std::min(freeTop + kRowsAhead, kPageSize);
-  if (!crew || end < populatedTop + kRowsAhead / 2) return;
-  const std::span rows(TexelAt(pages[newestPage], 0, populatedTop), (end - populatedTop) * kPitch);
-  crew->Populate(std::as_writable_bytes(rows));
-  populatedTop = end;
+void TextureAtlas::PopulateBelow(Page& page, int bottom) {
+  const int end = std::min(bottom + kRowsAhead, kPageSize);
+  if (end < page.readyRows + kRowsAhead / 2) return;
+  const std::span rows(TexelAt(page, 0, page.readyRows), (end - page.readyRows) * kPitch);
+  if (crew) crew->Populate(std::as_writable_bytes(rows));
+  page.readyRows = end;
+}
+
+void TextureAtlas::ReleaseRows() {
+  for (Page& page : pages) {
+    if (!page.texels) continue;
+    const int wanted = std::min(page.space.Depth() + kRowsAhead, kPageSize);
+    if (page.pictures == 0 && &page != &pages.front()) {
+      page = {};
+    } else if (wanted + kRowsAhead / 2 <= page.readyRows) {
+      const std::span rows(TexelAt(page, 0, wanted), (page.readyRows - wanted) * kPitch);
+      Memory::Discard(std::as_writable_bytes(rows));
+      page.readyRows = wanted;
+    }
+  }
 }
 
 void TextureAtlas::Trim(size_t budget) {
   const uint64_t ended = frame++;
-  // Where frames are slow anyway, the letters of a new screen would otherwise trickle in for seconds.
+  // Where frames are slow anyway, the pictures of a new screen would otherwise trickle in for seconds.
   const auto now = std::chrono::steady_clock::now();
   const auto restOfTheFrame = now - std::exchange(frameStart, now) - std::exchange(spentOnNewOnes, {});
   timeForNewOnes = std::clamp(restOfTheFrame / 3, kNewOnesAFrame, kNewOnesASlowFrame);
-  if (!oldPages.empty()) return EmptyOldPages();
-  // A frame that fills the budget by itself must not be moved over and over.
-  if (arrival || texelsTaken <= std::max(budget, 2 * texelsKept)) return;
-  std::erase_if(entries, [&](const auto& each) { return each.second.lastFrame != ended; });
-  for (int page = 0; page < std::ssize(pages); ++page) {
-    if (pages[page].texels) oldPages.push_back(page);
+  ReleaseRows();
+  if (texelsTaken <= budget) return;
+  std::vector<decltype(entries)::iterator> unseen;
+  for (auto each = entries.begin(); each != entries.end(); ++each) {
+    if (each->second.lastFrame != ended && !each->second.isPending) unseen.push_back(each);
   }
-  shelves.clear();
-  texelsTaken = 0;
-  discardedTop = kWhiteBlock;
-  AddPage();  // its memory is made ready until the next frame
+  // A room's old backdrop makes way for the next one, where hundreds of letters would leave as many gaps.
+  std::ranges::sort(unseen, std::greater(),
+                    [&](auto each) { return TexelsIn(each->second.cell) * (ended - each->second.lastFrame); });
+  for (const auto oldest : unseen) {
+    if (texelsTaken <= budget) break;
+    if (const PixelBox& cell = oldest->second.cell; !cell.IsEmpty()) {  // a blank picture has none
+      Page& page = pages[oldest->second.region.page];
+      page.space.Free(cell);
+      --page.pictures;
+      texelsTaken -= TexelsIn(cell);
+    }
+    entries.erase(oldest);
+  }
 }
 
-// Copying is many times quicker than rasterising again, but all at once it would still drop frames.
-void TextureAtlas::EmptyOldPages() {
-  size_t texels = kTexelsAFrame;
-  if (move && !Continue(*move, texels)) return;
-  move.reset();
-  std::vector<std::pair<const Key, Entry>*> left;
-  for (auto& each : entries) {
-    const bool isOld = std::ranges::find(oldPages, each.second.region.page) != oldPages.end();
-    if (isOld && !each.second.cell.IsEmpty()) left.push_back(&each);
-  }
-  std::ranges::sort(left, {}, [](const auto* each) {
-    return std::tuple(each->second.region.page, each->second.cell.top, each->second.cell.left);
-  });
-  for (const auto* next : left) {
-    move = std::make_unique<Copy>(Relocated(next->first, next->second));
-    if (!Continue(*move, texels)) return;
-    move.reset();
-  }
-  for (const int page : std::exchange(oldPages, {})) pages[page] = {};
-  texelsKept = texelsTaken;
-}
-
-TextureAtlas::Copy TextureAtlas::Relocated(const Key& key, const Entry& old) {
-  const PixelBox& was = old.cell;
-  const Pixel* source = TexelAt(pages[old.region.page], was.left, was.top);
-  // An old page shrinks as the new one fills. Holding both in full would be the peak of the whole game's memory.
-  if (was.top < discardedTop) discardedTop = kWhiteBlock;  // the next page has begun
-  if (was.top >= discardedTop + kRowsAtATime) {
-    const std::span above(TexelAt(pages[old.region.page], 0, discardedTop), (was.top - discardedTop) * kPitch);
-    Memory::Discard(std::as_writable_bytes(above));
-    discardedTop = was.top;
-  }
-  Entry entry = old;
-  std::tie(entry.region.page, entry.cell) = Allocate(was.right - was.left, was.bottom - was.top);
-  entry.region.uvOrigin += Vec2(entry.cell.left - was.left, entry.cell.top - was.top) / float{kPageSize};
-  return {key, entry, source, kPitch, entry.cell, {}};
-}
-
-bool TextureAtlas::Continue(Copy& copy, size_t& texels) {
-  const auto& [left, top, right, bottom] = copy.target;
-  const int width = right - left;
-  for (; copy.target.top < bottom; ++copy.target.top, copy.source += copy.sourcePitch) {
+bool TextureAtlas::Continue(Arrival& arrival, size_t& texels) {
+  auto& [key, entry, raster, row] = arrival;
+  const auto& [left, top, right, bottom] = entry.cell;
+  const auto& [width, height, pixels] = raster.bitmap;
+  for (; row < bottom - top; ++row) {
     if (texels == 0) return false;
-    std::copy_n(copy.source, width, TexelAt(pages[copy.entry.region.page], left, top));
+    Pixel* target = TexelAt(pages[entry.region.page], left, top + row);
+    // Another picture may have been here, and the edge must be clear.
+    std::fill_n(target, right - left, 0);
+    const int line = row - kPadding;
+    if (line >= 0 && line < height) std::copy_n(&pixels[line * width], width, target + kPadding);
     texels -= std::min<size_t>(texels, width);
   }
-  if (!copy.entry.cell.IsEmpty()) pages[copy.entry.region.page].changed.push_back(copy.entry.cell);
-  if (const auto found = entries.find(copy.key); found != entries.end()) {  // otherwise nobody has drawn it since
-    copy.entry.lastFrame = found->second.lastFrame;
-    found->second = copy.entry;
-  }
+  if (!entry.cell.IsEmpty()) pages[entry.region.page].changed.push_back(entry.cell);
+  Entry& shown = entries[key];
+  entry.lastFrame = shown.lastFrame;
+  shown = entry;
   return true;
 }
 
 std::pair<int, PixelBox> TextureAtlas::Allocate(int width, int height) {
-  if (width > kPageSize || height > kPageSize / 2 + 64) throw std::length_error("A picture is too large for the atlas");
-  auto shelf = std::ranges::find_if(shelves, [&](const Shelf& s) {
-    return s.height >= height && s.height <= height * 3 / 2 + 16 && s.used + width <= kPageSize;
-  });
-  if (shelf == shelves.end()) {
-    const int shelfHeight = (height + 15) / 16 * 16;
-    if (freeTop + shelfHeight > kPageSize) AddPage();
-    shelf = shelves.insert(shelves.end(), {newestPage, freeTop, shelfHeight, 0});
-    freeTop += shelfHeight;
-    PopulateAhead();
+  if (std::max(width, height) > kPageSize / 2 + 64) throw std::length_error("A picture is too large for the atlas");
+  std::optional<PixelBox> cell;
+  int page = 0;
+  for (; page < std::ssize(pages); ++page) {
+    if (pages[page].texels && (cell = pages[page].space.Take(width, height))) break;
   }
-  shelf->used += width;
-  texelsTaken += size_t(width) * shelf->height;
-  return {shelf->page, {shelf->used - width, shelf->top, shelf->used, shelf->top + height}};
+  if (!cell) {
+    page = AddPage();
+    cell = pages[page].space.Take(width, height);
+  }
+  PopulateBelow(pages[page], cell->bottom);
+  ++pages[page].pictures;
+  texelsTaken += TexelsIn(*cell);
+  return {page, *cell};
 }
 
 const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pixelsPerUnit, Variant variant) {
@@ -165,17 +150,17 @@ const TextureAtlas::Region& TextureAtlas::Place(const Picture& picture, float pi
   const Key key{picture.id, level, variant};
   auto found = entries.find(key);
   if (found == entries.end()) {
-    if (crew && spentOnNewOnes >= timeForNewOnes) return StandIn(key);  // its turn comes in the next frames
+    // A picture's turn then comes in the next frames, but a word that lacks letters would look broken.
+    if (crew && spentOnNewOnes >= timeForNewOnes && picture.LongerSide() > 0) return StandIn(key);
     const auto start = std::chrono::steady_clock::now();
-    Entry entry;
-    entry.isPending = Delegate(picture, level, variant);
-    if (!entry.isPending) {
-      Copy copy = Stored(key, picture.Rasterise(TexelsPerUnit(level)));
+    if (Delegate(picture, level, variant)) {
+      entries[key].isPending = true;
+    } else {
+      Arrival arrival = Stored(key, picture.Rasterise(TexelsPerUnit(level)));
       size_t unlimited = SIZE_MAX;
-      Continue(copy, unlimited);
-      entry = copy.entry;
+      Continue(arrival, unlimited);
     }
-    found = entries.emplace(key, std::move(entry)).first;
+    found = entries.find(key);
     spentOnNewOnes += std::chrono::steady_clock::now() - start;
   }
   found->second.lastFrame = frame;
@@ -204,30 +189,37 @@ const TextureAtlas::Region& TextureAtlas::StandIn(const Key& wanted) {
 }
 
 void TextureAtlas::TakeFinished() {
-  for (size_t texels = kTexelsAFrame; crew && texels > 0;) {
-    if (!arrival) {
-      std::optional<PictureCrew::Job> job = crew->TakeFinished();
-      if (!job) return;
-      if (job->failure) std::rethrow_exception(job->failure);
-      const auto variant = static_cast<Variant>(job->variant);
-      arrival = std::make_unique<Copy>(Stored({job->picture->id, job->level, variant}, std::move(job->raster)));
-    }
-    if (Continue(*arrival, texels)) arrival.reset();
+  size_t texels = kTexelsAFrame;
+  while (arriving || (arriving = NextFinished())) {
+    if (!Continue(*arriving, texels)) return;
+    arriving.reset();
   }
 }
 
-TextureAtlas::Copy TextureAtlas::Stored(const Key& key, Picture::Raster raster) {
+std::unique_ptr<TextureAtlas::Arrival> TextureAtlas::NextFinished() {
+  while (std::optional<PictureCrew::Job> job = crew ? crew->TakeFinished() : std::nullopt) {
+    if (job->failure) std::rethrow_exception(job->failure);
+    const Key key{job->picture->id, job->level, static_cast<Variant>(job->variant)};
+    const auto wanted = entries.find(key);
+    // Otherwise it was the last scene's atlas that asked for it.
+    if (wanted != entries.end() && wanted->second.isPending) {
+      return std::make_unique<Arrival>(Stored(key, std::move(job->raster)));
+    }
+  }
+  return {};
+}
+
+TextureAtlas::Arrival TextureAtlas::Stored(const Key& key, Picture::Raster raster) {
   auto& [bitmap, area] = raster;
-  if (bitmap.pixels.empty()) return {key, {}, nullptr, 0, {}, {}};
+  if (bitmap.pixels.empty()) return {key, {}, {}};
   if (key.variant == Variant::Grey) Rasteriser::MakeGrey(bitmap);
   if (key.variant == Variant::Silhouette) Rasteriser::MakeSilhouette(bitmap);
 
   const auto [page, cell] = Allocate(bitmap.width + 2 * kPadding, bitmap.height + 2 * kPadding);
-  const PixelBox target{cell.left + kPadding, cell.top + kPadding, cell.right - kPadding, cell.bottom - kPadding};
   const Vec2 texelsPerUnit(bitmap.width / area.width, bitmap.height / area.height);
   const Vec2 uvScale = Vec2(texelsPerUnit.x, -texelsPerUnit.y) / float{kPageSize};
-  const Vec2 uvOrigin = Vec2(target.left, target.bottom) / float{kPageSize} - Vec2(area.x, area.y) * uvScale;
+  const Vec2 bottomLeft = Vec2(cell.left + kPadding, cell.bottom - kPadding) / float{kPageSize};
+  const Vec2 uvOrigin = bottomLeft - Vec2(area.x, area.y) * uvScale;
   const Region region{page, area, (kPadding - 0.5f) / texelsPerUnit, uvOrigin, uvScale};
-  const Pixel* source = bitmap.pixels.data();
-  return {key, {region, cell}, source, bitmap.width, target, std::move(raster)};
+  return {key, {region, cell}, std::move(raster)};
 }

@@ -79,7 +79,9 @@ TEST_F(AssetsTest, OnlyWhatNobodyHoldsIsReleasedAsUnused) {
   EXPECT_EQ(Assets::Load<Tuning>("Ant"), king->minion);
 
   const void* const address = std::exchange(king, nullptr).get();
-  Assets::ReleaseUnused();
+  EXPECT_TRUE(store.ReleaseUnused(1));
+  EXPECT_FALSE(ant.expired());
+  EXPECT_FALSE(store.ReleaseUnused(2));
   EXPECT_TRUE(ant.expired());
   EXPECT_FALSE(store.IsLoadedObject(address));  // or a clone would share whatever comes to lie there
   EXPECT_TRUE(Assets::LoadAsync<Tuning>("King").IsDone());

@@ -1,7 +1,7 @@
 #include "ui/framework/navigation/scene_loading.h"
 
 #include "foundation/helpers/app_scope.h"
-#include "platform/assets/assets.h"
+#include "platform/assets/asset_store.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/core/memory.h"
@@ -16,7 +16,8 @@ namespace {
 constexpr const char* kLoadingScreen = "ScreenLoading";
 constexpr float kMenuSettleSeconds = 0.5f;
 constexpr float kReleaseAfterSeconds = 1.5f;
-constexpr int kArenaTab = 3;  // of the events screen
+constexpr int kReleasedAFrame = 4;  // all at once would take 30 ms
+constexpr int kArenaTab = 3;        // of the events screen
 
 struct SceneState {
   Ref<ISceneMemoryService> memory;
@@ -36,7 +37,7 @@ Task<> HideLoadingScreenSoon() {
 Task<> ReleaseWhatTheRunUsed() {
   // By then its last tasks have ended, and the menu has done with what it needed only for setting up.
   co_await DelayUnscaled(kReleaseAfterSeconds);
-  Assets::ReleaseUnused();
+  while (Global<AssetStore>().ReleaseUnused(kReleasedAFrame)) co_await NextFrame();
   Memory::ReturnFreePages();
 }
 

@@ -1,13 +1,19 @@
 #include "ui/framework/navigation/window_container_manager.h"
 
 #include "foundation/logging/debug.h"
+#include "platform/assets/assets.h"
 #include "platform/core/clock.h"
+#include "platform/core/global.h"
 #include "platform/core/wait.h"
 
 namespace {
 
 /// Popups asked for closer together than this, in seconds, show one after the other.
 constexpr float kPopupBurst = 0.15f;
+
+struct LastPreload {
+  int64_t frame = -1;
+};
 
 Task<> PopDownTo(Ref<WindowStack> stack, int count, bool playAnimation) {
   while (stack->Count() > count) co_await stack->Pop(playAnimation);
@@ -28,6 +34,11 @@ Task<> WindowContainerManager::Exclusively(std::function<Task<>()> change) {
 }
 
 Task<> WindowContainerManager::PreLoad(Ref<WindowContainer> container, WindowOptions options) {
+  if (options.loadAsync) co_await Assets::Fetch(options.key);
+  // One a frame: nobody waits for them yet, and together they would hold it up.
+  int64_t& last = Global<LastPreload>().frame;
+  while (last == Clock::FrameCount()) co_await NextFrame(container->DestroyToken());
+  last = Clock::FrameCount();
   co_await container->Preload(options);
   Debug::Log("Preload success: " + options.key);
 }
