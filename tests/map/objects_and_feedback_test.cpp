@@ -86,6 +86,15 @@ TEST_F(RoomTest, ABlowHoldsTheFightForAMomentAndQuickOnesDoNotSlowItDown) {
   Run(0.2);
   EXPECT_NEAR(standstill(SourceDamageType::StatusEffect), 0, 0.002);
   EXPECT_EQ(Clock::TimeScale(), 1);
+
+  AddTemplate("StandingBoss", R"({"base": "TargetEnemy", "BaseEnemy": {"enemyType": ["Boss"]}})");
+  const auto boss = SpawnEnemy(5, "StandingBoss");
+  Damage poison(1e8f, DamageType::Poison, hero, boss, SourceDamageType::StatusEffect);
+  poison.IsDOT = true;
+  const float before = Clock::Time();
+  boss->vitals->Damage(poison);
+  Run(0.3);
+  EXPECT_NEAR(Clock::Time(), before, 0.02) << "a boss falls with a bang, whatever felled him";
 }
 
 TEST_F(RoomTest, TheViewTurnsToABossUntilHeHasFallen) {

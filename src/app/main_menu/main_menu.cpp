@@ -2,6 +2,7 @@
 
 #include "app/game_data/game_data.h"
 #include "app/notifications/news_items.h"
+#include "app/notifications/popup_queue.h"
 #include "app/notifications/tutorial_items.h"
 #include "app/unlocks/unlock_function_service.h"
 #include "config/remote/remote_config_service.h"
@@ -12,6 +13,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/shop/offer_notices.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/playtest/gallery.h"
@@ -36,6 +38,7 @@ void MainMenu::Inject(Scope& scope) {
   ConfigService = scope.Resolve<IRemoteConfigService>();
   feature = scope.Resolve<UnlockFunctionService>();
   sTutorial = scope.Resolve<IFeatureTutorialService>();
+  announcements = scope.Resolve<MainMenuPopupContainerService>();
 }
 
 Task<> MainMenu::Initialize(Args args) {
@@ -45,6 +48,8 @@ Task<> MainMenu::Initialize(Args args) {
 }
 
 void MainMenu::OnEnable() {
+  // One that is left from the last visit would come before the lessons of this one, which queues it again.
+  announcements->RemoveAll<NotifyPopupStarterPack>();
   ShowHero().Forget();
   Bus::Subscribe<OnAccountChangeLevel>(this, [this] {
     for (const auto& part : root->Features) part->OnLevelInMenu();

@@ -10,6 +10,7 @@ class GameData;
 class IFeatureTutorialService;
 class IRefresh;
 class IRemoteConfigService;
+class MainMenuPopupContainerService;
 class UIButtonFeature;
 class UIListSkeletonHero;
 class UnlockFunctionService;
@@ -53,4 +54,5 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   Ref<IRemoteConfigService> ConfigService;
   Ref<UnlockFunctionService> feature;
   Ref<IFeatureTutorialService> sTutorial;
+  Ref<MainMenuPopupContainerService> announcements;
 };

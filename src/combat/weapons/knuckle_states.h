@@ -88,7 +88,11 @@ class KnuckleAttack : public KnuckleState<Standard> {
     const bool searched = std::exchange(controller.IsNonConsecutiveCombo, false);
     // The stick, which still points the way that he came, has just turned him from his target.
     this->characterActor->SetYaw(Vec3(std::exchange(controller.OpeningSide, 0.0f), 0, 0));
-    if (searched || this->currentAttack.attackIndex != 0 || this->Teleport() != kElsewhere) return;
+    if (searched || this->currentAttack.attackIndex != 0) return;
+    if (this->Teleport() != kElsewhere) {
+      controller.OpeningSide = 0;
+      return;
+    }
     controller.TeleportToAttackPosition = true;
     this->Enqueue(kElsewhere == TargetType::Air ? StateRole::AirAttack : StateRole::GroundAttack);
   }

@@ -27,11 +27,12 @@ void HitPause::OnDamage(const Damage& hit) {
 }
 
 float HitPause::PauseFor(const Damage& hit) const {
+  const Ref<BaseEnemy> enemy = hit.Target.As<BaseEnemy>();
+  // Whatever felled him, poison too.
+  if (enemy && enemy->vitals->IsDead && HasFlag(enemy->enemyType, EnemyType::Boss)) return bossKill;
   if (hit.Value <= 0 || hit.IsDOT || hit.IsDodge || hit.BlockDamage) return 0;
   if (hit.Target.As<Hero>()) return hurt;
-  const Ref<BaseEnemy> enemy = hit.Target.As<BaseEnemy>();
   if (!enemy) return 0;
-  if (enemy->vitals->IsDead && HasFlag(enemy->enemyType, EnemyType::Boss)) return bossKill;
   const SourceDamageType source = hit.SourceDamage.sourceType;
   if (source != SourceDamageType::Weapon && source != SourceDamageType::ActiveSkill) return 0;
   if (enemy->vitals->IsDead) return kill;

@@ -249,6 +249,22 @@ TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndTurnsToHitIt) {
   EXPECT_NEAR(hero->characterActor->Position().x, 29, 0.1) << "a new combo teleports again";
 }
 
+TEST_F(WeaponsTest, AKnuckleBlowOutOfADashLeavesTheNextComboItsOwnDirection) {
+  Arm("Knuckle", 40005);
+  const auto enemy = Enemy(20);
+  TapKey(Control::K);
+  Run(0.1);
+  PressAttack(1, 1);
+  EXPECT_GT(hero->characterActor->Position().x, 20);
+  EXPECT_EQ(hero->characterActor->FacingSign(), -1);
+
+  enemy->Owner().Destroy();
+  Run(2);
+  hero->characterActor->SetYaw(Vec3(1, 0, 0));
+  PressAttack(1, 0.1);
+  EXPECT_EQ(hero->characterActor->FacingSign(), 1);
+}
+
 TEST_F(WeaponsTest, TheKnuckleHeroAttacksInTheAirBeyondTheEdgeAndNeverLandsInAWall) {
   Arm("Knuckle", 40005);
   hero->characterActor->Teleport({188, 0, 0});

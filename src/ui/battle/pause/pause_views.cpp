@@ -4,6 +4,7 @@
 #include "domain/records/setting_record.h"
 #include "gameplay/battle/battle_manager.h"
 #include "platform/audio/audio.h"
+#include "platform/ui/label.h"
 #include "platform/ui/slider.h"
 #include "ui/battle/boons/held_boons.h"
 #include "ui/battle/current_battle.h"
@@ -13,6 +14,7 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/graphics_quality.h"
 #include "ui/framework/widgets/setting_haptics.h"
+#include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(UIPauseResourcesView)
 REGISTER_COMPONENT(UIPauseSettingView)
@@ -24,8 +26,13 @@ auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
 }  // namespace
 
 void UIPauseResourcesView::Setup(const BattleManager& battleManager) {
-  ListBoons->SetData(CurrentBattle::HeldBoons());
-  autoBaseItem->SetData(battleManager.GetTotalReward());
+  const auto boons = CurrentBattle::HeldBoons();
+  ItemList rewards = battleManager.GetTotalReward();
+  std::erase_if(rewards, [](const ItemPtr& reward) { return reward->Quantity == 0; });
+  ShowPart(noBoons, boons.empty());
+  ShowPart(noRewards, rewards.empty());
+  ListBoons->SetData(boons);
+  autoBaseItem->SetData(std::move(rewards));
 }
 
 void UIPauseSettingView::OnStart() {

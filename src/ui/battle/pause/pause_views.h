@@ -5,6 +5,7 @@
 
 class BaseButton;
 class BattleManager;
+class Label;
 class PopupPause;
 class Slider;
 class UIAutoBaseItem;
@@ -19,7 +20,9 @@ class UIPauseResourcesView : public Component {
  private:
   Ref<UIAutoBaseItem> autoBaseItem;
   Ref<UIListBoon> ListBoons;
-  FIELDS(UIPauseResourcesView, autoBaseItem, ListBoons)
+  Ref<Label> noBoons;
+  Ref<Label> noRewards;
+  FIELDS(UIPauseResourcesView, autoBaseItem, ListBoons, noBoons, noRewards)
 };
 
 /// The settings that matter in a battle. They apply at once, and are saved when it is hidden.

@@ -1,11 +1,13 @@
 #include "ui/battle/toasts/battle_toasts.h"
 
 #include "combat/boons/boon.h"
+#include "platform/core/clock.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "ui/framework/icons/sprites.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 REGISTER_COMPONENT(ToastRoomCleared)
 REGISTER_COMPONENT(ToastRewardBoon)
@@ -19,6 +21,11 @@ Task<> ToastRewardBoon::Initialize(Args args) {
   for (const Ref<Image>& bg : bgs) Utils::ShowSprite(bg, Utils::GetBackgroundBoonCover(_boon->CoverName())).Forget();
   Slide(timer.Renew()).Forget();
   return {};
+}
+
+void ToastRewardBoon::OnFrame() {
+  const bool waits = Clock::TimeScale() == 0 && ScreenNavigator::ContainerManager()->IsOpeningAModal();
+  goContent->Owner().SetActive(!waits);
 }
 
 Task<> ToastRewardBoon::Slide(CancelToken token) {

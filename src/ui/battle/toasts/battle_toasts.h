@@ -15,12 +15,14 @@ class ToastRoomCleared : public TimedToast {
   }
 };
 
-/// Slides past with the boon that was just gained, which is its argument.
+/// Slides past with the boon that was just gained, which is its argument. A popup that stops the time, such as a boss's
+/// introduction, makes it wait out of sight.
 class ToastRewardBoon : public TimedToast {
  public:
   ToastRewardBoon() { timeDelay = 1.5f; }
 
   Task<> Initialize(Args args) override;
+  void OnFrame() override;
 
  private:
   Task<> Slide(CancelToken token);

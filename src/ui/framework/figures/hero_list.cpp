@@ -83,6 +83,10 @@ void UIListHero::RedrawCards() {
   for (const Ref<ListCell>& card : scrollRect->ActiveCells()) Fill(card, card->DataIndex(), true);
 }
 
+void UIListHero::OnFrame() {
+  if (goNext) goNext->SetActive(scrollRect->MaxOffset().x - scrollRect->Offset().x > cellViewSize / 2);
+}
+
 Ref<SceneObject> UIListHero::GetHero(int id) const {
   for (const Ref<ListCell>& card : scrollRect->ActiveCells()) {
     if (card.As<UIHero>()->HeroId() == id) return card->Owner();

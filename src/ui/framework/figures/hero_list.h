@@ -51,6 +51,8 @@ class UIListHero : public BaseEnhancedScroller {
   void SetZeroNormalizePos();
   Task<> JumpToIndex(int v);
 
+  void OnFrame() override;
+
   int CountData() const override { return static_cast<int>(_lstHeroID.size()); }
   void SetDataItem(Ref<ListCell> item, int dataIndex) override { Fill(item, dataIndex, _showNoti); }
 
@@ -58,6 +60,9 @@ class UIListHero : public BaseEnhancedScroller {
   void Fill(const Ref<ListCell>& card, int dataIndex, bool showNoti);
   /// With their badges, whatever `SetData` said.
   void RedrawCards();
+
+  Ref<SceneObject> goNext;  // optional: there is more to the right
+  FIELDS(UIListHero, goNext)
 
   int heroIdSelected = 0;
   UIHero::HeroAction onClick;
