@@ -25,8 +25,10 @@ namespace {
 constexpr const char* kTutorialAndRun = "autoplay 1800 until MainMenu";
 /// Answers the menu's announcements, and waits for the energy.
 constexpr const char* kAnotherRun = R"(autoplay 15
+                                       skip-tutorials
                                        skip-time 36000
                                        autoplay 5
+                                       go-home
                                        tap BattleButton
                                        wait-for UIBattle
                                        autoplay 1800 until MainMenu)";
