@@ -74,15 +74,19 @@ TEST_F(RoomTest, OnlyAnEnemysDeathSlowsTheGameAndItRecoversFully) {
 TEST_F(RoomTest, ABlowHoldsTheFightForAMomentAndQuickOnesDoNotSlowItDown) {
   const auto hero = SpawnHero(-5);
   const auto enemy = SpawnEnemy();
-  const auto standstill = [&](SourceDamageType source) {
+  const auto standstill = [&](SourceDamageType source, bool critical = false) {
     const float before = Clock::Time();
-    Bus::Publish(Damage(1, DamageType::Kinetic, hero, enemy, source));
+    Damage hit(1, DamageType::Kinetic, hero, enemy, source);
+    hit.CanCirt = critical;
+    Bus::Publish(hit);
     Run(0.1);
     return 0.1f - (Clock::Time() - before);
   };
   Make<HitPause>();
   EXPECT_NEAR(standstill(SourceDamageType::Weapon), 0.034, 0.002);
   EXPECT_NEAR(standstill(SourceDamageType::Weapon), 0, 0.002) << "too soon";
+  EXPECT_NEAR(standstill(SourceDamageType::Weapon, true), 0.05, 0.002) << "it is stronger";
+  EXPECT_NEAR(standstill(SourceDamageType::Weapon, true), 0, 0.002);
   Run(0.2);
   EXPECT_NEAR(standstill(SourceDamageType::StatusEffect), 0, 0.002);
   EXPECT_EQ(Clock::TimeScale(), 1);

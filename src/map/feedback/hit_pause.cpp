@@ -20,9 +20,10 @@ void HitPause::OnEnable() { Bus::Subscribe<Damage>(this, &HitPause::OnDamage).Un
 
 void HitPause::OnDamage(const Damage& hit) {
   const float pause = PauseFor(hit);
-  if (pause == 0 || (pause == blow && Clock::UnscaledTime() < restsUntil)) return;
+  if (pause == 0 || (pause <= lastPause && Clock::UnscaledTime() < restsUntil)) return;
   Clock::HoldFor(pause);
   if (Camera* camera = Camera::Main(); camera && pause == bossKill) camera->Shake(bossShake, kShakeSeconds);
+  lastPause = pause;
   restsUntil = Clock::UnscaledTime() + pause + rest;
 }
 

@@ -20,9 +20,10 @@ class HitPause : public Component {
   float kill = 0.07f;
   float bossKill = 0.3f;
   float hurt = 0.08f;   // the hero himself
-  float rest = 0.3f;    // after a pause, for plain hits, so that quick blows do not slow the fight down
+  float rest = 0.3f;    // after a pause, but for stronger ones, so that quick blows do not slow the fight down
   float bossShake = 1;  // units
   FIELDS(HitPause, blow, critical, kill, bossKill, hurt, rest, bossShake)
 
+  float lastPause = 0;
   float restsUntil = 0;
 };
