@@ -14,7 +14,7 @@
 namespace {
 
 // Pictures are rasterised for the screen's size, so their budget follows it. A battle under a popup shows about three.
-constexpr size_t kScreensInAtlas = 7;
+constexpr size_t kScreensInAtlas = 6;
 
 }  // namespace
 
