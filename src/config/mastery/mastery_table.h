@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <string>
 #include <vector>
@@ -53,7 +54,8 @@ class MasteryScriptableObject : public BaseDatabaseScriptableObject {
  public:
   void Init() override { masteries.Build(datas, &MasteryItemData::masteryType); }
   const MasteryItemData* GetMasteryItemData(MasteryType type) const { return masteries.Find(type); }
-  int GetTotalPoint(int level) const { return points.at(level).point; }
+  /// Above the highest account level it stays the same.
+  int GetTotalPoint(int level) const { return points.at(std::min<size_t>(level, points.size() - 1)).point; }
   /// 0 for a negative level.
   float GetStat(MasteryType type, int level) const;
   /// The gold for the next upgrade after so many. The last price holds beyond the table.
