@@ -29,6 +29,7 @@
 namespace {
 
 void OpenScreen(const std::shared_ptr<EventStarController>& event) {
+  if (!event) return;  // its season has just ended
   ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, ButtonClick::event_star, 0);
   ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventStar", {EventStarDataSource{event}}).Forget();
 }
