@@ -131,7 +131,7 @@ TEST_F(StarEventTest, WhatASeasonLeftCanStillBeSpentInItsOpenWindows) {
   ASSERT_NE(season->ID(), 0);
   OpenScreen("ScreenEventStar", {EventStarDataSource{season}});
   Play(Format("skip-time {0} \n wait 2", season->TimeRemain()));
-  ASSERT_FALSE(Event());
+  ASSERT_NE(Event()->ID(), season->ID()) << "The next follows without a restart";
   Play("tap Exchanges \n wait-for PopupEventStarExchangeShop \n expect PopupEventStarExchangeShop/Token 100");
   Play("tap Exchange \n wait-for PopupExchangeItem \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventStarExchangeShop/Token 90");
