@@ -119,11 +119,11 @@ void EventStarControllerCollection::Init() {
 bool EventStarControllerCollection::HasNewSeason() const {
   const auto schedule = Schedule();
   return schedule && std::ranges::any_of(*schedule, [this](const EventStarConfig& season) {
-    const auto isKnown = [&](const auto& event) {
-      return event->ID() == season.ID && event->Config->SeasonId == season.SeasonId;
-    };
-    return season.IsActiveEvent() && std::ranges::none_of(Controllers, isKnown);
-  });
+           const auto isKnown = [&](const auto& event) {
+             return event->ID() == season.ID && event->Config->SeasonId == season.SeasonId;
+           };
+           return season.IsActiveEvent() && std::ranges::none_of(Controllers, isKnown);
+         });
 }
 
 void EventStarControllerCollection::ReInit() {

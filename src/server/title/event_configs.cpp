@@ -35,8 +35,8 @@ void EventDiceConfigServer::LoadCompleteData() {
 
 void WeeklyEventConfigServer::LoadCompleteData() {
   midnights.Dispose();
-  midnights = Bus::Subscribe<NewDay>(
-      this, [this] { *GetData() = WeeklyEventsAt(*GetData(), TimeManager::Instance().Now()); });
+  midnights =
+      Bus::Subscribe<NewDay>(this, [this] { *GetData() = WeeklyEventsAt(*GetData(), TimeManager::Instance().Now()); });
 }
 
 int64_t WeeklyEventConfigServer::GetSeason() const {
