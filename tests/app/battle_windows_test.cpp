@@ -27,6 +27,7 @@
 #include "ui/battle/current_battle.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -179,6 +180,15 @@ TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
   EXPECT_LT(Gems(), 1000);
   EXPECT_FALSE(CurrentBattle::GetHero()->vitals->IsDead);
   EXPECT_EQ(Top(), "");
+}
+
+TEST_F(BattleWindowsTest, ARevivalDoesNotRunOutWhileThePlayerPaysForGems) {
+  Die();
+  PopupUtility::SetActiveMiniLoading(true).Forget();
+  Play("wait 7");
+  EXPECT_EQ(Top(), "PopupRevive");
+  PopupUtility::SetActiveMiniLoading(false).Forget();
+  Play("wait 0.5 \n expect Digit 5 \n wait-for PopupDefeat 7");
 }
 
 TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {
