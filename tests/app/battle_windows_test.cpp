@@ -17,6 +17,7 @@
 #include "movement/states/character_state_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/scene/scenes.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "support/playtest_test.h"
@@ -25,6 +26,7 @@
 #include "ui/battle/boons/event_popups.h"
 #include "ui/battle/boons/wheel_items.h"
 #include "ui/battle/current_battle.h"
+#include "ui/battle/hud/ui_battle.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -189,6 +191,14 @@ TEST_F(BattleWindowsTest, ARevivalDoesNotRunOutWhileThePlayerPaysForGems) {
   EXPECT_EQ(Top(), "PopupRevive");
   PopupUtility::SetActiveMiniLoading(false).Forget();
   Play("wait 0.5 \n expect Digit 5 \n wait-for PopupDefeat 7");
+}
+
+TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival) {
+  CurrentBattle::GetHero()->vitals->Die({});
+  Play("wait 0.4");
+  Scenes::FindComponent<UIBattle>()->OnAppFocus(false);
+  Play("wait 2");
+  EXPECT_EQ(Top(), "PopupRevive");
 }
 
 TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {
