@@ -15,6 +15,7 @@
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "movement/states/active_skill_state.h"
 #include "movement/states/character_state_controller.h"
+#include "movement/states/zq_movement.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/scene/scenes.h"
@@ -120,6 +121,17 @@ TEST_F(BattleWindowsTest, TheSkillNeedsFullRageWhichAlsoEndsTheWaitAfterARefusal
   Bus::Publish(HeroRageChanged{100, 100});
   EXPECT_THROW(Play("expect SkillButtonArrowTut"), PlaytestFailure);
   EXPECT_TRUE(pressStartsSkill("hold l 0.05"));
+}
+
+TEST_F(BattleWindowsTest, KeysPressedInAPopupAreNotForTheHero) {
+  const Ref<CharacterStateController> states = CurrentBattle::GetHero()->characterStateController;
+  Bus::Publish(HeroRageChanged{100, 100});
+  for (const char* key : {"l", "j", "k", "space", "enter"}) {
+    Roll();
+    Play(fmt::format("hold {} 0.05 \n wait 0.3", key));
+    if (Top() == "PopupBoon") Play("tap Card1");
+    EXPECT_FALSE(playtest->RunUntil([&] { return !states->CurrentState.Is<ZQMovement>(); }, 0.5)) << key;
+  }
 }
 
 TEST_F(BattleWindowsTest, AnOfferGivesOneBoonHoweverOftenItIsTapped) {
