@@ -205,6 +205,30 @@ TEST_F(BattleWindowsTest, ARevivalDoesNotRunOutWhileThePlayerPaysForGems) {
   Play("wait 0.5 \n expect Digit 5 \n wait-for PopupDefeat 7");
 }
 
+TEST_F(BattleWindowsTest, AFallenHeroChoosesHisBoonOnlyOnceHeIsRevived) {
+  Set(ItemType::Life, 1000);
+  CurrentBattle::GetHero()->vitals->AddExperience(100).Forget();
+  Play("wait 0.1");
+  Die();
+  Play("tap ReviveLife \n wait-for PopupBoon 3");
+  Controller()->SetPopupBoonCount(0);
+  Play("tap Card1 \n wait 2.5");
+
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
+  Play("wait 0.1");
+  CurrentBattle::GetHero()->vitals->Die({});
+  EXPECT_TRUE(playtest->RunUntil([] { return Top() != ""; }, 4));
+  EXPECT_EQ(Top(), "PopupDefeat");
+}
+
+TEST_F(BattleWindowsTest, AWonRunOffersNoMoreBoons) {
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
+  Play("wait 0.1");
+  Controller()->OnVictory().Forget();
+  EXPECT_TRUE(playtest->RunUntil([] { return Top() != ""; }, 8));
+  EXPECT_EQ(Top(), "PopupVictory");
+}
+
 TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival) {
   CurrentBattle::GetHero()->vitals->Die({});
   Play("wait 0.4");
