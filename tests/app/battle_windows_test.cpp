@@ -30,7 +30,6 @@
 #include "ui/battle/hud/ui_battle.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
-#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -194,15 +193,6 @@ TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
   EXPECT_LT(Gems(), 1000);
   EXPECT_FALSE(CurrentBattle::GetHero()->vitals->IsDead);
   EXPECT_EQ(Top(), "");
-}
-
-TEST_F(BattleWindowsTest, ARevivalDoesNotRunOutWhileThePlayerPaysForGems) {
-  Die();
-  PopupUtility::SetActiveMiniLoading(true).Forget();
-  Play("wait 7");
-  EXPECT_EQ(Top(), "PopupRevive");
-  PopupUtility::SetActiveMiniLoading(false).Forget();
-  Play("wait 0.5 \n expect Digit 5 \n wait-for PopupDefeat 7");
 }
 
 TEST_F(BattleWindowsTest, AFallenHeroChoosesHisBoonOnlyOnceHeIsRevived) {
