@@ -227,9 +227,9 @@ TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival)
   EXPECT_EQ(Top(), "PopupRevive");
 }
 
-TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {
+TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatAndTheBackKeyClosesNeither) {
   Die();
-  Play("wait 4.2 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
+  Play("back \n wait 4.1 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupDefeat");
 }
 
