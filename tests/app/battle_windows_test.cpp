@@ -76,6 +76,22 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
   EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
+  const auto leaveFor = [&](Component& countdown, const std::string& seconds) {
+    countdown.OnAppFocus(false);
+    Play("wait " + seconds);
+    countdown.OnAppFocus(true);
+  };
+  Play("tap Pause \n tap Resume \n wait-for PopupCoolDown");
+  leaveFor(*ScreenNavigator::GetPopupLast(), "4");
+  Play("wait 0.3 \n expect Digit 3 \n wait 2");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+
+  Die();
+  leaveFor(*ScreenNavigator::GetPopupLast(), "9");
+  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
+}
+
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
   Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupPause");
