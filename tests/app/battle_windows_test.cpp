@@ -92,6 +92,18 @@ TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
   Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
 }
 
+TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
+  playtest->RestartIn("QuickBattle");
+  ASSERT_TRUE(playtest->RunUntil([] { return !!Scenes::FindComponent<UIBattle>(); }, 20));
+  const Ref<UIBattle> hud = Scenes::FindComponent<UIBattle>();
+  hud->OnAppFocus(false);
+  Play("wait-for PopupPause \n wait 5");
+  hud->OnAppFocus(true);
+  Play("tap Resume \n wait 3 \n expect Pause");
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
   Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupPause");
@@ -299,6 +311,11 @@ TEST_F(BattleWindowsTest, AnIntroHoldsTheGameAndEndsByItself) {
   EXPECT_TRUE(ended);
   EXPECT_EQ(Top(), "");
   EXPECT_EQ(Clock::TimeScale(), 1);
+
+  Open("ActorIntro/PopupActorIntro_Boss.prefab", {intro});
+  Scenes::FindComponent<UIBattle>()->OnAppFocus(false);
+  Play("wait 4");
+  EXPECT_EQ(Top(), "PopupPause") << "the boss would have a hero whose player is away";
 }
 
 TEST_F(BattleWindowsTest, WheelEntriesStandForTheirPrizes) {
