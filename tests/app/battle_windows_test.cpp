@@ -15,8 +15,10 @@
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "movement/states/active_skill_state.h"
 #include "movement/states/character_state_controller.h"
+#include "movement/states/zq_movement.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/scene/scenes.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "support/playtest_test.h"
@@ -25,8 +27,10 @@
 #include "ui/battle/boons/event_popups.h"
 #include "ui/battle/boons/wheel_items.h"
 #include "ui/battle/current_battle.h"
+#include "ui/battle/hud/ui_battle.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -119,6 +123,17 @@ TEST_F(BattleWindowsTest, TheSkillNeedsFullRageWhichAlsoEndsTheWaitAfterARefusal
   EXPECT_TRUE(pressStartsSkill("hold l 0.05"));
 }
 
+TEST_F(BattleWindowsTest, KeysPressedInAPopupAreNotForTheHero) {
+  const Ref<CharacterStateController> states = CurrentBattle::GetHero()->characterStateController;
+  Bus::Publish(HeroRageChanged{100, 100});
+  for (const char* key : {"l", "j", "k", "space", "enter"}) {
+    Roll();
+    Play(fmt::format("hold {} 0.05 \n wait 0.3", key));
+    if (Top() == "PopupBoon") Play("tap Card1");
+    EXPECT_FALSE(playtest->RunUntil([&] { return !states->CurrentState.Is<ZQMovement>(); }, 0.5)) << key;
+  }
+}
+
 TEST_F(BattleWindowsTest, AnOfferGivesOneBoonHoweverOftenItIsTapped) {
   int closes = 0;
   Roll([&] { ++closes; });
@@ -179,6 +194,47 @@ TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
   EXPECT_LT(Gems(), 1000);
   EXPECT_FALSE(CurrentBattle::GetHero()->vitals->IsDead);
   EXPECT_EQ(Top(), "");
+}
+
+TEST_F(BattleWindowsTest, ARevivalDoesNotRunOutWhileThePlayerPaysForGems) {
+  Die();
+  PopupUtility::SetActiveMiniLoading(true).Forget();
+  Play("wait 7");
+  EXPECT_EQ(Top(), "PopupRevive");
+  PopupUtility::SetActiveMiniLoading(false).Forget();
+  Play("wait 0.5 \n expect Digit 5 \n wait-for PopupDefeat 7");
+}
+
+TEST_F(BattleWindowsTest, AFallenHeroChoosesHisBoonOnlyOnceHeIsRevived) {
+  Set(ItemType::Life, 1000);
+  CurrentBattle::GetHero()->vitals->AddExperience(100).Forget();
+  Play("wait 0.1");
+  Die();
+  Play("tap ReviveLife \n wait-for PopupBoon 3");
+  Controller()->SetPopupBoonCount(0);
+  Play("tap Card1 \n wait 2.5");
+
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
+  Play("wait 0.1");
+  CurrentBattle::GetHero()->vitals->Die({});
+  EXPECT_TRUE(playtest->RunUntil([] { return Top() != ""; }, 4));
+  EXPECT_EQ(Top(), "PopupDefeat");
+}
+
+TEST_F(BattleWindowsTest, AWonRunOffersNoMoreBoons) {
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
+  Play("wait 0.1");
+  Controller()->OnVictory().Forget();
+  EXPECT_TRUE(playtest->RunUntil([] { return Top() != ""; }, 8));
+  EXPECT_EQ(Top(), "PopupVictory");
+}
+
+TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival) {
+  CurrentBattle::GetHero()->vitals->Die({});
+  Play("wait 0.4");
+  Scenes::FindComponent<UIBattle>()->OnAppFocus(false);
+  Play("wait 2");
+  EXPECT_EQ(Top(), "PopupRevive");
 }
 
 TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {

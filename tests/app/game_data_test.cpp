@@ -106,6 +106,7 @@ TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
   EXPECT_EQ(Logins().CurrentLoop, 1);
   EXPECT_EQ(Root().WeeklyDatas.at(0).Config, &table->weeklyLoop.at(0));
   EXPECT_TRUE(Root().CanClaimDailyLoginWeekly());
+  EXPECT_EQ(Logins().weekly.timeStart, TimeManager::Instance().StartTimeOfDaySeconds());
 }
 
 TEST_F(GameDataTest, ATimedAdPassRunsOutAndALastingOneDoesNot) {

@@ -133,10 +133,16 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   EXPECT_EQ(Tickets(TicketType::BossRaid), 2) << "of three, with the card";
   EXPECT_EQ(Root().BossRaidMode->PlayTimes(), 4);
 
-  Play("back \n wait 1 \n tap ButtonStart");
+  // The player may leave before the back end has answered.
+  Play("back \n wait 1 \n tap ButtonSkip \n wait-for PopupConfirmReward \n tap Ok");
+  Await(ScreenNavigator::Instance()->PopToRootScreen(false));
+  Play("wait 2");
+  EXPECT_EQ(Held(ItemType::Coin) - coins, 600);
+
+  Play("back \n wait 1 \n tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n tap ButtonStart");
   Scenes::FindComponent<UIBossRaidButtonStart>()->OnClicked();
   Play("wait-for Pause");
-  EXPECT_EQ(Tickets(TicketType::BossRaid), 1);
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
 }
 
 TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {

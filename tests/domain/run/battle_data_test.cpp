@@ -58,6 +58,17 @@ TEST_F(BattleDataTest, AnOfferReopenedInTheSameRoomKeepsItsSeed) {
   EXPECT_TRUE(run.GetNextSeed(next));
   EXPECT_EQ(first, again);
   EXPECT_NE(first, next);
+
+  // Also when the run is resumed at the exit before it, but not in later rooms.
+  const auto snapshot = std::make_shared<GameProgress>();
+  snapshot->AngleRollBoonSeed = next;
+  BattleData resumed;
+  resumed.Config(snapshot);
+  resumed.SetRoomData(1, RoomDifficulty::Easy, RoomType::Angel);
+  EXPECT_FALSE(resumed.GetNextSeed(again));
+  EXPECT_EQ(again, next);
+  resumed.SetRoomData(2, RoomDifficulty::Easy, RoomType::Angel);
+  EXPECT_TRUE(resumed.GetNextSeed(again));
 }
 
 TEST_F(BattleDataTest, ADungeonAddsItsDifficultyToTheRoomAndAMissingRoomAddsNothing) {

@@ -89,6 +89,10 @@ TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesI
   EXPECT_EQ(Record().currentBox, 5);
   EXPECT_EQ(Record().randomNumber1, 0);
   EXPECT_EQ(Held(ItemType::EventDiceCurrency1), 99);
+  Open();
+  Event().IsAutoDice = true;
+  Play("go-home");
+  EXPECT_FALSE(Event().IsAutoDice) << "left before the wheel came";
 }
 
 TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {

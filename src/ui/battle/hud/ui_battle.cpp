@@ -94,7 +94,8 @@ bool UIBattle::IsEndGame() const {
 
 void UIBattle::OnAppFocus(bool focused) {
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  if (focused || windows->IsOpeningAModal() || !_battleManager) return;
+  // A battle that has ended is about to stop by itself: a pause would lie over the offer of a revival.
+  if (focused || windows->IsOpeningAModal() || !_battleManager || IsEndGame()) return;
   const Ref<BaseBattleGameController> controller = _battleManager->Controller();
   if (!controller || !controller->mapManager || !controller->mapManager->IsMapLoaded) return;
   if (TakePauseTurn()) windows->LoadModalAsync("PopupPause").Forget();

@@ -92,8 +92,13 @@ void PopupRevive::Refresh() {
 }
 
 Task<> PopupRevive::Delay() {
-  co_await CountDown(textTime, seconds, 1, _cancellationTokenSource.Renew() | DisableToken());
-  if (!_isOpenBuyGem && !_isClickAds) co_await ForceClose();
+  const CancelToken token = _cancellationTokenSource.Renew() | DisableToken();
+  co_await CountDown(textTime, seconds, 1, token);
+  if (_isOpenBuyGem || _isClickAds) co_return;
+  const auto isAtTheStore = [] { return ScreenNavigator::ContainerManager()->IsActivityShowing("ScreenMiniLoading"); };
+  if (!isAtTheStore()) co_return co_await ForceClose();
+  while (isAtTheStore()) co_await NextFrame(token);
+  Refresh();
 }
 
 void PopupRevive::HandleOnClickButtonReviveLife() {
