@@ -4,6 +4,7 @@
 #include "domain/messages/battle_messages.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/idle_chest_record.h"
 #include "domain/records/mastery_record.h"
 #include "gameplay/battle/battle_progression_controller.h"
 #include "gameplay/battle/battle_services.h"
@@ -124,6 +125,15 @@ TEST_F(CampaignTest, WhatARunPaidIsOnDiskBeforeItsResultShows) {
   Player().CampaignRoammingData.Init();
   EXPECT_EQ(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin), coins);
   EXPECT_EQ(Record().WorldUnlock, 1);
+  EXPECT_EQ(Player().IdleChestRoamingData->idleChestByWorld.size(), 1);
+}
+
+TEST_F(CampaignTest, AWorldWonAgainDoesNotLowerWhatTheIdleChestPays) {
+  Record().WorldUnlock = 2;
+  Start(GameMode::Campaign, 0, kLastRoom);
+  ClearRoom();
+  EXPECT_EQ(Record().runCount, 1);
+  EXPECT_TRUE(Player().IdleChestRoamingData->idleChestByWorld.empty());
 }
 
 TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
@@ -142,7 +152,7 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
     const Hero& hero = TheHero();
     return std::tuple(run->RoomId, hero.attributes->GetLevel(), hero.vitals->Experience, hero.vitals->Health,
                       hero.attributes->GetModifiedValue(AttributeType::Rage), hero.boonManager->GetBoonIds(), Coins(),
-                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy));
+                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy), run->GlobalSeed);
   };
   const auto atExit = state();
   ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());

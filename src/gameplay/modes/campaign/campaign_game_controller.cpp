@@ -103,10 +103,11 @@ Task<> CampaignGameController::OnVictory() {
   auto& record = PlayerData::Manager().CampaignRoammingData;
   RecordRun();
   RecordFirstRewards();
+  const bool isNewest = battleData->WorldId >= record->WorldUnlock;
   record->UnlockNextWorld(battleData->WorldId + 1, GameSetup::Instance()->WorldUnlock - 1);
   Global<BattleServices>().TriggerQuest(QuestType::CleanWorldCampaing, record->WorldUnlock, /*canSave=*/true);
   record.Save();
-  HandleIdleChest();
+  if (isNewest) HandleIdleChest();
   return CatalogueGameController::OnVictory();
 }
 

@@ -92,8 +92,19 @@ void PopupRevive::Refresh() {
 }
 
 Task<> PopupRevive::Delay() {
-  co_await CountDown(textTime, seconds, 1, _cancellationTokenSource.Renew() | DisableToken());
-  if (!_isOpenBuyGem && !_isClickAds) co_await ForceClose();
+  const CancelToken token = _cancellationTokenSource.Renew() | DisableToken();
+  if (isPlayerAway) co_return;
+  co_await CountDown(textTime, seconds, 1, token);
+  if (_isOpenBuyGem || _isClickAds) co_return;
+  const auto isAtTheStore = [] { return ScreenNavigator::ContainerManager()->IsActivityShowing("ScreenMiniLoading"); };
+  if (!isAtTheStore()) co_return co_await ForceClose();
+  while (isAtTheStore()) co_await NextFrame(token);
+  Refresh();
+}
+
+void PopupRevive::OnAppFocus(bool focused) {
+  isPlayerAway = !focused;
+  if (_spentLife && !_canRevive) Delay().Forget();
 }
 
 void PopupRevive::HandleOnClickButtonReviveLife() {
