@@ -157,6 +157,11 @@ TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   EXPECT_TRUE(Showing::Find("HackReportBtn").empty()) << "nobody reports himself";
   Play("back \n wait 1 \n tap Places/2 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo Ninefold");
   Play("tap HackReportBtn \n wait 1 \n expect Toasts Thank");
+  Play("back \n wait 1");
+  ExpectError("The network is unreachable");
+  Network::SetOffline(true);
+  Play("tap Places/3 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo \n tap HackReportBtn \n wait 1");
+  Network::SetOffline(false);
 
   const std::string sent = CompressedCharacterInfo::Pack(CharacterInfo::OfPlayer(*Root().GetHeroAttributes()));
   const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));

@@ -112,6 +112,7 @@ void BattleProgressionController::SetProgress() {
   progress.DungeonType = run.DungeonType;
   progress.EventId = run.EventId;
   progress.RunId = run.RunId;
+  progress.GlobalSeed = run.GlobalSeed;  // it decides which element the run lacks
   progress.RevivedAtRoom = run.RevivedAtRoom;
   progress.StagePassedCache = run.StagePassedCache;
   progress.ClaimFirstRewardStage = run.ClaimFirstRewardStage;

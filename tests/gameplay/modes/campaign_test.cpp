@@ -152,7 +152,7 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
     const Hero& hero = TheHero();
     return std::tuple(run->RoomId, hero.attributes->GetLevel(), hero.vitals->Experience, hero.vitals->Health,
                       hero.attributes->GetModifiedValue(AttributeType::Rage), hero.boonManager->GetBoonIds(), Coins(),
-                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy));
+                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy), run->GlobalSeed);
   };
   const auto atExit = state();
   ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());

@@ -93,12 +93,18 @@ void PopupRevive::Refresh() {
 
 Task<> PopupRevive::Delay() {
   const CancelToken token = _cancellationTokenSource.Renew() | DisableToken();
+  if (isPlayerAway) co_return;
   co_await CountDown(textTime, seconds, 1, token);
   if (_isOpenBuyGem || _isClickAds) co_return;
   const auto isAtTheStore = [] { return ScreenNavigator::ContainerManager()->IsActivityShowing("ScreenMiniLoading"); };
   if (!isAtTheStore()) co_return co_await ForceClose();
   while (isAtTheStore()) co_await NextFrame(token);
   Refresh();
+}
+
+void PopupRevive::OnAppFocus(bool focused) {
+  isPlayerAway = !focused;
+  if (_spentLife && !_canRevive) Delay().Forget();
 }
 
 void PopupRevive::HandleOnClickButtonReviveLife() {
