@@ -95,6 +95,17 @@ TEST_F(StageEventTest, TheDevilHoldsTheClearAndTakesAFifthOfTheHerosHealth) {
   EXPECT_FALSE(figure);
 }
 
+TEST_F(StageEventTest, AFigureOffersNothingToAFallenHeroUntilHeIsRevived) {
+  ClearRoomFor(EEventInGame::Devil, -10);
+  hero->vitals->Die({});
+  MoveTo(hero, FigureX());
+  Run(1);
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  hero->vitals->Revive();
+  Run(1);
+  EXPECT_TRUE(windows->IsOpeningAModal());
+}
+
 TEST_F(StageEventTest, AWheelStaysInsideTheRoomAndPaysItsLastEntryEvenIfSentAwayInMidSpin) {
   ClearRoomFor(EEventInGame::ResourceBountyHunt, 36);
   EXPECT_LT(FigureX(), 30);

@@ -41,7 +41,12 @@ void EnemySpawnListener::OnListenerEnemySpawn(const Ref<IAgent>& agent) {
 
 Task<> EnemySpawnListener::DelayBoon(Ref<BaseEnemy> enemy, ActorInformationData data) {
   const CancelToken token = DestroyToken() | enemy->RentalToken();
-  while (Clock::TimeScale() != 1 || battleManager->CurrentGameController->PopupBoonCount() > 0) {
+  // A fallen hero is about to be offered his revival, which an introduction would cover until it has run out.
+  const auto mustWait = [this] {
+    const IGameController& battle = *battleManager->CurrentGameController;
+    return Clock::TimeScale() != 1 || battle.PopupBoonCount() > 0 || battle.IsEndGame;
+  };
+  while (mustWait()) {
     // In every frame, because the end of its spawn protection clears it.
     enemy->vitals->takeNoDamage = true;
     co_await NextFrame(token);

@@ -1,6 +1,7 @@
 #include "map/events/event_stage.h"
 
 #include "combat/vitals/agent.h"
+#include "combat/vitals/agent_vitals.h"
 #include "domain/run/battle_data.h"
 #include "map/events/event_stage_service.h"
 #include "platform/animation/figure_renderer.h"
@@ -68,7 +69,8 @@ void BaseEventStage::ReportChoice(const std::string& source, int id) const {
 void BaseEventStage::HandleOnTouch(Collider2D& other) {
   if (!_isAllowTrigger || isAttached || !layerCollider.Contains(other.Layer())) return;
   const Ref<IAgent> agent = other.GetComponent<IAgent>();
-  if (!agent) return;
+  // An offer to a fallen hero would lie over that of his revival. Once he stands again, he touches it still.
+  if (!agent || agent->Vitals()->IsDead) return;
   isAttached = true;
   Attach(agent).Forget();
 }

@@ -137,6 +137,18 @@ TEST_F(RoomLoopTest, ABossWaitsUnharmedForTheOwedChoiceBeforeItsIntro) {
   EXPECT_FALSE(boss->vitals->takeNoDamage);
 }
 
+TEST_F(RoomLoopTest, ABossIsNotIntroducedOverTheOfferOfARevival) {
+  Start();
+  KillHero();
+  Spawn(EnemyType::Boss, "3001");
+  Settle();
+  EXPECT_TRUE(IsOpen("PopupRevive"));
+  ClosePopup();
+  Await(Controller().OnRevive());
+  Settle();
+  EXPECT_TRUE(IsOpen("ActorIntro"));
+}
+
 TEST_F(RoomLoopTest, TheHeroBringsHisWeaponHisPerkBoonAndOnlyTheRarestRuneOfAKind) {
   constexpr int kKatana = 40003, kOrbOfFirstAid = 44026;
   InventoryRoammingData& gear = *Player().InventoryRoammingData;
