@@ -28,6 +28,7 @@
 #include "ui/battle/boons/wheel_items.h"
 #include "ui/battle/current_battle.h"
 #include "ui/battle/hud/ui_battle.h"
+#include "ui/battle/indicators/combo_view.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -126,10 +127,14 @@ TEST_F(BattleWindowsTest, TheTutorialCannotBeAbandonedAndADefeatStartsItAgain) {
   EXPECT_FALSE(Part("Abandon").GetComponent<Button>()->IsInteractable());
   Play("tap Resume \n wait 2.5");
   const Ref<Hero> fallen = CurrentBattle::GetHero();
+  const Ref<Label> combo = Scenes::FindComponent<ComboView>()->GetComponentInChildren<Label>();
+  Bus::Publish(ComboEvent{3, fallen});
+  EXPECT_FALSE(combo->Text().empty());
   fallen->vitals->Die({});
   Play("wait-for PopupDefeatTutorial \n back \n tap Retry \n wait 4 \n expect Stage Training 1/ \n expect Pause");
   EXPECT_FALSE(fallen);
   EXPECT_TRUE(CurrentBattle::GetHero());
+  EXPECT_TRUE(combo->Text().empty()) << "the new hero has struck nobody yet";
 }
 
 TEST_F(BattleWindowsTest, TheSkillNeedsFullRageWhichAlsoEndsTheWaitAfterARefusal) {

@@ -74,7 +74,7 @@ GALLERY(BattleScreen) {
     const Ref<AgentVitals> vitals = CurrentBattle::GetHero()->vitals;
     vitals->AddHealth(-0.3f * vitals->GetHealthMax());
     vitals->AddExperience(10).Forget();
-    Bus::Publish(ComboEvent{23});
+    Bus::Publish(ComboEvent{23, CurrentBattle::GetHero()});
     Bus::Publish(HeroRageChanged{100, 100});
     Bus::Publish(OnChangeStackDualDagger{vitals->LifeId(), 3});
     Bus::Publish(OnStatusEffectChanged{CurrentBattle::GetHero(), StatusIdentifier::Poison, true, 2});

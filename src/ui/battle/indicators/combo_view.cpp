@@ -1,5 +1,6 @@
 #include "ui/battle/indicators/combo_view.h"
 
+#include "combat/vitals/agent.h"
 #include "domain/messages/combat_messages.h"
 #include "platform/core/bus.h"
 #include "platform/scene/transform.h"
@@ -24,8 +25,14 @@ void ComboView::OnEnable() {
   format = m_LocalizeHit.Text();
 }
 
+// The screen outlasts a tutorial that starts again, but the count ends with its hero.
+void ComboView::OnFrame() {
+  if (!counted && !m_HitTxt->Text().empty()) OnCombo({});
+}
+
 void ComboView::OnCombo(const ComboEvent& event) {
   StopAnimations();
+  counted = event.source;
   if (event.combo != 0) {
     tween = Tweens::Fade(m_HitTxt, 1, kFadeIn);
     m_HitTxt->SetText(Format(format, event.combo));

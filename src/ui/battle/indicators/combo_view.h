@@ -5,6 +5,7 @@
 #include "platform/scene/component.h"
 #include "platform/tween/tween.h"
 
+class IAgent;
 class Label;
 struct ComboEvent;
 
@@ -15,6 +16,7 @@ class ComboView : public Component {
 
   void OnStart() override;
   void OnEnable() override;
+  void OnFrame() override;
   void OnDisable() override { StopAnimations(); }
 
  private:
@@ -25,6 +27,7 @@ class ComboView : public Component {
   FIELDS(ComboView, m_HitTxt, m_LocalizeHit)
 
   std::string format;
+  Ref<IAgent> counted;  // whose hits they are
   Tween tween;
   Tween pop;
 };
