@@ -84,6 +84,7 @@ void BattleProgressionController::Handle(const Damage& damage) {
 }
 
 void BattleProgressionController::OnNextMap() {
+  if (_pauseSave) return;  // a dead hero, who leaves no room
   SetProgress();
   SaveGame(false);
 }
