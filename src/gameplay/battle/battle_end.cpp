@@ -65,6 +65,7 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
 Task<> BaseBattleGameController::OnVictory() {
   // Or a death in the slow motion would end and pay the run again.
   IsEndGame = true;
+  boonChoices.OnRoomLoads();  // A boon that is still owed would come too late.
   OnBeforeEnd(BattleResultType::Win).Forget();
   battleData->PassRoom(battleData->RoomId);
   co_await OnShowVictoryPopup();
