@@ -30,7 +30,6 @@
 #include "ui/battle/hud/ui_battle.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
-#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -73,6 +72,34 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
   Play("tap Resume \n wait-for PopupCoolDown \n back \n wait 0.6 \n expect Digit 2");
   EXPECT_EQ(Clock::TimeScale(), 0);
   Play("wait 1.1");
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
+  const auto leaveFor = [&](Component& countdown, const std::string& seconds) {
+    countdown.OnAppFocus(false);
+    Play("wait " + seconds);
+    countdown.OnAppFocus(true);
+  };
+  Play("tap Pause \n tap Resume \n wait-for PopupCoolDown");
+  leaveFor(*ScreenNavigator::GetPopupLast(), "4");
+  Play("wait 0.3 \n expect Digit 3 \n wait 2");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+
+  Die();
+  leaveFor(*ScreenNavigator::GetPopupLast(), "9");
+  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
+}
+
+TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
+  playtest->RestartIn("QuickBattle");
+  ASSERT_TRUE(playtest->RunUntil([] { return !!Scenes::FindComponent<UIBattle>(); }, 20));
+  const Ref<UIBattle> hud = Scenes::FindComponent<UIBattle>();
+  hud->OnAppFocus(false);
+  Play("wait-for PopupPause \n wait 5");
+  hud->OnAppFocus(true);
+  Play("tap Resume \n wait 3 \n expect Pause");
   EXPECT_EQ(Top(), "");
   EXPECT_EQ(Clock::TimeScale(), 1);
 }
@@ -196,15 +223,6 @@ TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
   EXPECT_EQ(Top(), "");
 }
 
-TEST_F(BattleWindowsTest, ARevivalDoesNotRunOutWhileThePlayerPaysForGems) {
-  Die();
-  PopupUtility::SetActiveMiniLoading(true).Forget();
-  Play("wait 7");
-  EXPECT_EQ(Top(), "PopupRevive");
-  PopupUtility::SetActiveMiniLoading(false).Forget();
-  Play("wait 0.5 \n expect Digit 5 \n wait-for PopupDefeat 7");
-}
-
 TEST_F(BattleWindowsTest, AFallenHeroChoosesHisBoonOnlyOnceHeIsRevived) {
   Set(ItemType::Life, 1000);
   CurrentBattle::GetHero()->vitals->AddExperience(100).Forget();
@@ -237,9 +255,9 @@ TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival)
   EXPECT_EQ(Top(), "PopupRevive");
 }
 
-TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {
+TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatAndTheBackKeyClosesNeither) {
   Die();
-  Play("wait 4.2 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
+  Play("back \n wait 4.1 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupDefeat");
 }
 
@@ -293,6 +311,11 @@ TEST_F(BattleWindowsTest, AnIntroHoldsTheGameAndEndsByItself) {
   EXPECT_TRUE(ended);
   EXPECT_EQ(Top(), "");
   EXPECT_EQ(Clock::TimeScale(), 1);
+
+  Open("ActorIntro/PopupActorIntro_Boss.prefab", {intro});
+  Scenes::FindComponent<UIBattle>()->OnAppFocus(false);
+  Play("wait 4");
+  EXPECT_EQ(Top(), "PopupPause") << "the boss would have a hero whose player is away";
 }
 
 TEST_F(BattleWindowsTest, WheelEntriesStandForTheirPrizes) {

@@ -74,7 +74,8 @@ void BattleData::Config(std::shared_ptr<::GameProgress> gameProgress) {
   DungeonType = gameProgress->DungeonType;
   EventId = gameProgress->EventId;
   RunId = gameProgress->RunId;
-  RerollBoonCount = gameProgress->RerollBoonCount;
+  // A run goes by whether it has rerolled, and the snapshot counts how often.
+  RerollBoonCount = std::min(gameProgress->RerollBoonCount, 1);
   RerollFreeBoonCount = gameProgress->RerollFreeBoonCount;
   RevivedAtRoom = gameProgress->RevivedAtRoom;
   StagePassedCache = gameProgress->StagePassedCache;

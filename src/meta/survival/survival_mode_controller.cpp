@@ -73,7 +73,9 @@ void SurvivalModeController::CheckNewday() {
   if (!IsActiveEvent()) return;
   EventSurvivalRoammingData& record = Record();
   if (const int season = PresentSeason(); record.SeasonId != season) {
+    const EventSurvivalRecordUserData runs = record.UserData.Records;
     record.UserData = {};
+    record.UserData.Records = runs;  // The best of them is still owed its chest.
     record.SeasonId = season;
     record.timeRefreshDay = 0;  // Or it would have no modifiers until tomorrow.
   }

@@ -95,6 +95,12 @@ TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesI
   EXPECT_FALSE(Event().IsAutoDice) << "left before the wheel came";
 }
 
+TEST_F(DiceEventTest, ARollThatIsLeftForTheShopIsOverOnTheWayBack) {
+  Open();
+  Play("tap Actions/Dice \n wait 0.3 \n tap Plus \n wait-for ScreenShop \n wait 1 \n back \n wait-gone ScreenShop");
+  Play("expect Actions/Dice 99");
+}
+
 TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {
   SetHeld(ItemType::Redletter, 650);
   const auto offer = Event().ExchangeItems().at(0);

@@ -177,7 +177,9 @@ TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {
 
 TEST_F(EventsHubTest, ASurvivalSeasonThatBeganWhileTheGameWasOpenKeepsItsModifiers) {
   SurvivalModeController& mode = *Root().SurvivalMode;
+  mode.AddRecord({TimeManager::Instance().Now(), 95, 1000});
   Play("skip-time 561600 \n wait 1");  // to the next Monday
+  EXPECT_TRUE(mode.CanShowNotiClaimBestscore()) << "the last season's best run still earns its treasure";
   const std::vector<std::string> buffs = mode.GetBuffPlayer();
   EXPECT_EQ(buffs.size(), 2);
   mode.AddRecord({TimeManager::Instance().Now(), 95, 1000});

@@ -179,8 +179,11 @@ TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust
 
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
   const auto open = [] { Root().gachaFactory.GetGacha(GachaBoxType::Rune)->GetItems({}); };
+  OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
+  OpenScreen("ScreenShop", {});
   open();
   EXPECT_EQ(Earned(ItemType::EventStarShard), 10);
+  Play("wait 1 \n back \n wait-gone ScreenShop \n expect MainQuest 10/");
   const auto running = Event();
   for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.IsActive = false;
   open();

@@ -155,6 +155,9 @@ Task<> CampaignGameController::ContinueGame() {
   Debug::Log(fmt::format("Continue with rage: {}", progress->HeroRage));
   co_await ReActiveValkyrieBoon(progress);
   ReActiveModifiers(*progress);
+  // Its last point brings the levels that the hero was about to gain as he left the room.
+  hero->vitals->SetExperience(progress->HeroExp - 1);
+  hero->vitals->AddExperience(1).Forget();
 }
 
 void CampaignGameController::ReActiveRewards(const GameProgress& progress) {
