@@ -86,6 +86,7 @@ void BattleProgressionController::Handle(const Damage& damage) {
 }
 
 void BattleProgressionController::OnNextMap() {
+  if (_pauseSave) return;  // a dead hero, who leaves no room
   SetProgress();
   // The next room is coming in, and the disk may be slow.
   if (KeepProgress(false)) Preferences::SaveInBackground();

@@ -10,6 +10,7 @@
 #include "gameplay/battle/battle_services.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "gameplay/run_test.h"
+#include "map/objects/gate.h"
 #include "platform/core/bus.h"
 #include "platform/device/device.h"
 #include "platform/storage/files.h"
@@ -38,6 +39,7 @@ class CampaignTest : public RunTest {
     ASSERT_TRUE(IsOpen("PopupRevive"));
     const auto controller = PopupArgs().Get<Ref<BaseBattleGameController>>(0);
     ++controller->ReviveCount;
+    Bus::Publish(Revive{});
     ClosePopup();
     Await(controller->OnRevive());
   }
@@ -105,6 +107,48 @@ TEST_F(CampaignTest, ARoomClearedOverTheHerosBodyPaysWhenHeIsRevived) {
   EXPECT_EQ(Coins(), 0);
   AcceptRevive();
   EXPECT_GT(Coins(), 0);
+}
+
+TEST_F(CampaignTest, AFallenHeroTakesNoExit) {
+  Start(GameMode::Campaign, 0, 1);
+  ClearRoom();
+  Run(0.5);
+  KillHero();
+  Controller().SetPositonHero(Controller().CurrentMap()->TeleportNextMap->GetTransform().Position());
+  Run(2);
+  EXPECT_EQ(run->RoomId, 1);
+  AcceptRevive();
+  engine->SetFocused(false);
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave()) << "it would resume with a dead hero";
+  Controller().SetPositonHero(Controller().CurrentMap()->playerSpawnPoint->Position());
+  Run(1.8);
+  PickBoons();
+  TakeExit();
+  EXPECT_EQ(run->RoomId, 2);
+}
+
+TEST_F(CampaignTest, ADeadHeroIsOfferedNoBoonUntilHeIsRevived) {
+  Start(GameMode::Campaign, 0, 1);
+  Controller().LearnExp(100);
+  KillHero();
+  Run(1);
+  AcceptRevive();
+  EXPECT_GT(PickBoons(), 0);
+
+  Controller().LearnExp(1000);
+  KillHero();
+  Run(0.2);
+  EXPECT_FALSE(IsOpen("PopupBoon"));
+  Settle();
+  EXPECT_TRUE(IsOpen("PopupDefeat"));
+}
+
+TEST_F(CampaignTest, WhoeverAbandonsARunCanNoLongerLoseIt) {
+  Start(GameMode::Campaign, 0, 1);
+  Await(Controller().OnQuit());
+  KillHero();
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  EXPECT_EQ(Record().runCount, 0);
 }
 
 TEST_F(CampaignTest, ARevivalBeforeTheBossHasAppearedWinsNothing) {

@@ -39,6 +39,8 @@ void CampaignGameController::Inject(Scope& scope) {
 }
 
 Task<> CampaignGameController::Initialize() {
+  // A run that follows the tutorial stands in its first room already, and its exit may open at any moment.
+  SetCampaignData(battleData->GetCampaignData());
   co_await CatalogueGameController::Initialize();
   if (BattleProgressionController::HasProgressionSave()) ContinueGame().Forget();
 }
@@ -150,7 +152,8 @@ Task<> CampaignGameController::ContinueGame() {
   // Set and not learnt, which would add the hero's bonuses to it once more.
   hero->vitals->SetExperience(progress->HeroExp);
   hero->vitals->OnExperienceChanged();
-  hero->vitals->SetHealth(progress->HeroHp);
+  // A survival room can be saved over his dead body.
+  hero->vitals->SetHealth(std::max(progress->HeroHp, 1.0f));
   hero->attributes->AddBase(AttributeType::Rage, static_cast<float>(progress->HeroRage));
   Debug::Log(fmt::format("Continue with rage: {}", progress->HeroRage));
   co_await ReActiveValkyrieBoon(progress);
