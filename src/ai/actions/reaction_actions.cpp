@@ -93,6 +93,13 @@ void AIAppearAction::Initialize(Brain& owner) {
 }
 
 void AIAppearAction::OnEnabled() {
+  hasAppeared = false;
   SetPriorityLevel(PriorityLevel::High);
   CallAfter(TimeAnimation, brain->DisableToken() | DestroyToken(), [this] { SetPriorityLevel(PriorityLevel::Low); });
+}
+
+void AIAppearAction::OnStart() {
+  BlackboardActionBase::OnStart();
+  // It starts again after a flinch, which must not make the enemy fade in a second time.
+  if (std::exchange(hasAppeared, true)) characterActor->GetAnimator()->Play("idle");
 }

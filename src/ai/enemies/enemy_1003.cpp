@@ -8,6 +8,7 @@
 #include "combat/vitals/agent_vitals.h"
 #include "combat/weapons/melee_weapon.h"
 #include "foundation/helpers/component_utilities.h"
+#include "foundation/layers.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_type.h"
 #include "movement/body/character_actor.h"
@@ -95,12 +96,18 @@ class Enemy1003SkillsAction : public MeleeWeapon {
 
   void HandleTargetExitGround() { _isPerformJump = true; }
 
-  /// The nearer of the two sides if both are safe, and the left if neither is.
+  /// The nearer of the two sides if both are safe. If neither is, the left, but no further than a wall lets it.
   Vec3 DetectPositionToTeleport(Vec3 target, float distance) const {
     const Vec3 right = target + Vec3(distance, 0, 0), left = target - Vec3(distance, 0, 0), own = agent->MidPosition();
-    const bool takesRight =
-        IsSafePosition(right) && (!IsSafePosition(left) || glm::distance(right, own) < glm::distance(left, own));
-    return {(takesRight ? right : left).x, _tempTargetHeight, target.z};
+    const bool isRightSafe = IsSafePosition(right), isLeftSafe = IsSafePosition(left);
+    const bool takesRight = isRightSafe && (!isLeftSafe || glm::distance(right, own) < glm::distance(left, own));
+    float x = (takesRight ? right : left).x;
+    if (!isRightSafe && !isLeftSafe) {
+      const float half = characterActor->DefaultBodySize().x / 2;
+      const RaycastHit2D wall = Physics2D::Raycast(Vec2(target), {-1, 0}, distance + half, Layers::WallMask);
+      if (wall) x = wall.point.x + half;
+    }
+    return {x, _tempTargetHeight, target.z};
   }
 
   bool IsSafePosition(Vec3 position) const {
