@@ -17,6 +17,7 @@
 #include "gameplay/battle/battle_services.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "gameplay/run_test.h"
+#include "map/objects/gate.h"
 #include "platform/core/bus.h"
 #include "platform/device/device.h"
 #include "platform/storage/files.h"
@@ -45,6 +46,7 @@ class CampaignTest : public RunTest {
     ASSERT_TRUE(IsOpen("PopupRevive"));
     const auto controller = PopupArgs().Get<Ref<BaseBattleGameController>>(0);
     ++controller->ReviveCount;
+    Bus::Publish(Revive{});
     ClosePopup();
     Await(controller->OnRevive());
   }
@@ -112,6 +114,48 @@ TEST_F(CampaignTest, ARoomClearedOverTheHerosBodyPaysWhenHeIsRevived) {
   EXPECT_EQ(Coins(), 0);
   AcceptRevive();
   EXPECT_GT(Coins(), 0);
+}
+
+TEST_F(CampaignTest, AFallenHeroTakesNoExit) {
+  Start(GameMode::Campaign, 0, 1);
+  ClearRoom();
+  Run(0.5);
+  KillHero();
+  Controller().SetPositonHero(Controller().CurrentMap()->TeleportNextMap->GetTransform().Position());
+  Run(2);
+  EXPECT_EQ(run->RoomId, 1);
+  AcceptRevive();
+  engine->SetFocused(false);
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave()) << "it would resume with a dead hero";
+  Controller().SetPositonHero(Controller().CurrentMap()->playerSpawnPoint->Position());
+  Run(1.8);
+  PickBoons();
+  TakeExit();
+  EXPECT_EQ(run->RoomId, 2);
+}
+
+TEST_F(CampaignTest, ADeadHeroIsOfferedNoBoonUntilHeIsRevived) {
+  Start(GameMode::Campaign, 0, 1);
+  Controller().LearnExp(100);
+  KillHero();
+  Run(1);
+  AcceptRevive();
+  EXPECT_GT(PickBoons(), 0);
+
+  Controller().LearnExp(1000);
+  KillHero();
+  Run(0.2);
+  EXPECT_FALSE(IsOpen("PopupBoon"));
+  Settle();
+  EXPECT_TRUE(IsOpen("PopupDefeat"));
+}
+
+TEST_F(CampaignTest, WhoeverAbandonsARunCanNoLongerLoseIt) {
+  Start(GameMode::Campaign, 0, 1);
+  Await(Controller().OnQuit());
+  KillHero();
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  EXPECT_EQ(Record().runCount, 0);
 }
 
 TEST_F(CampaignTest, ARevivalBeforeTheBossHasAppearedWinsNothing) {
@@ -236,6 +280,35 @@ TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
   ASSERT_TRUE(RunUntil([&, before = roomsStarted] { return roomsStarted > before; }, 10));
   Run(3);
   EXPECT_EQ(state(), atExit);
+}
+
+TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
+  std::vector<std::tuple<int, int, size_t>> ends;
+  // After the last room's experience and its boon have come, before both, and between them.
+  for (const float stay : {3.f, 0.2f, 1.7f}) {
+    Start();
+    PickBoons();
+    PlayRooms(3);
+    ClearRoom();
+    Run(stay);
+    if (stay == 3) PickBoons();
+    TakeExit();
+
+    Reboot();
+    const Task<> offer = NotifyPopupGameProgression::Action();
+    Settle();
+    Click("PopupActivityYesNo", "Yes");
+    AwaitFirstRoom();
+    Run(3);
+    PickBoons();
+    const Hero& hero = TheHero();
+    ends.emplace_back(hero.attributes->GetLevel(), hero.vitals->Experience, hero.boonManager->GetBoonIds().size());
+    Reboot();
+    BattleProgressionController::DeleteSave();
+  }
+  EXPECT_GT(std::get<0>(ends[0]), 0);
+  EXPECT_EQ(ends[1], ends[0]);
+  EXPECT_EQ(ends[2], ends[0]);
 }
 
 TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {

@@ -44,6 +44,8 @@ void CampaignGameController::Inject(Scope& scope) {
 }
 
 Task<> CampaignGameController::Initialize() {
+  // A run that follows the tutorial stands in its first room already, and its exit may open at any moment.
+  SetCampaignData(battleData->GetCampaignData());
   co_await CatalogueGameController::Initialize();
   if (BattleProgressionController::HasProgressionSave()) ContinueGame().Forget();
 }
@@ -155,7 +157,8 @@ Task<> CampaignGameController::ContinueGame() {
   // Set and not learnt, which would add the hero's bonuses to it once more.
   hero->vitals->SetExperience(progress->HeroExp);
   hero->vitals->OnExperienceChanged();
-  const float health = progress->HeroHp;
+  // A survival room can be saved over his dead body.
+  const float health = std::max(progress->HeroHp, 1.0f);
   hero->vitals->SetHealth(health);
   hero->attributes->AddBase(AttributeType::Rage, static_cast<float>(progress->HeroRage));
   Debug::Log(fmt::format("Continue with rage: {}", progress->HeroRage));
@@ -165,6 +168,9 @@ Task<> CampaignGameController::ContinueGame() {
   co_await Delay(kBoonStartTime, DestroyToken());
   hero->vitals->SetHealth(health);
   hero->vitals->OnHealthChanged();  // for the gear that has come on meanwhile
+  // Its last point brings the levels that the hero was about to gain as he left the room.
+  hero->vitals->SetExperience(progress->HeroExp - 1);
+  hero->vitals->AddExperience(1).Forget();
 }
 
 void CampaignGameController::ReActiveRewards(const GameProgress& progress) {
