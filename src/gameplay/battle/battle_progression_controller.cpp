@@ -88,7 +88,8 @@ void BattleProgressionController::Handle(const Damage& damage) {
 void BattleProgressionController::OnNextMap() {
   if (_pauseSave) return;  // a dead hero, who leaves no room
   SetProgress();
-  SaveGame(false);
+  // The next room is coming in, and the disk may be slow.
+  if (KeepProgress(false)) Preferences::SaveInBackground();
 }
 
 void BattleProgressionController::OnRerollBoon(int64_t seed) {
@@ -140,10 +141,14 @@ void BattleProgressionController::SetProgress() {
 }
 
 void BattleProgressionController::SaveGame(bool forceSave) {
-  if (battleData->gameMode != GameMode::Campaign) return;
-  if (!forceSave && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return;
+  if (KeepProgress(forceSave)) Preferences::Save();
+}
+
+bool BattleProgressionController::KeepProgress(bool force) {
+  if (battleData->gameMode != GameMode::Campaign) return false;
+  if (!force && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return false;
   Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
-  Preferences::Save();
+  return true;
 }
 
 void BattleProgressionController::Clearsave() {
