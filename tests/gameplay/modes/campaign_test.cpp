@@ -150,9 +150,14 @@ TEST_F(CampaignTest, ADeadHeroIsOfferedNoBoonUntilHeIsRevived) {
   EXPECT_TRUE(IsOpen("PopupDefeat"));
 }
 
-TEST_F(CampaignTest, WhoeverAbandonsARunCanNoLongerLoseIt) {
+TEST_F(CampaignTest, WhoeverAbandonsARunCanNeitherLoseNorResumeIt) {
   Start(GameMode::Campaign, 0, 1);
+  ClearRoom();
+  Run(0.5);
   Await(Controller().OnQuit());
+  Controller().SetPositonHero(Controller().CurrentMap()->TeleportNextMap->GetTransform().Position());
+  Run(1);
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
   KillHero();
   EXPECT_FALSE(windows->IsOpeningAModal());
   EXPECT_EQ(Record().runCount, 0);
