@@ -1,6 +1,7 @@
 #include "backend/backend_rules.h"
 
 #include "platform/assets/asset_check.h"
+#include "server/title/weekly_schedule.h"
 
 namespace {
 
@@ -19,18 +20,6 @@ std::vector<Period> Listed(const std::vector<BaseServerData>& periods, auto comp
     complete(listed.back(), period.ConfigId);
   }
   return listed;
-}
-
-/// Its id is the day on which today's set of events began, so progress lasts for as long as they do.
-WeeklyEventData WeeklyEventsAt(WeeklyEventData week, DateTime now) {
-  const std::vector<int> today = week.ActivateFor(now.Weekday());
-  DateTime first = now;
-  WeeklyEventData earlier = week;
-  while (first.Weekday() != DayOfWeek::Monday && earlier.ActivateFor(first.AddDays(-1).Weekday()) == today) {
-    first = first.AddDays(-1);
-  }
-  week.Id = (first - DateTime::UnixEpoch()).Days();
-  return week;
 }
 
 }  // namespace

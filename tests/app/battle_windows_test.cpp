@@ -15,8 +15,10 @@
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "movement/states/active_skill_state.h"
 #include "movement/states/character_state_controller.h"
+#include "movement/states/zq_movement.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/scene/scenes.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "support/playtest_test.h"
@@ -25,6 +27,7 @@
 #include "ui/battle/boons/event_popups.h"
 #include "ui/battle/boons/wheel_items.h"
 #include "ui/battle/current_battle.h"
+#include "ui/battle/hud/ui_battle.h"
 #include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -73,6 +76,34 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
   EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
+  const auto leaveFor = [&](Component& countdown, const std::string& seconds) {
+    countdown.OnAppFocus(false);
+    Play("wait " + seconds);
+    countdown.OnAppFocus(true);
+  };
+  Play("tap Pause \n tap Resume \n wait-for PopupCoolDown");
+  leaveFor(*ScreenNavigator::GetPopupLast(), "4");
+  Play("wait 0.3 \n expect Digit 3 \n wait 2");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+
+  Die();
+  leaveFor(*ScreenNavigator::GetPopupLast(), "9");
+  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
+}
+
+TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
+  playtest->RestartIn("QuickBattle");
+  ASSERT_TRUE(playtest->RunUntil([] { return !!Scenes::FindComponent<UIBattle>(); }, 20));
+  const Ref<UIBattle> hud = Scenes::FindComponent<UIBattle>();
+  hud->OnAppFocus(false);
+  Play("wait-for PopupPause \n wait 5");
+  hud->OnAppFocus(true);
+  Play("tap Resume \n wait 3 \n expect Pause");
+  EXPECT_EQ(Top(), "");
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
   Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupPause");
@@ -117,6 +148,17 @@ TEST_F(BattleWindowsTest, TheSkillNeedsFullRageWhichAlsoEndsTheWaitAfterARefusal
   Bus::Publish(HeroRageChanged{100, 100});
   EXPECT_THROW(Play("expect SkillButtonArrowTut"), PlaytestFailure);
   EXPECT_TRUE(pressStartsSkill("hold l 0.05"));
+}
+
+TEST_F(BattleWindowsTest, KeysPressedInAPopupAreNotForTheHero) {
+  const Ref<CharacterStateController> states = CurrentBattle::GetHero()->characterStateController;
+  Bus::Publish(HeroRageChanged{100, 100});
+  for (const char* key : {"l", "j", "k", "space", "enter"}) {
+    Roll();
+    Play(fmt::format("hold {} 0.05 \n wait 0.3", key));
+    if (Top() == "PopupBoon") Play("tap Card1");
+    EXPECT_FALSE(playtest->RunUntil([&] { return !states->CurrentState.Is<ZQMovement>(); }, 0.5)) << key;
+  }
 }
 
 TEST_F(BattleWindowsTest, AnOfferGivesOneBoonHoweverOftenItIsTapped) {
@@ -181,9 +223,41 @@ TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
   EXPECT_EQ(Top(), "");
 }
 
-TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatThatTheBackKeyCannotClose) {
+TEST_F(BattleWindowsTest, AFallenHeroChoosesHisBoonOnlyOnceHeIsRevived) {
+  Set(ItemType::Life, 1000);
+  CurrentBattle::GetHero()->vitals->AddExperience(100).Forget();
+  Play("wait 0.1");
   Die();
-  Play("wait 4.2 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
+  Play("tap ReviveLife \n wait-for PopupBoon 3");
+  Controller()->SetPopupBoonCount(0);
+  Play("tap Card1 \n wait 2.5");
+
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
+  Play("wait 0.1");
+  CurrentBattle::GetHero()->vitals->Die({});
+  EXPECT_TRUE(playtest->RunUntil([] { return Top() != ""; }, 4));
+  EXPECT_EQ(Top(), "PopupDefeat");
+}
+
+TEST_F(BattleWindowsTest, AWonRunOffersNoMoreBoons) {
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
+  Play("wait 0.1");
+  Controller()->OnVictory().Forget();
+  EXPECT_TRUE(playtest->RunUntil([] { return Top() != ""; }, 8));
+  EXPECT_EQ(Top(), "PopupVictory");
+}
+
+TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival) {
+  CurrentBattle::GetHero()->vitals->Die({});
+  Play("wait 0.4");
+  Scenes::FindComponent<UIBattle>()->OnAppFocus(false);
+  Play("wait 2");
+  EXPECT_EQ(Top(), "PopupRevive");
+}
+
+TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatAndTheBackKeyClosesNeither) {
+  Die();
+  Play("back \n wait 4.1 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupDefeat");
 }
 
@@ -237,6 +311,11 @@ TEST_F(BattleWindowsTest, AnIntroHoldsTheGameAndEndsByItself) {
   EXPECT_TRUE(ended);
   EXPECT_EQ(Top(), "");
   EXPECT_EQ(Clock::TimeScale(), 1);
+
+  Open("ActorIntro/PopupActorIntro_Boss.prefab", {intro});
+  Scenes::FindComponent<UIBattle>()->OnAppFocus(false);
+  Play("wait 4");
+  EXPECT_EQ(Top(), "PopupPause") << "the boss would have a hero whose player is away";
 }
 
 TEST_F(BattleWindowsTest, WheelEntriesStandForTheirPrizes) {

@@ -94,6 +94,15 @@ TEST_F(BootedRunTest, TheLuckyBoonComesOnlyWithItsAd) {
   EXPECT_EQ(CurrentBattle::HeldBoons().size(), 1u);
 }
 
+TEST_F(BootedRunTest, ARevivalWaitsWhileThePlayerPaysForItsGems) {
+  SetHeld(ItemType::Life, 0);
+  SetHeld(ItemType::Gem, 0);
+  CurrentBattle::GetHero()->vitals->Die({});
+  Play("wait-for PopupRevive \n tap ReviveGem \n wait-for PopupBuyGemRevive \n wait 1 \n tap Small/Buy");
+  Play("wait-for StoreCard \n wait 8 \n tap StoreCard/Buy \n wait 1 \n tap ReviveGem \n wait 2");
+  EXPECT_FALSE(CurrentBattle::GetHero()->vitals->IsDead);
+}
+
 TEST_F(BootedRunTest, AnAdRevivesAndTheRunCountsForTheQuestsAcrossARestart) {
   ConfigUtils::GetDatabase<ReviveScriptableObject>()->reviveData.at(0).rateShowAds = 100;
   IAdsRuntime& ads = *Root().GetAdsRuntime(AdsType::Revive);

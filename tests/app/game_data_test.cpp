@@ -75,6 +75,18 @@ TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
   EXPECT_EQ(Held(ItemType::DailyQuestPoint), 40);
 }
 
+TEST_F(GameDataTest, AClockThatIsSyncedBehindTheMenuTurnsTheDayThen) {
+  BootToMenu([] {
+    Network::Conditions().latency = 8;
+    SetHeld(ItemType::DailyQuestPoint, 40);
+  });
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 40);
+  const int logins = Logins().TotalDayLogin;
+  ASSERT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
+}
+
 TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
   BootToMenu([] { Global<LocalRemoteConfigClient>().served["newbie_reward"] = "1"; });
   const auto table = ConfigUtils::GetDatabase<DailyLoginScriptableObject>();
@@ -94,6 +106,7 @@ TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
   EXPECT_EQ(Logins().CurrentLoop, 1);
   EXPECT_EQ(Root().WeeklyDatas.at(0).Config, &table->weeklyLoop.at(0));
   EXPECT_TRUE(Root().CanClaimDailyLoginWeekly());
+  EXPECT_EQ(Logins().weekly.timeStart, TimeManager::Instance().StartTimeOfDaySeconds());
 }
 
 TEST_F(GameDataTest, ATimedAdPassRunsOutAndALastingOneDoesNot) {

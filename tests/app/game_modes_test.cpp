@@ -133,10 +133,16 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   EXPECT_EQ(Tickets(TicketType::BossRaid), 2) << "of three, with the card";
   EXPECT_EQ(Root().BossRaidMode->PlayTimes(), 4);
 
-  Play("back \n wait 1 \n tap ButtonStart");
+  // The player may leave before the back end has answered.
+  Play("back \n wait 1 \n tap ButtonSkip \n wait-for PopupConfirmReward \n tap Ok");
+  Await(ScreenNavigator::Instance()->PopToRootScreen(false));
+  Play("wait 2");
+  EXPECT_EQ(Held(ItemType::Coin) - coins, 600);
+
+  Play("back \n wait 1 \n tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n tap ButtonStart");
   Scenes::FindComponent<UIBossRaidButtonStart>()->OnClicked();
   Play("wait-for Pause");
-  EXPECT_EQ(Tickets(TicketType::BossRaid), 1);
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
 }
 
 TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
@@ -151,6 +157,11 @@ TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   EXPECT_TRUE(Showing::Find("HackReportBtn").empty()) << "nobody reports himself";
   Play("back \n wait 1 \n tap Places/2 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo Ninefold");
   Play("tap HackReportBtn \n wait 1 \n expect Toasts Thank");
+  Play("back \n wait 1");
+  ExpectError("The network is unreachable");
+  Network::SetOffline(true);
+  Play("tap Places/3 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo \n tap HackReportBtn \n wait 1");
+  Network::SetOffline(false);
 
   const std::string sent = CompressedCharacterInfo::Pack(CharacterInfo::OfPlayer(*Root().GetHeroAttributes()));
   const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));

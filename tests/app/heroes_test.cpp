@@ -132,6 +132,7 @@ TEST_F(HeroesTest, AHeroJoinsForHisShardsAndWildOnes) {
   const HeroUserData& hero = Player().HeroRoammingData->GetHeroUserData(kHadrik);
   EXPECT_EQ(std::tuple(hero.IsUnlock, hero.IsNew, Player().HeroRoammingData->HeroSelected),
             std::tuple(true, false, kHadrik));
+  Play("back \n wait-gone PopupRewardItem \n wait 0.5 \n wait-gone HeroTab/Badge 0.1");
 }
 
 TEST_F(HeroesTest, TheTutorialLeadsToTheThirdHeroAndHisFirstLevel) {

@@ -96,6 +96,19 @@ TEST_F(InventoryTest, TheGridHoldsWhatIsNotWornAndItsFilterKeepsOneKind) {
   EXPECT_EQ(Listed().size(), 3u);
 }
 
+TEST_F(InventoryTest, AVisitToTheShopLeavesThePageUpToDateAndOnItsTab) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Shop);
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::HeroStarUp);
+  Open();
+  EXPECT_EQ(Listed(), std::vector<int>());
+  Play("tap Plus \n wait-for ScreenShop \n wait 0.5");
+  Own(kArmor);
+  Play("back \n wait-gone ScreenShop");
+  EXPECT_EQ(Listed(), (std::vector{kArmor}));
+  Play("tap HeroTab \n wait 0.5 \n tap StarTab \n wait 0.5 \n tap Plus \n wait-for ScreenShop \n wait 0.5");
+  Play("back \n wait-gone ScreenShop \n expect ButtonStarUp");
+}
+
 TEST_F(InventoryTest, OnlyATabThatWasPressedCountsAsSeen) {
   Own(kArmor, Rare);
   const auto isNew = [] { return Player().InventoryCacheNewRoammingData->HasEquipmentNew(kArmor, Rare); };

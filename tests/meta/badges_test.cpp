@@ -7,6 +7,8 @@
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
+#include "domain/records/shop_record.h"
+#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "support/app_test.h"
 #include "ui/framework/badges/ui_noti.h"
@@ -82,6 +84,14 @@ TEST_F(BadgesTest, WildcardShardsCountForTheHeroesButNotForTheStarItself) {
   EXPECT_FALSE(IsLit(Make({NotiType::HeroStarUpgrade}, kHero)));
   hero.Star = 5;
   EXPECT_FALSE(IsLit(Make({NotiType::HeroCanStarUp})));
+}
+
+TEST_F(BadgesTest, TheAdLadderBeckonsAgainTheNextDay) {
+  const DateTime now = TimeManager::Instance().Now();
+  Player().ShopRoammingData->megaAdsUserData = {.megaAdsMilestone = 6, .lastRefreshTime = now};
+  EXPECT_FALSE(IsLit(Make({NotiType::MegaAds})));
+  Player().ShopRoammingData->megaAdsUserData.lastRefreshTime = now.AddHours(-24);
+  EXPECT_TRUE(IsLit(Make({NotiType::MegaAds})));
 }
 
 // A rule that throws logs an error, which fails the test.

@@ -1,5 +1,6 @@
 #include "combat/heroes/hero_controller.h"
 #include "domain/cloud/cloud_save.h"
+#include "domain/records/account_record.h"
 #include "domain/records/edit_controller_profile.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/setting_record.h"
@@ -39,6 +40,12 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.25; });
   Confirm("Save");
   playtest->Expect("toast_message", "has been saved");
+  const auto setLinked = [](bool isLinked) {
+    Player().AccountRoamingData.Update([=](AccountRoamingData& account) { account.linkedGooglePlayGames = isLinked; });
+  };
+  setLinked(false);  // The game uploads by itself too, also before the account is linked.
+  Utils::SaveAllPlayerData(true);
+  setLinked(true);
   Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.75; });
   Confirm("Save");
   playtest->Expect("toast_message", "wait a minute");
@@ -51,6 +58,7 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Confirm("Load");
   EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
   EXPECT_EQ(Player().SettingRoammingData->musicValue, 0.25);
+  EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
   PopupSetting::LoadUserDataLimit limit;
   CloudSave::LoadPlayerKey(PopupSetting::LOAD_KEY, [&](const std::string& text) { FromJson(Json::Parse(text), limit); },
                            {});

@@ -123,6 +123,13 @@ TEST_F(ServerTest, NicknamesUploadTogetherAndOneChangedMeanwhileIsKept) {
   Bus::Publish(ChangeNickNameMessage{"Cedar"});
   Await(upload);
   EXPECT_EQ(Player().AccountRoamingData->userName, "Cedar");
+
+  Users().Clear();  // The save was restored.
+  Player().AccountRoamingData->SetUserName("Dahlia");
+  Bus::Publish(ChangeNickNameMessage{"Dahlia"});
+  Users().Inject();  // At the next start.
+  Bus::Publish(UserUpdateInventory{});
+  EXPECT_EQ(Player().AccountRoamingData->userName, "Dahlia");
 }
 
 TEST_F(ServerTest, BadAnswersLeaveTheProfileAndTheRecordAsTheyWere) {

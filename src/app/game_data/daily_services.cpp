@@ -104,10 +104,10 @@ void GameData::RefreshDailyLogin() {
 
 void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
   const int64_t now = GameClock().NowInSeconds();
-  if (!GameClock().IsSyncedTimeWithServer || now < userData.timeRefresh) return;
+  if (!GameClock().IsSyncedTimeWithServer || now <= userData.timeRefresh) return;
   if (userData.timeRefresh > 0) {
     if (userData.IsClaimAll()) {
-      userData.timeStart = now;
+      userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
       userData.ResetDay();
       ++Logins()->CurrentLoop;
     }

@@ -104,6 +104,13 @@ void GameData::OnStart() {
   Bus::Subscribe<QuestChangeCurrency>(
       this, [this](const QuestChangeCurrency& change) { questManager->HandleQuestChangeCurrency(change); });
   Bus::Subscribe<NextTime>(this, &GameData::HandleNextTime);
+  Bus::Subscribe<SyncTimeServer>(this, [this, isFirst = true]() mutable {
+    if (!std::exchange(isFirst, false) || !IsInitialized) return;
+    // The sign-in has ended behind the menu. Until then the services waited, and for the device's midnight.
+    InitServices();
+    DelayNewDay().Forget();
+    Bus::Publish(OnRefreshMainMenu{});
+  });
   Bus::Subscribe<GetEnergy>(this,
                             [this](GetEnergy gain) { TriggerQuest(QuestType::GetEnergy, std::abs(gain.quantity)); });
   Bus::Subscribe<UseEnergy>(this,

@@ -9,6 +9,14 @@
 #include "domain/records/feature_unlock_record.h"
 #include "platform/core/wait.h"
 
+namespace {
+
+/// A first purchase opens its gift, and the gift's popup the starter packs, however few rooms were cleared by then. Who
+/// has bought a pack must find it again.
+bool MayOpenEarly(EFeature feature) { return feature == EFeature::First_Purchase || feature == EFeature::Starter_Pack; }
+
+}  // namespace
+
 Task<> UnlockFunctionService::SetUp() {
   co_await WaitUntil(ConfigUtils::IsDonePreload, DestroyToken());
   _data = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>();
@@ -28,7 +36,8 @@ bool UnlockFunctionService::Validate(const FeatureRequirementUnlock& rule) {
 }
 
 bool UnlockFunctionService::LockUnmetFeatures() {
-  return PlayerData::Manager().FeatureUnlockRoamingData->FixData([this](EFeature open) { return IsRuleMet(open); });
+  return PlayerData::Manager().FeatureUnlockRoamingData->FixData(
+      [this](EFeature open) { return MayOpenEarly(open) || IsRuleMet(open); });
 }
 
 void UnlockFunctionService::OnNotifyFeatures() {

@@ -26,7 +26,8 @@ class UnlockFunctionService : public Component, public IUnlockFunctionService {
   /// Opens or queues every feature that has become due.
   void OnNotifyFeatures();
   void EnQueue(EFeature feature);
-  /// Locks the features whose rules no longer hold, and tells whether there were any. It does not save.
+  /// Locks the features whose rules no longer hold, and tells whether there were any. Those that purchases open stay.
+  /// It does not save.
   bool LockUnmetFeatures();
   void Dispose() { disposable.Clear(); }
 

@@ -168,6 +168,7 @@ void PopupArenaChallenge::RefreshTotalCurrency() const {
 
 void PopupArenaChallenge::RefreshMyChallenge() const {
   const GameData& game = *GameData::Instance();
+  game.Users->UpdateHero();  // Masteries, for one, have raised the power since.
   const auto own = std::ranges::find(_leaderboardData.Data, game.Users->UID(), &LeaderboardScoreModel::UID);
   const auto record = game.ArenaMode->UserServerData();
   const int64_t score = own != _leaderboardData.Data.end() ? own->Score : record ? record->CurrentElo : 0;

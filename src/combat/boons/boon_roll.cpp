@@ -153,6 +153,7 @@ int BoonRoll::OfferSize() const { return IsFirstPickOfGuidedRun(0) ? 1 : kOfferS
 
 void BoonRoll::Seed(BattleData& battleData) {
   if (!battleData.RunFromSaved) battleData.BoonRollNormalSeed = DateTime::Now().Ticks();
-  CurrentSeed = battleData.BoonRollNormalSeed;
+  // A resumed run repeats the offer at which it was left, however often that is tried. Each pick leads to another.
+  CurrentSeed = battleData.BoonRollNormalSeed + (battleData.RunFromSaved ? PickCount : 0);
   Random::Reseed(static_cast<uint32_t>(CurrentSeed));
 }

@@ -13,6 +13,7 @@ namespace {
 constexpr size_t kOffersOfAPeriod = 4;
 constexpr size_t kGemPacks = 6;
 constexpr size_t kCoinPacks = 3;
+constexpr int kDay = 86400;
 
 }  // namespace
 
@@ -116,6 +117,12 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
       const auto rows = SelectRows(*offers, [&](const OfferConfigItem& row) { return row.category == period; });
       rules.Covers(EnumName(period) + " offers", rows, kOffersOfAPeriod);
       rules.Require(!rows.empty() && rows[0]->price == 0, "the first of the {} offers is not paid by an ad", period);
+    }
+  }
+  for (const auto* packs : {&eventLottery, &eventSummer}) {
+    for (const EventBundleConfig& row : *packs) {
+      rules.Require(row.rewardType != RewardType::IAP || row.timeReset > kDay,
+                    "{} says that it comes back tomorrow, but it does so with the next season", row.productId);
     }
   }
   rules.Unique("starterPack", starterPack, &StarterPackItemConfig::packId);

@@ -45,6 +45,9 @@ bool PlaysCampaignWorlds(GameMode mode) {
 /// The table keeps the row.
 std::shared_ptr<const CampaignData> Borrow(const CampaignData& row) { return {std::shared_ptr<void>(), &row}; }
 
+/// A resumed run keeps its seed for the first room that draws, which is the one that it was left in.
+constexpr int kAnyRoom = -2;
+
 }  // namespace
 
 void BattleData::Config(GameMode myGameMode, int worldId, int roomId, bool isIgnoreGuid, bool isPractice) {
@@ -71,13 +74,15 @@ void BattleData::Config(std::shared_ptr<::GameProgress> gameProgress) {
   DungeonType = gameProgress->DungeonType;
   EventId = gameProgress->EventId;
   RunId = gameProgress->RunId;
-  RerollBoonCount = gameProgress->RerollBoonCount;
+  // A run goes by whether it has rerolled, and the snapshot counts how often.
+  RerollBoonCount = std::min(gameProgress->RerollBoonCount, 1);
   RerollFreeBoonCount = gameProgress->RerollFreeBoonCount;
   RevivedAtRoom = gameProgress->RevivedAtRoom;
   StagePassedCache = gameProgress->StagePassedCache;
   ClaimFirstRewardStage = gameProgress->ClaimFirstRewardStage;
   AngleBoonRollSeed = gameProgress->AngleRollBoonSeed != 0 ? gameProgress->AngleRollBoonSeed : NewSeed();
-  GlobalSeed = gameProgress->GlobalSeed;
+  roomSeed = kAnyRoom;
+  BoonRollNormalSeed = GlobalSeed = gameProgress->GlobalSeed;
   _attributeRuntimeInGame = gameProgress->Modifiers;
   GameProgress = std::move(gameProgress);
   RunFromSaved = true;
@@ -112,7 +117,8 @@ void BattleData::ClaimFirstReward(int roomId) {
 }
 
 bool BattleData::GetNextSeed(int64_t& nextSeed) {
-  const bool isNew = std::exchange(roomSeed, RoomId) != RoomId;
+  const int drawnFor = std::exchange(roomSeed, RoomId);
+  const bool isNew = drawnFor != RoomId && drawnFor != kAnyRoom;
   if (isNew) AngleBoonRollSeed = NewSeed();
   nextSeed = AngleBoonRollSeed;
   return isNew;

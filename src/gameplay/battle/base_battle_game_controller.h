@@ -68,6 +68,8 @@ class BaseBattleGameController : public BaseGameController {
 
   // Experience and boons.
   virtual void LearnExp(int exp);
+  /// What cleared rooms still owe the hero, who gets it a moment later.
+  int RoomExpDue() const { return roomExpDue; }
   int PopupBoonCount() const override { return boonChoices.owed; }
   void SetPopupBoonCount(int count) override { boonChoices.owed = count; }
   void CheckAndShowPopupBoon() { boonChoices.CheckAndShowPopupBoon(); }
@@ -206,6 +208,7 @@ class BaseBattleGameController : public BaseGameController {
   bool allowRevive = true;
   bool wasResumed = false;
   bool wasClearedWhileDead = false;
+  int roomExpDue = 0;
 
   std::unique_ptr<BoxDrops> boxes;  // none where no boxes drop
   std::vector<Ref<ObjectOrb>> vfxReward;

@@ -64,6 +64,7 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
 Task<> BaseBattleGameController::OnVictory() {
   // Or a death in the slow motion would end and pay the run again.
   IsEndGame = true;
+  boonChoices.OnRoomLoads();  // A boon that is still owed would come too late.
   OnBeforeEnd(BattleResultType::Win).Forget();
   battleData->PassRoom(battleData->RoomId);
   co_await OnShowVictoryPopup();
@@ -102,6 +103,7 @@ Task<> BaseBattleGameController::OnRevive() {
   ImmortalAfterRevive().Forget();
   // An empty room is not enough: its last wave may be still to appear.
   if (wasClearedWhileDead) HandleOnKillAllEnemy();
+  CheckAndShowPopupBoon();
   co_return;
 }
 

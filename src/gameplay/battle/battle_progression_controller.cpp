@@ -9,6 +9,8 @@
 #include "combat/valkyrie/valkyrie_service_interface.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "config/heroes/hero_ingame_table.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/run/battle_data.h"
@@ -112,6 +114,7 @@ void BattleProgressionController::SetProgress() {
   progress.DungeonType = run.DungeonType;
   progress.EventId = run.EventId;
   progress.RunId = run.RunId;
+  progress.GlobalSeed = run.GlobalSeed;  // it decides which element the run lacks
   progress.RevivedAtRoom = run.RevivedAtRoom;
   progress.StagePassedCache = run.StagePassedCache;
   progress.ClaimFirstRewardStage = run.ClaimFirstRewardStage;
@@ -119,9 +122,14 @@ void BattleProgressionController::SetProgress() {
 
   progress.ActivatedBoons = hero.boonManager->GetUserSelectedBoons();
   progress.Valkyries = _valkyrie->GetValkyrieRuntimes();
-  progress.HeroExp = hero.vitals->Experience;
+  progress.HeroExp = hero.vitals->Experience + controller.RoomExpDue();
   progress.HeroHp = hero.vitals->Health;
   progress.HeroLevel = hero.attributes->GetLevel();
+  // A level whose boon is still to be chosen is gained again, and the choice with it.
+  const auto& levels = ConfigUtils::GetDatabase<HeroIngameScriptableObject>()->RequireLevelHero;
+  for (int owed = controller.PopupBoonCount(); owed > 0 && progress.HeroLevel > 0; --owed) {
+    progress.HeroExp += levels.at(std::min<size_t>(--progress.HeroLevel, levels.size() - 1)).expRequire;
+  }
   progress.HeroRage = Math::ToInt(hero.attributes->GetModifiedValue(AttributeType::Rage));
 
   progress.RewardBonus = controller.GetTotalItemRewardSave();

@@ -173,9 +173,11 @@ void BaseBattleGameController::OnKillAllEnemy() {
 
 Task<> BaseBattleGameController::ClearedRoom() {
   const int rewardExp = _campaignData->rewardExp;
+  roomExpDue += rewardExp;
   const CancelToken token = unitManager->DisableToken();
   co_await ScreenNavigator::ContainerManager()->LoadToastCleaRoom("ToastClearRoom").WithCancellation(token);
   co_await Delay(kRoomExpDelay, token);
+  roomExpDue -= rewardExp;
   LearnExp(rewardExp);
 }
 

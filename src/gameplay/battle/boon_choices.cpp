@@ -3,6 +3,7 @@
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_roll.h"
 #include "combat/effects/fx_wrapper.h"
+#include "combat/vitals/agent_vitals.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_hud.h"
@@ -46,7 +47,7 @@ Task<> BoonChoices::WaitBeforePopupBoon(float seconds) {
 }
 
 void BoonChoices::CheckAndShowPopupBoon() {
-  if (_isNextMapInProgress) {
+  if (_isNextMapInProgress || hero->vitals->IsDead) {
     _requestShowBoon = true;
     return;
   }

@@ -55,7 +55,7 @@ bool AdsRuntime::CanShowAds() {
 
 std::string AdsRuntime::GetLimit() {
   RefreshPeriod();
-  return LocalizeUtils::GetLimit(GetLeftCount(), Limit());
+  return LocalizeUtils::GetLimit(userData.Count, Limit());
 }
 
 ItemList AdsRuntime::GetRewards() const {

@@ -1,6 +1,7 @@
 #include "config/ads/mega_ads_table.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/shop_record.h"
@@ -96,16 +97,23 @@ class PopupMegaAds : public BasePopup {
     buttonRate->AddListener(this, &PopupMegaAds::OnClickButtonRate);
     ShowPart(buttonRate, Window::Exists("PopupGachaRate"));
     for (const auto& step : megaAdsUIItems) step->OnWatchComplete = [this] { RepaintAdsItems(); };
+    Bus::Subscribe<NewDay>(this, [this] {
+      if (IsActiveAndEnabled()) ShowToday();
+    });
   }
 
   Task<> Initialize(Args args) override {
-    MegaAds::ResetIfNewDay();
-    MegaAds::RandomTheRewards();
-    RepaintAdsItems();
+    ShowToday();
     return BasePopup::Initialize(args);
   }
 
  private:
+  void ShowToday() {
+    MegaAds::ResetIfNewDay();
+    MegaAds::RandomTheRewards();
+    RepaintAdsItems();
+  }
+
   void RepaintAdsItems() {
     ShowChest();
     const int next = Ladder().megaAdsMilestone;

@@ -181,7 +181,7 @@ Task<> UIBossRaidTreasurePlayTimeView::Claim() {
   Utils::AddRewards(Utils::ConvertBaseItem(treasure.rewards),
                     Format(ZQAnalyticsServiceSource::bossraid_treasureplay, treasure.idPlay));
   controller->SaveData();
-  RefreshUI();
+  if (Ref(this)) RefreshUI();
 }
 
 // The season

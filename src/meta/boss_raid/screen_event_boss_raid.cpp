@@ -106,8 +106,9 @@ Task<> ScreenEventBossRaid::RefreshUI() {
     m_Resting->SetActive(isResting);
     ShowPart(m_ButtonSkip, canSkip && !isResting);
   } catch (const std::exception& error) {
-    Debug::LogError(error.what());
-    hasFailed = true;
+    // The player may have left before the back end answered.
+    hasFailed = static_cast<bool>(Ref(this));
+    if (hasFailed) Debug::LogError(error.what());
   }
   if (hasFailed) {
     co_await ScreenNavigator::ContainerManager()->ClosePopup(false);

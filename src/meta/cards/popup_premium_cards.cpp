@@ -1,6 +1,7 @@
 #include "app/game_data/game_data.h"
 #include "config/core/config_constants.h"
 #include "config/shop/iap_product_ids.h"
+#include "domain/messages/app_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/feature_unlock_record.h"
@@ -39,6 +40,9 @@ class PopupPremiumCards : public BasePopup {
     for (const auto& card : premiumCardBaseItems) {
       card->RewardRefreshAction.Subscribe(this, &PopupPremiumCards::Refresh);
     }
+    Bus::Subscribe<NewDay>(this, [this] {
+      if (IsActiveAndEnabled()) Refresh();
+    });
   }
 
   Task<> Initialize(Args args) override {

@@ -90,7 +90,6 @@ void EventDiceController::SetPendingRoll(int first, int second) const {
 }
 
 Task<> EventDiceController::DelaySave(int diceNumber) {
-  IsAutoDice = false;
   co_await Delay(kSecondsBeforeSave, DestroyToken());
   if (!CanShowButtonInMainMenu() || UserData().randomNumber1 == 0) co_return;
   DiceComplete(diceNumber);

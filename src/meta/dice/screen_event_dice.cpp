@@ -73,6 +73,7 @@ void ScreenEventDice::OnEnable() {
 
 void ScreenEventDice::OnDisable() {
   _ctsDelay.Cancel();
+  _controller->IsAutoDice = false;
   if (const int unfinished = std::exchange(_diceNumber, 0)) _controller->DelaySave(unfinished).Forget();
   SeasonEventScreen::OnDisable();
 }

@@ -23,7 +23,7 @@ class ScreenEventDice : public SeasonEventScreen {
   Task<> Initialize(Args args) override;
 
  private:
-  void Refresh();
+  void Refresh() override;
   void RefreshPoints();
   void RefreshButton();
   void SetCurrentBox(int box);

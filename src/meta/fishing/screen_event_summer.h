@@ -30,7 +30,7 @@ class ScreenEventSummer : public SeasonEventScreen {
  private:
   enum class Stage { Idle, ReelItIn, CatchFish };
 
-  void Refresh();
+  void Refresh() override;
   /// Shows what belongs to the stage.
   void RefreshButton();
   void SetStage(Stage next);

@@ -161,7 +161,7 @@ class HeroOdds {
 
 std::shared_ptr<CurrencyRateDataTable> MakeCurrencies(std::string_view title, ItemRarity rarity) {
   auto table = std::make_shared<CurrencyRateDataTable>();
-  table->Title = LocalizeUtils::GetLocalizeItem(title);
+  table->Title = title;
   table->rarity = rarity;
   return table;
 }
@@ -261,6 +261,8 @@ std::string BaseRateDataTable::Name() const { return LocalizeUtils::GetItemRarit
 ItemRarity HeroRateDataTable::Look() const {
   return static_cast<ItemRarity>(static_cast<int>(tier) + static_cast<int>(ItemRarity::Rare));
 }
+
+std::string CurrencyRateDataTable::Name() const { return LocalizeUtils::GetLocalizeItem(Title); }
 
 std::string HeroElementalRateDataTable::Name() const {
   return LocalizeUtils::GetLocalizeItem(*MakeItem(ItemType::HeroElement, 1));

@@ -102,10 +102,10 @@ class HeroRateDataTable : public BaseRateDataTable {
 
 class CurrencyRateDataTable : public BaseRateDataTable {
  public:
-  std::string Name() const override { return Title; }
+  std::string Name() const override;
   bool ShowsTotal() const override { return false; }
 
-  std::string Title;
+  std::string Title;  // the key of its text, because the player may choose another language
 };
 
 class HeroElementalRateDataTable : public CurrencyRateDataTable {

@@ -6,6 +6,7 @@
 #include "config/core/localize_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "domain/messages/item_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/hero_record.h"
@@ -95,6 +96,7 @@ void UIButtonUnlockHero::OnUnlockHero() {
 
 void UIButtonUnlockHero::OnFinishShowPopupNewHero(int heroId) {
   PlayerData::Manager().HeroRoammingData->GetHeroUserData(heroId).UnTriggerNew();
+  Bus::Publish(RefreshNoti{});
   PopupUtility::ShowPopupReward(MakeItem(ItemType::Hero, 1, heroId));
 }
 

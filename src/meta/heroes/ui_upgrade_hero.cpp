@@ -103,7 +103,12 @@ void UIUpgradeHero::OnCreate() {
 void UIUpgradeHero::OnEnable() {
   HeroPage::OnEnable();
   currentTutId = 2;
-  _indextab = UpgradeHeroTab::Level;
+}
+
+void UIUpgradeHero::SetActive(bool active, Args data) {
+  // A visit to the shop is no new visit to the page.
+  if (active) _indextab = UpgradeHeroTab::Level;
+  HeroPage::SetActive(active, std::move(data));
 }
 
 void UIUpgradeHero::OnDisable() {

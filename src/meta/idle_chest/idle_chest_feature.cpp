@@ -11,11 +11,17 @@ class IdleChestFeature : public MenuFeature {
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
     Bus::Subscribe<SyncTimeServer>(this, [this] {
-      if (gameData->IsInitialized) IdleChestExtensions::RefreshQuickHunt();
+      if (gameData->IsInitialized) Renew();
     });
   }
   void InitServices() override {
-    if (TimeManager::Instance().IsSyncedTimeWithServer) IdleChestExtensions::RefreshQuickHunt();
+    if (TimeManager::Instance().IsSyncedTimeWithServer) Renew();
+  }
+
+ private:
+  static void Renew() {
+    IdleChestExtensions::RefreshQuickHunt();
+    Bus::Publish(IdleChestChangeMessage{});
   }
 };
 

@@ -34,11 +34,18 @@ Profile ProfileOf(const GameData& game, const std::vector<UserModels>& known, in
   return user == known.end() ? nullptr : std::make_shared<const UserModels>(*user);
 }
 
-/// Asks the server for the player unless `known` will do, and shows their hero and gear.
-Task<> ShowCharacter(Ref<IUserServices> users, int uid, Profile known) {
+/// Shows a player's hero and gear: as the server has them, unless `known` is up to date or all there is.
+Task<> ShowCharacter(Ref<IUserServices> users, int uid, Profile known, bool isUpToDate) {
   co_await PopupUtility::SetActiveMiniLoading(true);
-  if (!known) known = ResponseExtensions::GetData<UserModels>(co_await users->GetUserById(uid, false));
-  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known}).Forget();
+  if (!isUpToDate) {
+    const Profile latest = ResponseExtensions::GetData<UserModels>(co_await users->GetUserById(uid, false));
+    if (latest) known = latest;
+  }
+  if (known) {
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known}).Forget();
+  } else {
+    PopupUtility::SomethingWentWrong();
+  }
   co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
@@ -86,11 +93,9 @@ void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo ent
 }
 
 Task<> UIBaseLeaderboardItem::ShowPlayer() {
-  const bool isOwn = models && models == gameData->Users->UserModels;
-  return ShowCharacter(userService, _entry._entry.UID,
-                       isOwn                     ? models
-                       : models && models->IsBot ? _entry._fallback
-                                                 : nullptr);
+  const bool isOwn = models && models->UID == gameData->Users->UID();
+  return ShowCharacter(userService, _entry._entry.UID, isOwn ? models : _entry._fallback,
+                       isOwn || (models && models->IsBot));
 }
 
 void UIBaseLeaderboardItem::CopyUserId() {
@@ -106,11 +111,12 @@ void UIBaseTopLeaderboardItem::Inject(Scope& scope) {
 }
 
 void UIBaseTopLeaderboardItem::OnStart() {
-  button->onClick.Subscribe(this, [this] { ShowCharacter(userService, _entry.UID, nullptr).Forget(); });
+  button->onClick.Subscribe(this, [this] { ShowCharacter(userService, _entry.UID, known, false).Forget(); });
 }
 
 Task<> UIBaseTopLeaderboardItem::SetDataAsync(LeaderboardScoreModel user, Profile userModels) {
   _entry = std::move(user);
+  known = userModels;
   if (_entry.Score >= 0) floor->SetText(NumberExtensions::FormatNumber(_entry.Score, 1));
   rank->SetText(std::to_string(_entry.Rank));
   nickName->SetText(userModels ? userModels->Username : "");

@@ -69,6 +69,7 @@ class UIBaseTopLeaderboardItem : public Component {
   Ref<GameData> gameData;
   Ref<IUserServices> userService;
   LeaderboardScoreModel _entry;
+  std::shared_ptr<const UserModels> known;
 };
 
 /// The list of a ladder. Its first rows have templates of their own.

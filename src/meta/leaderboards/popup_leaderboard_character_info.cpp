@@ -50,10 +50,10 @@ void PopupLeaderboardCharacterInfo::OnStart() {
 }
 
 Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
-  CharacterLiveOps.LiveOps->SetActive(GameData::Instance()->UserPermission == ActionPermission::Admin);
   entry = args.GetOr<std::shared_ptr<const UserModels>>(0, nullptr);
+  CharacterLiveOps.LiveOps->SetActive(entry && GameData::Instance()->UserPermission == ActionPermission::Admin);
   const auto canReport = _remoteConfig->GetValue("hack_report_enable");
-  ShowPart(_hackReportBtn, canReport && canReport->Boolean());
+  ShowPart(_hackReportBtn, entry && canReport && canReport->Boolean());
   Repaint(entry);
   return BasePopup::Initialize(args);
 }

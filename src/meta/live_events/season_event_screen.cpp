@@ -10,6 +10,11 @@ void SeasonEventScreen::OnDisable() {
   BaseMenu::OnDisable();
 }
 
+Task<> SeasonEventScreen::WillPopEnter(Args args) {
+  Refresh();
+  return BaseMenu::WillPopEnter(std::move(args));
+}
+
 bool SeasonEventScreen::ShowSeason(const SeasonEvent& event) {
   const int64_t left = event.TimeRemainSeason();
   if (left <= 0) {

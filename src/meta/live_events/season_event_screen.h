@@ -12,8 +12,11 @@ Task<> PreloadPopups(std::vector<std::string> keys);
 class SeasonEventScreen : public BaseMenu {
  public:
   void OnDisable() override;
+  /// The screen that lay above it may have changed what it shows.
+  Task<> WillPopEnter(Args args) override;
 
  protected:
+  virtual void Refresh() = 0;
   /// False, and the screen goes, once the season is over.
   bool ShowSeason(const SeasonEvent& event);
 

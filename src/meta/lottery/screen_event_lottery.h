@@ -21,7 +21,7 @@ class ScreenEventLottery : public SeasonEventScreen {
   Task<> Initialize(Args args) override;
 
  private:
-  void Refresh();
+  void Refresh() override;
   /// Those of the season's set, which may change while the screen is open.
   void ShowPrizes();
   /// Lights that box alone. The ring goes round.

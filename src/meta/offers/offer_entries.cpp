@@ -32,9 +32,7 @@ Ref<IAPController> Offers(const UINoti& badge) { return badge.Service<IAPControl
 
 bool HasTrails(Scope& scope) {
   const auto isOn = scope.Resolve<IRemoteConfigService>()->GetValue("continuous_bundle");
-  const auto trails = scope.Resolve<IAPController>()->GetContinuousBundlesCanShowInMenu();
-  for (const auto& trail : trails) trail->CheckAndResetReward();
-  return !trails.empty() && isOn && isOn->Boolean();
+  return isOn && isOn->Boolean() && !scope.Resolve<IAPController>()->GetContinuousBundlesCanShowInMenu().empty();
 }
 
 const MenuEntryRule kFirstPurchase{"FirstPurchase", [](Scope&) { return !Shop()->IsClaimedFirstPurchase(); }};

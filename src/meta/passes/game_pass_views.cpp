@@ -1,5 +1,6 @@
 #include "meta/passes/game_pass_views.h"
 
+#include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/records/game_pass_record.h"
 #include "meta/passes/pass_reward_slot.h"
@@ -59,6 +60,10 @@ void UIGamePassGroup::OnStart() {
   Bus::Subscribe<AfterBuyIAPComplete>(this, [this](const AfterBuyIAPComplete& bought) {
     const bool isOurs = group && (bought.productId == group->ProductId() || bought.productId == group->ProductId2());
     if (isOurs && IsActiveAndEnabled()) Refresh();
+  });
+  // The lottery's pass climbs with each day.
+  Bus::Subscribe<NewDay>(this, [this] {
+    if (group && IsActiveAndEnabled()) Refresh();
   });
 }
 

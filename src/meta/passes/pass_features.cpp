@@ -69,6 +69,7 @@ class BattlePassNormalFeature : public MenuFeature {
         gameData->GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal);
   }
   void NewDay() override { gameData->BattlePassNormal->CheckAndRefresh(false); }
+  void OnMenuRefresh() override { gameData->BattlePassNormal->CheckAndRefresh(false); }
 };
 
 REGISTER_TYPE(GamePassFeature)

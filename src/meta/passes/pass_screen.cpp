@@ -15,6 +15,11 @@ Task<> CloseScreensIn(int64_t seconds, CancelToken token) {
 
 }  // namespace
 
+Task<> PassScreen::WillPopEnter(Args args) {
+  Refresh();
+  return BaseMenu::WillPopEnter(std::move(args));
+}
+
 bool PassScreen::StaysOpenFor(int64_t seconds) {
   if (seconds > 0) {
     CloseScreensIn(seconds + 1, closing.Renew() | DisableToken()).Forget();

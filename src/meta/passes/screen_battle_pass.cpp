@@ -228,7 +228,7 @@ class ScreenBattlePass : public PassScreen {
     return root->BattlePass->GetBattlePassConfig().at(Record().Level).exp - static_cast<int>(Experience());
   }
 
-  void Refresh() {
+  void Refresh() override {
     if (!StaysOpenFor(root->BattlePass->TimeRemain())) return;
     const int level = Record().Level;
     const bool isMax = BattlePassController::IsMaxLevelBattlePass();

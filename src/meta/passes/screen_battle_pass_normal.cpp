@@ -111,7 +111,7 @@ class BattlePassNormal : public PassScreen {
   }
 
  private:
-  void Refresh() {
+  void Refresh() override {
     const int64_t time = root->BattlePassNormal->GetTimeRemain();
     if (!StaysOpenFor(time)) return;
     const auto track = Track(*root);

@@ -64,7 +64,8 @@ void UIBaseQuestItem::OnClickClaim() {
   const QuestPtr quest = _data;
   quest->Claim();
   Utils::AddRewards(Utils::ConvertBaseItem(quest->Config->rewards), _sourceClaimData);
-  SetData(quest, _onClaimed, _sourceClaimData);
+  // A list that follows the player's currencies has shown another quest here by now.
+  if (_data == quest) SetData(quest, _onClaimed, _sourceClaimData);
   if (const auto callback = _onClaimed) callback();
 }
 

@@ -59,12 +59,12 @@ void PopupRedemCode::OnRequestRedemCode() {
 }
 
 Task<ResponsePtr> PopupRedemCode::RedeemGiftCodeRequest(std::string giftCode, std::string userId, bool isTester) {
-  const std::string text = co_await GiftCodeAPI::RedeemGiftCode(giftCode, userId, isTester);
   try {
+    const std::string text = co_await GiftCodeAPI::RedeemGiftCode(giftCode, userId, isTester);
     auto reply = std::make_shared<RedeemGiftCodeResponse>(FromJson<RedeemGiftCodeResponse>(Json::Parse(text)));
     reply->code = giftCode;
     co_return std::make_shared<DataResponse<RedeemGiftCodeResponse>>(reply);
-  } catch (const JsonError&) {
+  } catch (const std::exception&) {
     PopupUtility::SomethingWentWrong();
     throw;
   }

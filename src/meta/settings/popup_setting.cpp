@@ -100,6 +100,7 @@ void AdoptRestoredSave(const LoadLimit& limit) {
   Bus::Publish(OnRefreshMainMenu{});
   PlayerData::Manager().InventoryRoammingData->FixData();
   Account()->lastLoadUserData = TimeManager::Instance().Now();
+  Account()->linkedGooglePlayGames = true;  // Only linked accounts restore, and the upload may be older than the link.
   Account().Save();
   Utils::SaveAllPlayerData(true);
   CountLoad(limit);

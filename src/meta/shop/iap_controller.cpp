@@ -233,7 +233,9 @@ std::shared_ptr<ContinuousBundleController> IAPController::GetContinuousBundleCo
 }
 
 std::vector<std::shared_ptr<ContinuousBundleController>> IAPController::GetContinuousBundlesCanShowInMenu() const {
-  return Select(ContinuousBundle, [](const auto& trail) { return trail->CanShowBundle(); });
+  auto shown = Select(ContinuousBundle, [](const auto& trail) { return trail->CanShowBundle(); });
+  for (const auto& trail : shown) trail->CheckAndResetReward();
+  return shown;
 }
 
 bool IAPController::CanShowNotiBundleAll() const {

@@ -9,6 +9,7 @@
 #include "config/shop/shop_table.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
@@ -143,6 +144,7 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId) {
   const ShopIAPType type = ConfigUtils::GetDatabase<ShopScriptableObject>()->GetShopIAPType(productId);
   iapController->BuyBundle(productId);
   Bus::Publish(AfterBuyIAPComplete(productId, type, LocalizeUtils::GetProductName(productId)));
+  Bus::Publish(RefreshNoti{});  // A lane of a pass opens rewards that were reached before.
   Log::Info("Purchase give reward completed: {}", productId);
   if (runtime && runtime->CanShowPopupToastSuccess()) PopupUtility::ShowToast(purchaseSuccessMessage);
   questManager->Trigger(QuestType::PurchaseAnyPack, 1);

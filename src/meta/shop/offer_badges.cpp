@@ -5,6 +5,7 @@
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "meta/ads/ad_badges.h"
+#include "services/ads/mega_ads.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
@@ -26,8 +27,7 @@ const BadgeRules kBadges{
      }},
     {NotiType::MegaAds, EFeature::None,
      [] {
-       const MegaAdsUserData& ads = Shop().megaAdsUserData;
-       return ads.megaAdsMilestone < MegaAdsConfig::LADDER_STEPS || !ads.unclaimedRewards.empty();
+       return MegaAds::StepsToday() < MegaAdsConfig::LADDER_STEPS || !Shop().megaAdsUserData.unclaimedRewards.empty();
      }},
     {NotiType::Group_Bundle, EFeature::None,
      [](const UINoti& badge) {

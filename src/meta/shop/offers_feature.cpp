@@ -39,7 +39,10 @@ class OffersFeature : public MenuFeature {
   }
 
   void Initialize(bool force) override { offers->Initialize(); }
-  void NewDay() override { offers->NewDay(); }
+  void NewDay() override {
+    offers->NewDay();
+    offers->Update();  // The subscriptions too turn their day before any window hears of it.
+  }
   void OnAccountLevel(const OnAccountChangeLevel&) override {
     offers->CheckConditionBundle(TriggerBundleType::AccountLevel);
   }

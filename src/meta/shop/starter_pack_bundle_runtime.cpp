@@ -39,7 +39,7 @@ void StarterPackBundleRuntime::BuyBundle() {
 void StarterPackBundleRuntime::Update() {
   StarterPackUserBundle& pack = UserData();
   const int64_t now = Time().NowInSeconds();
-  if (!pack.IsActive || pack.IsExpired() || now < pack.TimeEndDay) return;
+  if (!pack.IsActive || pack.IsExpired() || now <= pack.TimeEndDay) return;
   const int64_t newDays = TimeManager::DayFromTime(now - pack.TimeStart) - pack.CurrentDay;
   for (int64_t day = 0; day < newDays; ++day) pack.NextDay();
   pack.TimeEndDay = Time().EndTimeOfDaySeconds();

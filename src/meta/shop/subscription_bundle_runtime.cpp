@@ -56,7 +56,7 @@ void SubscriptionBundleRuntime::Update() {
   if (!pack.IsActive) return;
   const int64_t now = Time().NowInSeconds();
   if (pack.IsExpired(now)) return pack.ActiveSubscription(false);
-  if (now < pack.EndTimeDay) return;
+  if (now <= pack.EndTimeDay) return;  // That is the day's last second.
   pack.NewDay();
   pack.SetEndTimeDay(Time().EndTimeOfDaySeconds());
 }

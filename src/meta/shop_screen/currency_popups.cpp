@@ -4,6 +4,7 @@
 #include "config/core/item_texts.h"
 #include "config/core/localize_utils.h"
 #include "config/shop/products.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
@@ -72,6 +73,9 @@ void PopupBuyEnergy::OnCreate() {
   BasePopup::OnCreate();
   buttonGem->AddListener(this, &PopupBuyEnergy::BuyWithGems);
   buttonAds->AddListener(this, &PopupBuyEnergy::WatchAd);
+  Bus::Subscribe<NewDay>(this, [this] {
+    if (IsActiveAndEnabled()) OnRefresh().Forget();
+  });
 }
 
 Task<> PopupBuyEnergy::Initialize(Args args) {

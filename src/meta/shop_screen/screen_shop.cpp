@@ -4,6 +4,7 @@
 
 #include "config/core/config_utils.h"
 #include "config/tables/feature_unlock_table.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
@@ -125,9 +126,11 @@ void ScreenShop::Inject(Scope& scope) {
 void ScreenShop::OnStart() {
   BaseLoadingMenu::OnStart();
   Bus::Subscribe<RefreshScreenShop>(this, [this] { Refresh().Forget(); });
-  Bus::Subscribe<AfterBuyIAPComplete>(this, [this] {
+  const auto refreshIfOpen = [this] {
     if (IsActiveAndEnabled()) Refresh().Forget();
-  });
+  };
+  Bus::Subscribe<AfterBuyIAPComplete>(this, refreshIfOpen);
+  Bus::Subscribe<NewDay>(this, refreshIfOpen);
 }
 
 Task<> ScreenShop::Initialize(Args args) {

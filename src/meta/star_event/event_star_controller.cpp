@@ -116,6 +116,16 @@ void EventStarControllerCollection::Init() {
   }
 }
 
+bool EventStarControllerCollection::HasNewSeason() const {
+  const auto schedule = Schedule();
+  return schedule && std::ranges::any_of(*schedule, [this](const EventStarConfig& season) {
+           const auto isKnown = [&](const auto& event) {
+             return event->ID() == season.ID && event->Config->SeasonId == season.SeasonId;
+           };
+           return season.IsActiveEvent() && std::ranges::none_of(Controllers, isKnown);
+         });
+}
+
 void EventStarControllerCollection::ReInit() {
   if (!hasSchedule) return Init();  // It may have arrived by now.
   for (const auto& controller : Controllers) controller->Init();
@@ -123,6 +133,7 @@ void EventStarControllerCollection::ReInit() {
 }
 
 void EventStarControllerCollection::NewDay() {
+  if (HasNewSeason()) return Init();
   const TimeManager& time = TimeManager::Instance();
   if (!hasSchedule || Records()->timeRefreshDay >= time.NowInSeconds()) return;
   for (const auto& controller : Controllers) controller->NewDay();

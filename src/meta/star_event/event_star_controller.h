@@ -47,8 +47,8 @@ class EventStarController : public Object {
   Ref<IGameData> gameData;
 };
 
-/// The star events that were on when the player's records were last loaded. The menu, the quests, the ads and the
-/// summons ask it which one runs, and it is harmless while the back end has announced none.
+/// The star events that are on. The menu, the quests, the ads and the summons ask it which one runs, and it is harmless
+/// while the back end has announced none.
 class EventStarControllerCollection : public Object {
  public:
   void Inject(Scope& scope) override;
@@ -56,7 +56,7 @@ class EventStarControllerCollection : public Object {
   /// Makes the controllers anew. The packs must be for sale already.
   void Init();
   void ReInit();
-  /// Only the first call of a day does anything.
+  /// Only the first call of a day does anything, unless another season has begun meanwhile.
   void NewDay();
 
   /// The first that runs, or null.
@@ -65,6 +65,9 @@ class EventStarControllerCollection : public Object {
   void GrantBonus(std::string_view activity, const std::string& source) const;
 
  private:
+  /// Whether one has begun that has no controller yet.
+  bool HasNewSeason() const;
+
   std::vector<std::shared_ptr<EventStarController>> Controllers;
   bool hasSchedule = false;
   Ref<Scope> resolver;

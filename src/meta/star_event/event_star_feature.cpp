@@ -29,7 +29,6 @@
 namespace {
 
 void OpenScreen(const std::shared_ptr<EventStarController>& event) {
-  if (!event) return;  // its season has just ended
   ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, ButtonClick::event_star, 0);
   ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventStar", {EventStarDataSource{event}}).Forget();
 }
@@ -111,11 +110,13 @@ class EventStarButton : public BaseButtonExtendAction {
  public:
   void SetData(std::shared_ptr<EventStarController> event) { controller = std::move(event); }
   void OnClicked() override {
-    if (Utils::IsUnlockFeature(EFeature::EventStar, true) && PopupUtility::ConnectInternet()) OpenScreen(controller);
+    if (Utils::IsUnlockFeature(EFeature::EventStar, true) && PopupUtility::ConnectInternet() && controller) {
+      OpenScreen(controller);
+    }
   }
 
  private:
-  std::shared_ptr<EventStarController> controller;
+  std::shared_ptr<EventStarController> controller;  // none yet while the icon of the new feature flies in
 };
 
 /// Shows that button only while an event runs.

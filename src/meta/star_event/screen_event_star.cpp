@@ -68,6 +68,7 @@ class UIEventStarMainQuest : public Component {
     buttonClaimAll->AddListener(this, [this] { controller->MainQuest.ClaimAll([this] { Refresh(); }); });
   }
   void OnEnable() override {
+    if (controller) Refresh();  // Summons in the shop earn stars too.
     Bus::Subscribe<ChangeCurrency>(this, [this](const ChangeCurrency& change) {
       if (controller && change.itemType == ItemType::EventStarShard) Refresh();
     }).Until(DisableToken());

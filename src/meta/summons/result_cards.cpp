@@ -162,6 +162,7 @@ void UITotalGachaItem::SetData(ItemList newItems, bool canDelay, bool canShowFX)
 }
 
 void UITotalGachaItem::HandleOnOpen(Ref<UIGachaCard> card) {
+  if (!Owner().IsActive()) return;  // The player has skipped the rest of this page.
   const auto place = std::ranges::find(itemCardSelects, card) - itemCardSelects.begin();
   PlayOpenSound(IsLuckyResult(*datas.at(place))).Forget();
 }

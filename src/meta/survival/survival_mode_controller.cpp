@@ -35,6 +35,13 @@ const BaseEventSeasonConfigServer* Seasons() {
   return ServerManager::IsInstanceValid() ? ServerManager::Instance()->eventSurvival.GetData().get() : nullptr;
 }
 
+/// The title data tells the season of the day on which it came.
+int PresentSeason() {
+  const BaseEventSeasonConfigServer& seasons = *Seasons();
+  const bool canTell = seasons.DurationSeason > 0 && Time().IsSyncedTimeWithServer;
+  return canTell ? seasons.CalculateArenaSeasonCurrent() : static_cast<int>(seasons.SeasonId);
+}
+
 }  // namespace
 
 void SurvivalModeController::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
@@ -65,9 +72,12 @@ const std::vector<std::string>& SurvivalModeController::GetBuffPlayer() const {
 void SurvivalModeController::CheckNewday() {
   if (!IsActiveEvent()) return;
   EventSurvivalRoammingData& record = Record();
-  if (const auto season = static_cast<int>(Seasons()->SeasonId); record.SeasonId != season) {
+  if (const int season = PresentSeason(); record.SeasonId != season) {
+    const EventSurvivalRecordUserData runs = record.UserData.Records;
     record.UserData = {};
+    record.UserData.Records = runs;  // The best of them is still owed its chest.
     record.SeasonId = season;
+    record.timeRefreshDay = 0;  // Or it would have no modifiers until tomorrow.
   }
   if (Time().NowInSeconds() < record.timeRefreshDay) return;
   record.timeRefreshDay = Time().EndTimeOfDaySeconds();

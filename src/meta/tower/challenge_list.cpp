@@ -38,6 +38,7 @@ void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
   const WorldMapBuffConfig* world = towerModeController.GetAllWorldChallenged();
   if (!world) return Debug::LogWarning("No World Challenge Found");
   std::vector<std::string> ids = world->GetTeam(ConfigConstants::TeamEnemy);
+  const size_t curses = ids.size();  // The same modifier may be on both sides.
   for (std::string& id : world->GetTeam(ConfigConstants::TeamPlayer)) ids.push_back(std::move(id));
 
   const auto table = ConfigUtils::GetDatabase<MapModifierScriptableObject>();
@@ -47,5 +48,6 @@ void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
     if (!modifier || modifier->GetLocalize().empty()) continue;
     challengeItems[slot]->Owner().SetActive(true);
     challengeItems[slot]->SetData(*modifier);
+    ShowState(*challengeItems[slot], "Curse", slot < curses);
   }
 }

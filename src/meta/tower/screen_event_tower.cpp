@@ -121,8 +121,9 @@ Task<> ScreenEventTower::RefeshData() {
     ShowClimb();
     co_await ShowRanking();
   } catch (const std::exception& error) {
-    Debug::LogError(error.what());
-    hasFailed = true;
+    // The player may have left before the back end answered.
+    hasFailed = static_cast<bool>(Ref(this));
+    if (hasFailed) Debug::LogError(error.what());
   }
   if (hasFailed) co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
   co_await PopupUtility::SetActiveMiniLoading(false);

@@ -57,9 +57,11 @@ void UIEquipmentWeeklyEvent::OnSelectItem(const ItemPtr& item) {
 
 Task<> UIEquipmentWeeklyEvent::HandleOnClickButtonSelectRewardPopup() {
   ZQAnalyticsService::button_click(ButtonClickCategory::mainmenu_event, ButtonClick::weekly_event_reward_select, 0);
-  const PopupWeeklyEventItemSelectData data{_eventId, itemsByEquimentType, [self = Ref(this)](const ItemPtr& item) {
-                                              if (self) self->OnSelectItem(item);
-                                            }};
+  // Midnight may bring another dungeon here before the player has chosen.
+  const auto choose = [self = Ref(this), eventId = _eventId](const ItemPtr& item) {
+    if (self && self->_eventId == eventId) self->OnSelectItem(item);
+  };
+  const PopupWeeklyEventItemSelectData data{_eventId, itemsByEquimentType, choose};
   co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupWeeklyEventItemSelect", {data});
 }
 

@@ -1,11 +1,13 @@
 #include "meta/weekly_events/weekly_event_list.h"
 
 #include "config/shop/iap_product_ids.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
 #include "meta/weekly_events/weekly_event_view.h"
 #include "platform/core/bus.h"
+#include "platform/core/wait.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
@@ -16,6 +18,10 @@ REGISTER_COMPONENT(UIListWeeklyEvent)
 void UIListWeeklyEvent::OnCreate() {
   EventTab::OnCreate();
   Bus::Subscribe<AfterBuyIAPComplete>(this, &UIListWeeklyEvent::AfterPurchase);
+  Bus::Subscribe<NewDay>(this, [this] {
+    // The schedule has turned by then.
+    if (Owner().IsActive()) CallAfter(0, DisableToken(), [this] { Refresh().Forget(); });
+  });
 }
 
 void UIListWeeklyEvent::AfterPurchase(const AfterBuyIAPComplete& purchase) {

@@ -81,6 +81,11 @@ Task<> FuseMenu::WillPopExit(Args args) {
   return BaseMenu::WillPopExit(std::move(args));
 }
 
+Task<> FuseMenu::WillPopEnter(Args args) {
+  Refresh();  // The shop may have brought more to fuse.
+  return BaseMenu::WillPopEnter(std::move(args));
+}
+
 void FuseMenu::EmptySlots() {
   itemSpents.assign(itemSpents.size(), nullptr);
   _itemTarget = nullptr;

@@ -35,6 +35,7 @@ class FuseMenu : public BaseMenu {
  public:
   Task<> Initialize(Args args) override;
   Task<> WillPopExit(Args args) override;
+  Task<> WillPopEnter(Args args) override;
   void Refresh();
 
   void Inject(Scope& scope) override;

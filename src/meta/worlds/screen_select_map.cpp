@@ -26,8 +26,8 @@ Task<> ScreenSelectMap::Initialize(Args args) {
     for (int id = 0; id < GameSetup::Instance()->WorldTotal; ++id) worlds.push_back({id, id < Worlds::Playable()});
   }
   Refresh();
-  co_await Delay(kJumpDelay, DestroyToken());
-  const int world = args.Empty() ? Worlds::Progress().WorldSelected : args.Get<int>(0);
+  if (!args.Empty()) co_await Delay(kJumpDelay, DestroyToken());
+  const int world = args.GetOr(0, Worlds::Progress().WorldSelected);
   if (world < Worlds::Playable()) scroller->JumpToDataIndex(world, {.viewShare = 0.5f, .cellShare = 0.5f});
   co_await BaseMenu::Initialize(args);
 }

@@ -1,6 +1,7 @@
 #include "movement/input/character_actions.h"
 
 #include "movement/input/device_input_handler.h"
+#include "platform/core/clock.h"
 #include "platform/math/scalar.h"
 
 REGISTER_TYPE(CharacterActionsAsset)
@@ -59,6 +60,9 @@ void CharacterActions::SetValues(const DeviceInputHandler& inputHandler) {
   SetAttack(inputHandler.GetAttack());
   SetActiveSkill(inputHandler.GetActiveSkill());
   SetMovement(inputHandler.GetMovement());
+  if (Clock::TimeScale() > 0) return;
+  // The keys are answering a popup, and must not move the hero once it has closed.
+  for (const auto button : kButtons) (this->*button).previousValue = (this->*button).value;
 }
 
 void CharacterActions::SetValues(const CharacterActions& characterActions) {

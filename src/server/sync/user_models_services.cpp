@@ -87,6 +87,8 @@ void UserModelsServices::Inject() {
   bag += Bus::Subscribe<ChangeNickNameMessage>(this, &UserModelsServices::OnUpdateName);
   bag += Bus::Subscribe<ReloadData>(this, &UserModelsServices::ReloadDataHandle);
   InstallFromCache(Account().UserModels);
+  // The player may have taken another name while there was no profile.
+  if (UserModels) UserModels->Username = Account().UserName();
 }
 
 void UserModelsServices::Clear() {

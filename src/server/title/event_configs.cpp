@@ -2,9 +2,11 @@
 
 #include "config/core/config_utils.h"
 #include "config/modes/weekly_event_table.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
+#include "server/title/weekly_schedule.h"
 
 bool HeroEventBannerConfigServer::IsActive() {
   if (GetData() && !GetData()->heroBanner.empty())
@@ -29,6 +31,12 @@ void EventDiceConfigServer::UpdateConfigEvent(bool canCallBack) {
 void EventDiceConfigServer::LoadCompleteData() {
   RecheckEvent();
   Bus::Publish(OnRefreshMainMenu{});
+}
+
+void WeeklyEventConfigServer::LoadCompleteData() {
+  midnights.Dispose();
+  midnights =
+      Bus::Subscribe<NewDay>(this, [this] { *GetData() = WeeklyEventsAt(*GetData(), TimeManager::Instance().Now()); });
 }
 
 int64_t WeeklyEventConfigServer::GetSeason() const {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "platform/core/event.h"
 #include "server/title/config_server.h"
 #include "server/title/schedules.h"
 
@@ -74,6 +75,7 @@ class EventSummerConfigServer : public EventDiceConfigServer {
   std::string GetKey() const override { return "EventSummer"; }
 };
 
+/// The back end sends the events of the day on which it is asked. At midnight they turn by themselves.
 class WeeklyEventConfigServer : public ConfigServer<WeeklyEventData> {
  public:
   std::string GetKey() const override { return "NewWeeklyEvent"; }
@@ -87,7 +89,11 @@ class WeeklyEventConfigServer : public ConfigServer<WeeklyEventData> {
   /// For the cheat panel, once it has moved the clock: activates the new day's events.
   Task<> CheatNextDayWeeklyEvent();
 
+ protected:
+  void LoadCompleteData() override;
+
  private:
   int _cheatSeasonId = 0;
   std::vector<int> _weeklyEventCacheLast;
+  Subscription midnights;
 };

@@ -41,6 +41,11 @@ void MegaAds::Count(AdsType adsType) {
   Shop().Save();
 }
 
+int MegaAds::StepsToday() {
+  const MegaAdsUserData& ladder = Shop()->megaAdsUserData;
+  return IsOfToday(ladder) ? ladder.megaAdsMilestone : 0;
+}
+
 void MegaAds::ResetIfNewDay() {
   if (MegaAdsUserData& ladder = Shop()->megaAdsUserData; !IsOfToday(ladder)) {
     ladder.megaChestCountToday = ladder.adsCount = ladder.currentMilestone = ladder.megaAdsMilestone = 0;

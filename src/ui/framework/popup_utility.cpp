@@ -44,6 +44,7 @@ using LocalizeUtils::GetLocalizeCommon;
 
 constexpr const char* kRewardPopup = "PopupRewardItem";
 constexpr const char* kMessageToast = "toast_message";
+constexpr const char* kPowerToast = "ToastPowerChange";
 constexpr const char* kMiniLoading = "ScreenMiniLoading";
 
 Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager(); }
@@ -148,7 +149,10 @@ Task<Ref<ToastWindow>> ShowToastLimitBuy() {
 }
 
 void ShowToastChangeAttribute(const ToastPowerChangeData& data) {
-  if (!data.attributeChange.empty()) Windows()->LoadToast("ToastPowerChange", false, {data}).Forget();
+  if (data.attributeChange.empty()) return;
+  // Whoever tries on one piece after the other would see the numbers of both in one place.
+  Windows()->HideToast(std::string(kPowerToast)).Forget();
+  Windows()->LoadToast(kPowerToast, false, {data}).Forget();
 }
 
 Task<Ref<ToastWindow>> ShowToolTip(std::string title, std::string description, Vec3 position) {

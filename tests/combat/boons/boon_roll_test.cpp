@@ -118,6 +118,19 @@ TEST_F(BoonRollTest, AResumedRunRepeatsItsLastOffer) {
   }
 }
 
+TEST_F(BoonRollTest, AResumedRunGoesOnToNewOffers) {
+  StartRun(3);
+  battle->RunFromSaved = true;
+  std::set<std::vector<int>> offers;
+  for (int pick = 0; pick < 6; ++pick) {
+    const std::vector<int> offer = Ids(roll.GetRandomBoons(battle, 3));
+    offers.insert(offer);
+    Pick({offer.at(0)});
+    roll.BoonSelect({offer.at(0)});
+  }
+  EXPECT_EQ(offers.size(), 6);
+}
+
 TEST_F(BoonRollTest, GuidedRunsWeighElementsSupersAndDuosHigher) {
   const auto extra = [&](int id) { return roll.GetWeight(*FindBoon(id)) - FindBoon(id)->rate; };
   SetStat(hero, AttributeType::BonusBoonDuoSuper, 50);

@@ -17,6 +17,7 @@ TEST_F(BattleDataTest, ARunResumesFromItsStoredSnapshotAndTheNextDungeonStartsCl
   GameProgress snapshot;
   snapshot.RunId = run.RunId;
   snapshot.RoomId = 4;
+  snapshot.RerollBoonCount = 3;
   snapshot.ActivatedBoons = {{12, 2}};
   snapshot.Valkyries = {{ItemRarity::Epic, 3, 1}};
   snapshot.RewardBonus = {MakeItem(ItemType::Coin, 80)};
@@ -35,6 +36,7 @@ TEST_F(BattleDataTest, ARunResumesFromItsStoredSnapshotAndTheNextDungeonStartsCl
   BattleData resumed;
   resumed.Config(loaded);
   EXPECT_EQ(resumed.RunId, run.RunId);
+  EXPECT_EQ(resumed.RerollBoonCount, 1);
   EXPECT_TRUE(resumed.RunFromSaved);
   EXPECT_NE(resumed.AngleBoonRollSeed, 0);
   EXPECT_EQ(resumed._attributeRuntimeInGame->at(0).Value, -20);
@@ -58,6 +60,17 @@ TEST_F(BattleDataTest, AnOfferReopenedInTheSameRoomKeepsItsSeed) {
   EXPECT_TRUE(run.GetNextSeed(next));
   EXPECT_EQ(first, again);
   EXPECT_NE(first, next);
+
+  // Also when the run is resumed at the exit before it, but not in later rooms.
+  const auto snapshot = std::make_shared<GameProgress>();
+  snapshot->AngleRollBoonSeed = next;
+  BattleData resumed;
+  resumed.Config(snapshot);
+  resumed.SetRoomData(1, RoomDifficulty::Easy, RoomType::Angel);
+  EXPECT_FALSE(resumed.GetNextSeed(again));
+  EXPECT_EQ(again, next);
+  resumed.SetRoomData(2, RoomDifficulty::Easy, RoomType::Angel);
+  EXPECT_TRUE(resumed.GetNextSeed(again));
 }
 
 TEST_F(BattleDataTest, ADungeonAddsItsDifficultyToTheRoomAndAMissingRoomAddsNothing) {

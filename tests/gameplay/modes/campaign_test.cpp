@@ -4,6 +4,7 @@
 #include "domain/messages/battle_messages.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/idle_chest_record.h"
 #include "domain/records/mastery_record.h"
 #include "gameplay/battle/battle_progression_controller.h"
 #include "gameplay/battle/battle_services.h"
@@ -124,6 +125,15 @@ TEST_F(CampaignTest, WhatARunPaidIsOnDiskBeforeItsResultShows) {
   Player().CampaignRoammingData.Init();
   EXPECT_EQ(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin), coins);
   EXPECT_EQ(Record().WorldUnlock, 1);
+  EXPECT_EQ(Player().IdleChestRoamingData->idleChestByWorld.size(), 1);
+}
+
+TEST_F(CampaignTest, AWorldWonAgainDoesNotLowerWhatTheIdleChestPays) {
+  Record().WorldUnlock = 2;
+  Start(GameMode::Campaign, 0, kLastRoom);
+  ClearRoom();
+  EXPECT_EQ(Record().runCount, 1);
+  EXPECT_TRUE(Player().IdleChestRoamingData->idleChestByWorld.empty());
 }
 
 TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
@@ -142,7 +152,7 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
     const Hero& hero = TheHero();
     return std::tuple(run->RoomId, hero.attributes->GetLevel(), hero.vitals->Experience, hero.vitals->Health,
                       hero.attributes->GetModifiedValue(AttributeType::Rage), hero.boonManager->GetBoonIds(), Coins(),
-                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy));
+                      Controller().ShareValue()->GetShared<int>(SharedValueKey::KillAnyEnemy), run->GlobalSeed);
   };
   const auto atExit = state();
   ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());
@@ -163,6 +173,35 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
   TakeExit();
   EXPECT_EQ(run->RoomId, 3);
   EXPECT_TRUE(RunUntil([&] { return !Units().enemiesLife.empty(); }, 5));
+}
+
+TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
+  std::vector<std::tuple<int, int, size_t>> ends;
+  // After the last room's experience and its boon have come, before both, and between them.
+  for (const float stay : {3.f, 0.2f, 1.7f}) {
+    Start();
+    PickBoons();
+    PlayRooms(3);
+    ClearRoom();
+    Run(stay);
+    if (stay == 3) PickBoons();
+    TakeExit();
+
+    Reboot();
+    const Task<> offer = NotifyPopupGameProgression::Action();
+    Settle();
+    Click("PopupActivityYesNo", "Yes");
+    AwaitFirstRoom();
+    Run(3);
+    PickBoons();
+    const Hero& hero = TheHero();
+    ends.emplace_back(hero.attributes->GetLevel(), hero.vitals->Experience, hero.boonManager->GetBoonIds().size());
+    Reboot();
+    BattleProgressionController::DeleteSave();
+  }
+  EXPECT_GT(std::get<0>(ends[0]), 0);
+  EXPECT_EQ(ends[1], ends[0]);
+  EXPECT_EQ(ends[2], ends[0]);
 }
 
 TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {

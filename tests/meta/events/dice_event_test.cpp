@@ -89,6 +89,16 @@ TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesI
   EXPECT_EQ(Record().currentBox, 5);
   EXPECT_EQ(Record().randomNumber1, 0);
   EXPECT_EQ(Held(ItemType::EventDiceCurrency1), 99);
+  Open();
+  Event().IsAutoDice = true;
+  Play("go-home");
+  EXPECT_FALSE(Event().IsAutoDice) << "left before the wheel came";
+}
+
+TEST_F(DiceEventTest, ARollThatIsLeftForTheShopIsOverOnTheWayBack) {
+  Open();
+  Play("tap Actions/Dice \n wait 0.3 \n tap Plus \n wait-for ScreenShop \n wait 1 \n back \n wait-gone ScreenShop");
+  Play("expect Actions/Dice 99");
 }
 
 TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {

@@ -57,6 +57,16 @@ TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
   EXPECT_EQ(Dungeon(2).CountPlay, 0);
 }
 
+TEST_F(EventsHubTest, TheDungeonsOfTheNextDaysFollowWithoutARestartWhichThenKeepsTheirCounts) {
+  Open(0);
+  Play("expect WeeklyEvents/Hero Embers \n skip-time 129600 \n wait 1 \n expect WeeklyEvents/Hero Frost");
+  Play("tap Hero/ButtonPlay \n wait-for Pause");
+  Player().EventRoammingData.Save();
+  Play("restart \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
+  Open(0);
+  Play("expect WeeklyEvents/Hero Frost \n expect Hero/ProgressionLimit 2/3");
+}
+
 TEST_F(EventsHubTest, AMilestoneOfADungeonPaysOnce) {
   Open(0);
   Dungeon(1).GetRoomId(0).value = 5;  // of 10
@@ -163,6 +173,26 @@ TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {
   Play("tap PlayButton \n wait-for Pause");
   EXPECT_EQ(Root().SurvivalMode->CountPlay(), 1);
   EXPECT_EQ(Root().SurvivalMode->GetTicket(), 1);
+}
+
+TEST_F(EventsHubTest, ASurvivalSeasonThatBeganWhileTheGameWasOpenKeepsItsModifiers) {
+  SurvivalModeController& mode = *Root().SurvivalMode;
+  mode.AddRecord({TimeManager::Instance().Now(), 95, 1000});
+  Play("skip-time 561600 \n wait 1");  // to the next Monday
+  EXPECT_TRUE(mode.CanShowNotiClaimBestscore()) << "the last season's best run still earns its treasure";
+  const std::vector<std::string> buffs = mode.GetBuffPlayer();
+  EXPECT_EQ(buffs.size(), 2);
+  mode.AddRecord({TimeManager::Instance().Now(), 95, 1000});
+  Play("restart \n wait-for MainMenu");
+  EXPECT_EQ(Root().SurvivalMode->GetBuffPlayer(), buffs);
+  EXPECT_TRUE(Root().SurvivalMode->GetBestTimeInDay());
+
+  for (const int season : {0, 1}) {
+    ServerManager::Instance()->eventSurvival.GetData()->DurationSeason = 0;  // Operators name the season.
+    ServerManager::Instance()->eventSurvival.GetData()->SeasonId = season;
+    Root().SurvivalMode->Init();
+    EXPECT_EQ(Root().SurvivalMode->GetBuffPlayer().size(), 2);
+  }
 }
 
 TEST_F(EventsHubTest, TheBestRunEarnsItsTreasureOnce) {

@@ -1,3 +1,4 @@
+#include "app/main_menu/main_menu.h"
 #include "config/core/config_utils.h"
 #include "config/live_events/star_table.h"
 #include "config/shop/shop_table.h"
@@ -14,6 +15,7 @@
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "ui/framework/ads/ads_placement.h"
+#include "ui/framework/features/ui_button_feature.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -131,7 +133,7 @@ TEST_F(StarEventTest, WhatASeasonLeftCanStillBeSpentInItsOpenWindows) {
   ASSERT_NE(season->ID(), 0);
   OpenScreen("ScreenEventStar", {EventStarDataSource{season}});
   Play(Format("skip-time {0} \n wait 2", season->TimeRemain()));
-  ASSERT_FALSE(Event());
+  ASSERT_NE(Event()->ID(), season->ID()) << "The next follows without a restart";
   Play("tap Exchanges \n wait-for PopupEventStarExchangeShop \n expect PopupEventStarExchangeShop/Token 100");
   Play("tap Exchange \n wait-for PopupExchangeItem \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventStarExchangeShop/Token 90");
@@ -177,8 +179,11 @@ TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust
 
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
   const auto open = [] { Root().gachaFactory.GetGacha(GachaBoxType::Rune)->GetItems({}); };
+  OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
+  OpenScreen("ScreenShop", {});
   open();
   EXPECT_EQ(Earned(ItemType::EventStarShard), 10);
+  Play("wait 1 \n back \n wait-gone ScreenShop \n expect MainQuest 10/");
   const auto running = Event();
   for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.IsActive = false;
   open();
@@ -224,6 +229,16 @@ TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnc
     EXPECT_FALSE(open && open->Key() == "PopupOpenEventStar") << "It comes only once a day";
   }
   EXPECT_EQ(kinds.size(), 4);
+}
+
+using NewStarEventTest = AppTest;
+
+TEST_F(NewStarEventTest, ItsButtonDoesNothingWhileItsIconFliesIn) {
+  BootToMenu();
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::EventStar);
+  const auto menu = ScreenNavigator::ContainerManager()->GetScreen<MainMenu>();
+  menu->FindButtonFeature(EFeature::EventStar)->SetActiveParent(true, true);
+  Play("tap StarButton \n wait 1 \n wait-for MainMenu");
 }
 
 }  // namespace

@@ -40,12 +40,13 @@ TEST_F(CardsAndAdsTest, ClaimAllPaysTheFreeGemsAndThoseOfEachCardOnceADay) {
       "wait-gone PopupRewardItem";
   Play(claimAll);
   EXPECT_EQ(Held(ItemType::Gem), before + 610);
-  Play(
-      "wait-gone PopupCards/ClaimAll/Badge 1 \n back \n wait-gone PopupCards \n restart 86400 \n wait-for MainMenu \n "
-      "wait 2");
-  OpenPopup("PopupCards");
+  Play("wait-gone PopupCards/ClaimAll/Badge 1 \n skip-time 86400 \n wait 1");
   Play(claimAll);
   EXPECT_EQ(Held(ItemType::Gem), before + 720);
+  Play("back \n wait-gone PopupCards \n restart 86400 \n wait-for MainMenu \n wait 2");
+  OpenPopup("PopupCards");
+  Play(claimAll);
+  EXPECT_EQ(Held(ItemType::Gem), before + 830);
 }
 
 TEST_F(CardsAndAdsTest, TheLifetimeDungeonCardHidesThatOfTheMonth) {

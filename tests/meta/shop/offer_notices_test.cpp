@@ -10,6 +10,7 @@
 #include "domain/records/daily_login_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/shop_record.h"
+#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/continuous_bundle.h"
@@ -108,6 +109,10 @@ TEST_F(OfferNoticesTest, TheOthersWaitBeforeTheyComeBack) {
   for (const auto& trail : offers->ContinuousBundle) trail->UserData().ShowedInMainMenu = trail->UserData().SeasonId;
   Show<NotifyPopupContinuousBundle>();
   EXPECT_TRUE(Opened().empty());
+  TimeManager::Instance().AddTimeServer(14 * TimeManager::TIME_SECONDS_OF_DAY);
+  Show<NotifyPopupContinuousBundle>();
+  Play("back \n wait 1");
+  EXPECT_EQ(Opened(), std::vector<std::string>(2, "PopupContinuousBundle"));
 }
 
 }  // namespace

@@ -94,6 +94,9 @@ TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenO
   OpenPopup("PopupFirstPurchase_AB_0", {0});
   Play("tap PopupFirstPurchase_AB_0/Claim \n wait 2");
   EXPECT_EQ(Held(ItemType::Gem), before + 200);
+
+  Play("restart 60 \n wait-for MainMenu");
+  EXPECT_TRUE(Player().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Starter_Pack));
 }
 
 TEST_F(OfferWindowsTest, AStarterPackPaysEachOpenDayOnce) {
@@ -103,7 +106,7 @@ TEST_F(OfferWindowsTest, AStarterPackPaysEachOpenDayOnce) {
   Play("tap PopupStarterPack/Day2 \n wait 1");
   EXPECT_EQ(Held(ItemType::Gem), before);
   Play(
-      "tap PopupStarterPack/Day1 \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n tap "
+      "tap PopupStarterPack/Day1/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n tap "
       "PopupStarterPack/Day1 \n wait 1");
   EXPECT_EQ(Held(ItemType::Gem), before + 100);
 }

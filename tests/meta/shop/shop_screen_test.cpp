@@ -111,6 +111,7 @@ TEST_F(ShopScreenTest, AnOfferIsSoldUpToItsLimitAndItsFirstForAnAd) {
   }
   Play("tap Daily/Offer2/Buy \n expect toast_message \n wait-gone StoreCard 1");
   EXPECT_EQ(Held(ItemType::Gem), 1020 + 2 * 300);
+  Play("skip-time 86400 \n wait 1 \n expect Daily/Ads/Limit 1/1 \n expect Daily/Offer2/Limit 2/2");
 }
 
 TEST_F(ShopScreenTest, EnergyIsSoldWhileThereAreGemsForItAndBringsUpItsOffer) {

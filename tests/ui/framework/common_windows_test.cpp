@@ -49,6 +49,15 @@ TEST_F(CommonWindowsTest, ANewMessageReplacesTheOldAndLeavesEvenInAPause) {
   EXPECT_EQ(Toasts(), "");
 }
 
+TEST_F(CommonWindowsTest, TheNumbersOfNewGearTakeThePlaceOfTheLast) {
+  AddTemplate("ToastPowerChange", R"({"style": "window", "ToastWindow": {}})");
+  for (const float attack : {20.f, 30.f}) {
+    PopupUtility::ShowToastChangeAttribute({{{AttributeType::Attack, 10, attack}}});
+    Settle();
+  }
+  EXPECT_EQ(windows->Find<ToastContainer>()->Toasts().size(), 1u);
+}
+
 TEST_F(CommonWindowsTest, TheSmallOverlayCanBeDismissedAfterFiveSeconds) {
   Await(PopupUtility::SetActiveMiniLoading(true));
   Run(4);

@@ -103,10 +103,11 @@ Task<> CampaignGameController::OnVictory() {
   auto& record = PlayerData::Manager().CampaignRoammingData;
   RecordRun();
   RecordFirstRewards();
+  const bool isNewest = battleData->WorldId >= record->WorldUnlock;
   record->UnlockNextWorld(battleData->WorldId + 1, GameSetup::Instance()->WorldUnlock - 1);
   Global<BattleServices>().TriggerQuest(QuestType::CleanWorldCampaing, record->WorldUnlock, /*canSave=*/true);
   record.Save();
-  HandleIdleChest();
+  if (isNewest) HandleIdleChest();
   return CatalogueGameController::OnVictory();
 }
 
@@ -154,6 +155,9 @@ Task<> CampaignGameController::ContinueGame() {
   Debug::Log(fmt::format("Continue with rage: {}", progress->HeroRage));
   co_await ReActiveValkyrieBoon(progress);
   ReActiveModifiers(*progress);
+  // Its last point brings the levels that the hero was about to gain as he left the room.
+  hero->vitals->SetExperience(progress->HeroExp - 1);
+  hero->vitals->AddExperience(1).Forget();
 }
 
 void CampaignGameController::ReActiveRewards(const GameProgress& progress) {

@@ -33,6 +33,8 @@ class CampaignGameController : public CatalogueGameController {
   void RecordRun() const;
   /// Only when the run ends and pays them: one that is abandoned must be able to win them again.
   void RecordFirstRewards() const;
+  /// Until now the scouts have gathered in this world, and from here on they do in the next. One that was won before
+  /// changes nothing for them.
   void HandleIdleChest() const;
 
   Task<> ContinueGame();

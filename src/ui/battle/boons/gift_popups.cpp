@@ -16,12 +16,8 @@
 REGISTER_COMPONENT(PopupAngleRoom)
 REGISTER_COMPONENT(PopupLuckyBoon)
 
-BoonList GiftBoonPopup::RandomBoons(BoonList candidates, int count, bool useSavedSeed) {
-  if (useSavedSeed) {
-    currentSeed = CurrentBattle::Data()->AngleBoonRollSeed;
-  } else {
-    CurrentBattle::Data()->GetNextSeed(currentSeed);
-  }
+BoonList GiftBoonPopup::RandomBoons(BoonList candidates, int count) {
+  CurrentBattle::Data()->GetNextSeed(currentSeed);
   Random::Reseed(static_cast<uint32_t>(currentSeed));
   BoonList drawn;
   while (std::ssize(drawn) < count) {
@@ -38,10 +34,8 @@ void GiftBoonPopup::ShowGift(const BoonList& offer) {
 }
 
 Task<> PopupAngleRoom::Initialize(Args args) {
-  const Ref<BattleData> run = CurrentBattle::Data();
-  const bool useSavedSeed = run->RunFromSaved && !std::exchange(seedFromSaved, true);
-  BoonList offer = RandomBoons(CurrentBattle::GetHero()->boonManager->GetBoonCanRandomAngle(), 1, useSavedSeed);
-  Bus::Publish(RollBoon{run->AngleBoonRollSeed});
+  BoonList offer = RandomBoons(CurrentBattle::GetHero()->boonManager->GetBoonCanRandomAngle(), 1);
+  Bus::Publish(RollBoon{currentSeed});
   offer.push_back(FindBoon(BoonIds::_8_Heal));
   ShowGift(offer);
   return BasePopup::Initialize(args);
@@ -56,7 +50,7 @@ Task<> PopupLuckyBoon::Initialize(Args args) {
   _onClose = args.GetOr<std::function<void()>>(0, {});
   BoonList candidates = CurrentBattle::GetHero()->boonManager->GetBoonCanRandomNormal();
   std::erase_if(candidates, [](const BoonPtr& boon) { return boon->elementalTag != ElementalTag::Normal; });
-  boons = RandomBoons(std::move(candidates), 1, CurrentBattle::Data()->RunFromSaved);
+  boons = RandomBoons(std::move(candidates), 1);
   ShowGift(boons);
   ShowGranted(false);
   Bus::Publish(RollBoon{currentSeed});

@@ -6,7 +6,7 @@
 class GiftBoonPopup : public BoonOfferPopup {
  protected:
   /// By weight, and fewer when the candidates run out. It reseeds the shared generator.
-  BoonList RandomBoons(BoonList candidates, int count, bool useSavedSeed);
+  BoonList RandomBoons(BoonList candidates, int count);
   void ShowGift(const BoonList& offer);
 
   int64_t currentSeed = 0;
@@ -16,9 +16,6 @@ class GiftBoonPopup : public BoonOfferPopup {
 class PopupAngleRoom : public GiftBoonPopup {
  public:
   Task<> Initialize(Args args) override;
-
- private:
-  bool seedFromSaved = false;  // the seed of a resumed run has been used
 };
 
 /// A boon without an element, for watching an ad. Its optional argument runs when the player has received it.

@@ -14,6 +14,7 @@
 #include "movement/states/dash.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/bus.h"
+#include "platform/core/clock.h"
 #include "platform/core/wait.h"
 #include "platform/ui/image.h"
 #include "ui/battle/current_battle.h"
@@ -74,7 +75,7 @@ void ActiveSkillButton::OnHeroRageChanged(const HeroRageChanged& message) {
 }
 
 void ActiveSkillButton::OnActionPerformed() {
-  if (_isCooldownActive) return;
+  if (_isCooldownActive || Clock::TimeScale() == 0) return;
   ActiveSkill();
   StartCooldown().Forget();
 }

@@ -93,8 +93,14 @@ bool UIBattle::IsEndGame() const {
 }
 
 void UIBattle::OnAppFocus(bool focused) {
+  isPlayerAway = !focused;
+  if (isPlayerAway) PauseIfRunning();
+}
+
+void UIBattle::PauseIfRunning() {
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  if (focused || windows->IsOpeningAModal() || !_battleManager) return;
+  // A battle that has ended is about to stop by itself: a pause would lie over the offer of a revival.
+  if (windows->IsLoading || windows->IsOpeningAModal() || !_battleManager || IsEndGame()) return;
   const Ref<BaseBattleGameController> controller = _battleManager->Controller();
   if (!controller || !controller->mapManager || !controller->mapManager->IsMapLoaded) return;
   if (TakePauseTurn()) windows->LoadModalAsync("PopupPause").Forget();

@@ -23,10 +23,15 @@ class UIBattle : public ScreenWindow, public IBattleHud {
   void OnEnable() override;
   void OnAppPause(bool paused) override { OnAppFocus(!paused); }
   void OnAppFocus(bool focused) override;
+  void OnFrame() override {
+    if (isPlayerAway) PauseIfRunning();
+  }
 
  private:
   static constexpr const char* info = "Stage: ";
 
+  /// For a player who has left the game's window, perhaps while a room was loading or a boss was introduced.
+  void PauseIfRunning();
   /// False within half a second of the last pause, or of the room's start.
   bool TakePauseTurn();
 
@@ -38,6 +43,7 @@ class UIBattle : public ScreenWindow, public IBattleHud {
 
   Ref<BattleManager> _battleManager;
   Ref<IAgent> _hero;
+  bool isPlayerAway = false;
 };
 
 /// Plays an effect at every press of an action button.

@@ -6,14 +6,15 @@
 
 class Label;
 
-/// Counts three, two, one before the game goes on. Leaving the game's window, or coming back, starts it again.
+/// Counts three, two, one before the game goes on. It waits while the player is in another program, and starts again
+/// when he comes back.
 class PopupCoolDown : public TimeFreezing<BasePopup> {
  public:
   Task<> Initialize(Args args) override;
   Task<> Delay();
 
-  void OnAppPause(bool) override { Delay().Forget(); }
-  void OnAppFocus(bool) override { Delay().Forget(); }
+  void OnAppPause(bool paused) override { OnAppFocus(!paused); }
+  void OnAppFocus(bool focused) override { focused ? Delay().Forget() : _cancellationTokenSource.Cancel(); }
 
   /// True once it has closed itself.
   ReactiveProperty<bool> IsCompleted{false};

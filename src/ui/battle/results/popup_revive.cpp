@@ -12,6 +12,7 @@
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
+#include "platform/services/service_card.h"
 #include "platform/ui/button.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/battle/battle_ads.h"
@@ -92,8 +93,19 @@ void PopupRevive::Refresh() {
 }
 
 Task<> PopupRevive::Delay() {
-  co_await CountDown(textTime, seconds, 1, _cancellationTokenSource.Renew() | DisableToken());
-  if (!_isOpenBuyGem && !_isClickAds) co_await ForceClose();
+  const CancelToken token = _cancellationTokenSource.Renew() | DisableToken();
+  if (isPlayerAway) co_return;
+  co_await CountDown(textTime, seconds, 1, token);
+  if (_isOpenBuyGem || _isClickAds) co_return;
+  // The player may be paying for the gems.
+  if (!ServiceCard::IsShowing()) co_return co_await ForceClose();
+  while (ServiceCard::IsShowing()) co_await NextFrame(token);
+  Refresh();
+}
+
+void PopupRevive::OnAppFocus(bool focused) {
+  isPlayerAway = !focused;
+  if (_spentLife && !_canRevive) Delay().Forget();
 }
 
 void PopupRevive::HandleOnClickButtonReviveLife() {

@@ -16,6 +16,9 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   Task<> Cleanup(Args args) override;
 
   void OnStart() override;
+  void OnAppPause(bool paused) override { OnAppFocus(!paused); }
+  /// The countdown waits for a player who is in another program, and starts again when he comes back.
+  void OnAppFocus(bool focused) override;
 
  private:
   void Init();
@@ -55,4 +58,5 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   bool _isOpenBuyGem = false;
   bool _canShowAds = false;
   bool _isClickAds = false;
+  bool isPlayerAway = false;
 };

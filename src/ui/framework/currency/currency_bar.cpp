@@ -1,5 +1,7 @@
 #include "ui/framework/currency/currency_bar.h"
 
+#include <utility>
+
 #include "config/core/config_constants.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
@@ -40,7 +42,7 @@ void UICurrencyItem::OnCreate() {
 }
 
 Task<> UICurrencyItem::LoadIcon() {
-  if (gameData && (itemType == ItemType::EventStarShard || itemType == ItemType::EventStarToken))
+  if (gameData && !isIdSet && (itemType == ItemType::EventStarShard || itemType == ItemType::EventStarToken))
     id = gameData->RunningStarEventId().value_or(id);
   icon->sprite = co_await Utils::GetIcon(itemType, id).WithCancellation(DestroyToken());
   isStarted = true;
@@ -48,8 +50,11 @@ Task<> UICurrencyItem::LoadIcon() {
 }
 
 void UICurrencyItem::SetId(int newId) {
-  id = newId;
-  if (isStarted) RefreshUI();
+  isIdSet = true;
+  const bool isOther = std::exchange(id, newId) != newId;
+  if (!isStarted) return;
+  RefreshUI();
+  if (isOther) LoadIcon().Forget();
 }
 
 void UICurrencyItem::OnEnable() {

@@ -34,9 +34,10 @@ class UICurrencyItem : public Component {
   Ref<Button> buttonItem;
   Ref<Button> buttonItemShop;
   ItemType itemType = ItemType::Gem;
-  int id = 0;  // that of the running star event, for its currencies
+  int id = 0;  // that of the running star event, for its currencies, unless another is set
   FIELDS(UICurrencyItem, IsTruncateFormateQuantity, textQuantity, icon, buttonItem, buttonItemShop, itemType, id)
   Ref<IGameData> gameData;
+  bool isIdSet = false;
 };
 
 /// The energy, and the time to its next point. Energy comes back only here: all that is due is granted at once.

@@ -10,6 +10,11 @@ void BaseLoadingMenu::Inject(Scope& scope) {
   ObjectResolver = scope;
 }
 
+Task<> BaseLoadingMenu::WillPopEnter(Args args) {
+  Refresh().Forget();
+  return BaseMenu::WillPopEnter(std::move(args));
+}
+
 Task<> BaseLoadingMenu::Refresh() {
   if (_isLoading) ShowOnlySelectedSoon(_ctsDelay.Renew() | DisableToken()).Forget();
   for (const auto& [index, page] : _tabsCache) {

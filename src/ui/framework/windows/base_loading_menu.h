@@ -15,6 +15,8 @@ class BaseLoadingMenu : public BaseMenu {
   virtual std::string GetKey(int index) { return {}; }
   Task<Ref<UIBaseTabContent>> GetTabContent(int index);
 
+  /// The screen that lay above it may have changed what it shows.
+  Task<> WillPopEnter(Args args) override;
   void Inject(Scope& scope) override;
 
   int TabSelect = 0;
