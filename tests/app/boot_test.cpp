@@ -25,9 +25,11 @@
 #include "platform/device/desktop.h"
 #include "platform/device/device.h"
 #include "platform/services/remote_config_client.h"
+#include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -56,6 +58,16 @@ TEST_F(BootTest, ASlowSignInHoldsTheBootForFourSecondsAndEndsBehindTheMenu) {
   EXPECT_NEAR(Clock::Time(), 4.5, 0.5);
   EXPECT_FALSE(TimeManager::Instance().IsSyncedTimeWithServer);
   EXPECT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
+}
+
+TEST_F(BootTest, AfterAFirstStartOfflineTheNextTapThatNeedsTheBackEndSignsIn) {
+  BootToMenu([] { Network::SetOffline(true); });
+  Network::SetOffline(false);
+  PopupUtility::ConnectInternet();
+  ASSERT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
+  Play("wait 1");
+  EXPECT_NE(Player().AccountRoamingData->userId, "");
+  EXPECT_TRUE(ServerManager::Instance()->EventDice.GetData());
 }
 
 TEST_F(BootTest, RepairsAndAppliesTheSave) {

@@ -26,20 +26,13 @@ class LastBreathPassive : public BaseEquipmentPassive {
   void ReInitialize() override {
     isActived = isExpired = false;
     countdown.Cancel();
-    HideBar();
-  }
-
- protected:
-  /// Gives what the killing blow takes instead.
-  virtual float Survive() = 0;
-
-  void EndLook() {
-    healthBarLastBreath->UpdateProgress(0);
-    HideBar();
-    Agent->materialPropertyModifier->RemoveLastBreath();
+    EndLook();
   }
 
  private:
+  /// Gives what the killing blow takes instead.
+  virtual float Survive() = 0;
+
   void OnLoadSuccess() override {
     HideBar();
     barOffset = healthBarLastBreath->GetTransform().LocalPosition();
@@ -82,6 +75,12 @@ class LastBreathPassive : public BaseEquipmentPassive {
     isExpired = true;
   }
 
+  void EndLook() {
+    healthBarLastBreath->UpdateProgress(0);
+    HideBar();
+    Agent->materialPropertyModifier->RemoveLastBreath();
+  }
+
   void HideBar() { healthBarLastBreath->Owner().SetActive(false); }
   bool IsCampaign() const { return battleData && battleData->gameMode == GameMode::Campaign; }
 
@@ -107,11 +106,6 @@ class EquipmentPassive41011 : public LastBreathPassive {
     Agent->vitals->SetHealth(1);
     Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100);
     return 0;
-  }
-
-  void ReInitialize() override {
-    LastBreathPassive::ReInitialize();
-    EndLook();
   }
 };
 REGISTER_COMPONENT(EquipmentPassive41011)

@@ -59,6 +59,8 @@ void BattleData::Config(GameMode myGameMode, int worldId, int roomId, bool isIgn
   RevivedAtRoom = -1;
   RerollBoonCount = RerollFreeBoonCount = 0;
   Init();
+  // Runs of other modes, and passives that outlast their run, have written to the last one.
+  GameProgress = std::make_shared<::GameProgress>();
   AngleBoonRollSeed = GlobalSeed = NewSeed();
   RunFromSaved = false;
   IsFirstCheckRunFromSave = true;

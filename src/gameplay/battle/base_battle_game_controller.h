@@ -94,7 +94,8 @@ class BaseBattleGameController : public BaseGameController {
   /// Offers the revive if there is one left, and otherwise ends the run.
   Task<> OnDefeat() override;
   Task<> OnRevive() override;
-  Task<> OnQuit() override { return {}; }
+  /// The fight goes on behind the loading screen, but decides nothing any more.
+  Task<> OnQuit() override;
   void CheatVictoryCampagin() { OnVictory().Forget(); }
   /// The run that follows the tutorial starts with its revive and its reroll used.
   void TutorialToWorld1();

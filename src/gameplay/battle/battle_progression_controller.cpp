@@ -86,8 +86,11 @@ void BattleProgressionController::Handle(const Damage& damage) {
 }
 
 void BattleProgressionController::OnNextMap() {
+  // The dead leave no room, and an abandoned run must not be offered again.
+  if (_pauseSave || battleManager->CurrentGameController->IsEndGame) return;
   SetProgress();
-  SaveGame(false);
+  // The next room is coming in, and the disk may be slow.
+  if (KeepProgress(false)) Preferences::SaveInBackground();
 }
 
 void BattleProgressionController::OnRerollBoon(int64_t seed) {
@@ -139,10 +142,14 @@ void BattleProgressionController::SetProgress() {
 }
 
 void BattleProgressionController::SaveGame(bool forceSave) {
-  if (battleData->gameMode != GameMode::Campaign) return;
-  if (!forceSave && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return;
+  if (KeepProgress(forceSave)) Preferences::Save();
+}
+
+bool BattleProgressionController::KeepProgress(bool force) {
+  if (battleData->gameMode != GameMode::Campaign) return false;
+  if (!force && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return false;
   Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
-  Preferences::Save();
+  return true;
 }
 
 void BattleProgressionController::Clearsave() {

@@ -182,7 +182,8 @@ Task<> BaseBattleGameController::ClearedRoom() {
 }
 
 void BaseBattleGameController::HandleNextMap(const NextMap& message) {
-  if (IsLastRoom()) return;
+  // A falling hero can drop into the exit, and must not take his revival offer with him into the next room.
+  if (IsEndGame || IsLastRoom()) return;
   message.isTaken = true;
   AnalyticsEndRoom(1);
   NextLevel().Forget();

@@ -127,7 +127,7 @@ Task<> BaseBattleGameController::PrepareHero() {
   if (!hero) co_await LoadCharacter();
   teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
   hero->attributes->OnLevelChanged.Subscribe(this, &BaseBattleGameController::OnChangeLevel);
-  boonChoices.Begin(hero, battleData, unitManager, DestroyToken());
+  boonChoices.Begin(hero, battleData, unitManager, this, DestroyToken());
 }
 
 Task<> BaseBattleGameController::LoadCharacter() {
