@@ -203,12 +203,12 @@ Task<> GameData::InitUserModels() {
 
 void GameData::ConvertEquipment() {
   InventoryRoammingData& inventory = *PlayerData::Manager().InventoryRoammingData;
-  const std::optional<ItemList> converted = inventory.Convert();
+  ConvertItem = Utils::CombineBaseItem(inventory.Convert().value_or(ItemList()));
+  std::erase_if(ConvertItem, [](const ItemPtr& item) { return item->Quantity == 0; });
+  // What is still to be handed out must outlast a game that is closed before.
+  inventory.IsConvert = ConvertItem.empty();
   inventory.FixData();
   Utils::CheckAndAddEquipment();
-  if (!converted) return;
-  ConvertItem = Utils::CombineBaseItem(*converted);
-  std::erase_if(ConvertItem, [](const ItemPtr& item) { return item->Quantity == 0; });
 }
 
 void GameData::CheckAndResetURL() {

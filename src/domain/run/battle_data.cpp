@@ -59,7 +59,7 @@ void BattleData::Config(GameMode myGameMode, int worldId, int roomId, bool isIgn
   RevivedAtRoom = -1;
   RerollBoonCount = RerollFreeBoonCount = 0;
   Init();
-  // Runs of other modes, and passives that outlast their run, have written to the last one.
+  // The last one has counted the rerolls of other modes too.
   GameProgress = std::make_shared<::GameProgress>();
   AngleBoonRollSeed = GlobalSeed = NewSeed();
   RunFromSaved = false;

@@ -235,8 +235,9 @@ TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
   constexpr int kGiftOfMight = 41024;  // gear that grants a level of a boon which its wearer may also pick
   constexpr int kSkillFromALevelOn = 43020;
   constexpr int kCriticalWhenHurt = 45005;
+  constexpr int kFirstAid = 44026;
   auto& gear = Player().InventoryRoammingData;
-  for (const int key : {kGiftOfMight, kSkillFromALevelOn, kCriticalWhenHurt}) {
+  for (const int key : {kGiftOfMight, kSkillFromALevelOn, kCriticalWhenHurt, kFirstAid}) {
     const auto item = gear->AddItem(key);
     item->rarity = ItemRarity::Legendary;
     gear->AddItemCache(*item);
@@ -250,8 +251,7 @@ TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
   Start();
   Run(1);
   using namespace BoonIds;
-  for (const int id :
-       {_1_DamageIncrement, _1_DamageIncrement, _52AddDosage, _46FrozenArmor, _63FireColdDuo, _14_FirstAid}) {
+  for (const int id : {_1_DamageIncrement, _1_DamageIncrement, _52AddDosage, _46FrozenArmor, _63FireColdDuo}) {
     Bus::Publish(BoonSelected{id, true, BoonIncomeSource::UserSelected});
   }
   TheHero().vitals->Learn(2000);
