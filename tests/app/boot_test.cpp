@@ -14,6 +14,7 @@
 #include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/records/setting_record.h"
+#include "domain/records/starter_pack_record.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
@@ -107,6 +108,7 @@ TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->Promote = kUnknown;
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->DbKey = kUnknown;
   Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = kUnknown;
+  Player().StarterPackRoammingData->VersionSelectedPack = kUnknown;
   Player().HeroRoammingData->GetCurrentHeroUserData() = {
       .Level = -kUnknown, .Star = kUnknown, .IsUnlock = true, .SkillTree = 99};
 
@@ -116,7 +118,8 @@ TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
       "autoplay 10");
   auto& inventory = *Player().InventoryRoammingData;
   EXPECT_TRUE(inventory.GetItem(EquipmentType::Weapon)->Config());
-  EXPECT_EQ(inventory.CountEquipment(kUnknown), 1) << "a later version may know it";
+  ASSERT_EQ(inventory.UnknownItems.size(), 1) << "a later version may know it";
+  EXPECT_EQ(inventory.UnknownItems.front()->DbKey, kUnknown);
   EXPECT_EQ(inventory.GetMaxLevelSlot(), ConfigConstants::MaxLevelEquipment);
   EXPECT_EQ(Player().HeroRoammingData->GetCurrentHeroUserData().Level, 0);
 }

@@ -145,6 +145,14 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
 }
 
+TEST_F(GameModesTest, AnAdPaysForOneRaid) {
+  BootToMenu();
+  OpenScreen("ScreenEventBossRaid");
+  SetHeld(ItemType::Ticket, 0, static_cast<int>(TicketType::BossRaid));
+  Play("tap ButtonStart \n wait-for AdCard/Claim 4 \n tap Claim \n wait-for Pause");
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
+}
+
 TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   BootToMenu();
   Await(Root().BossRaidMode->Connect());

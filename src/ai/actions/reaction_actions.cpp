@@ -50,6 +50,7 @@ void AIDeathAction::OnStart() {
   if (isFirst || (animator && animator->Controller() != runtimeAnimatorController)) BlackboardActionBase::OnStart();
   if (!isFirst) return ActionSucceeded();
   characterActor->SetVelocity(Vec3(0));
+  if (const Ref<Fall> fall = brain->GetComponent<Fall>()) fall->Restore();  // it may have died in a leap
   OnDespawn().Forget();
 }
 

@@ -86,7 +86,8 @@ void BattleProgressionController::Handle(const Damage& damage) {
 }
 
 void BattleProgressionController::OnNextMap() {
-  if (_pauseSave) return;  // a dead hero, who leaves no room
+  // The dead leave no room, and an abandoned run must not be offered again.
+  if (_pauseSave || battleManager->CurrentGameController->IsEndGame) return;
   SetProgress();
   // The next room is coming in, and the disk may be slow.
   if (KeepProgress(false)) Preferences::SaveInBackground();
