@@ -259,6 +259,26 @@ TEST_F(MeleeKits, ReaperKilledUnderSuperArmourComesBackWithout) {
   EXPECT_FALSE(reaper->damageEventProcessor->IgnoreGetHurt);
 }
 
+TEST_F(MeleeKits, ReaperKilledAsItBeginsToStrikeComesBackToTheChase) {
+  Await(PoolManager::PrePool("1003", 1));
+  const auto reaper = SpawnEnemy(6, "1003");
+  TimeUntil([&] { return Doing(reaper) == "AI1003MeleeAction"; });
+  Kill(hero, reaper);
+  Run(2);
+  ASSERT_TRUE(SpawnEnemy(20, "1003") == reaper);
+  TimeUntil([&] { return Doing(reaper) != "AIAppearAction"; });
+  EXPECT_EQ(Doing(reaper), "AI1003MoveTowardsTargetAction");
+}
+
+TEST_F(MeleeKits, ReaperWhoStrikesThinAirCanFlinchAgain) {
+  const auto reaper = SpawnEnemy(6, "1003");
+  TimeUntil([&] { return reaper->damageEventProcessor->IgnoreGetHurt; });
+  PlaceHero(-35);
+  TimeUntil([&] { return Doing(reaper) == "AICooldownAction"; });
+  EXPECT_TRUE(Taken(hero).empty());
+  EXPECT_FALSE(reaper->damageEventProcessor->IgnoreGetHurt);
+}
+
 TEST_F(MeleeKits, GaolerFiresAStar) {
   PlaceHero(-35);
   SpawnEnemy(0, "2101")->GetComponent<EnemyRangedShotBase>()->Shoot(CancelToken()).Forget();
