@@ -137,14 +137,14 @@ void WindowedCrowd(benchmark::State& state) {
 }
 BENCHMARK(WindowedCrowd)->Arg(30)->Arg(100)->Iterations(1)->Unit(benchmark::kSecond);
 
-/// Everything is met for the first time here, so its worst frames are the hitches.
+/// Everything is met for the first time here, so its worst frames are the hitches. The argument is the seed.
 void WindowedFirstRun(benchmark::State& state) {
-  BenchGame game;
+  BenchGame game("", state.range(0));
   if (!game.OpenWindow(state)) return;
   game->Wait(0.05f);  // the first picture belongs to the start, which `time-start` measures
   game.TimeFrames(state, kTutorialAndRun);
 }
-BENCHMARK(WindowedFirstRun)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(WindowedFirstRun)->DenseRange(1, 5)->Iterations(1)->Unit(benchmark::kSecond);
 
 /// Five minutes from the menu into a battle and on, by a hero who is strong enough to see all of it.
 void TimeBattle(benchmark::State& state, int64_t world, std::string_view start) {

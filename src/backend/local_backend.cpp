@@ -1,5 +1,7 @@
 #include "backend/local_backend.h"
 
+#include <future>
+
 #include "backend/schema.h"
 #include "backend/secrets.h"
 #include "platform/core/log.h"
@@ -62,10 +64,18 @@ HttpResponse Refuse(const Refusal& refusal) {
 }  // namespace
 
 void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path folder) {
-  Http::Serve(baseUrl, [folder, backend = std::shared_ptr<LocalBackend>()](const HttpRequest& request) mutable {
-    if (!backend) backend = std::make_shared<LocalBackend>(folder, DateTime::UtcNow);
-    return backend->Handle(request);
-  });
+  std::shared_future<std::shared_ptr<Database>> creation;
+  if (const auto file = folder / kFileName; !std::filesystem::exists(file)) {
+    // The disk takes as long as several frames, and nothing asks before the game has shown its first picture.
+    creation = std::async(std::launch::async, [file] { return std::make_shared<Database>(file, kBackendSchema); });
+  }
+  Http::Serve(baseUrl,
+              [folder, creation, backend = std::shared_ptr<LocalBackend>()](const HttpRequest& request) mutable {
+                const auto created = std::exchange(creation, {});
+                if (created.valid()) created.wait();  // what went wrong will do so again below
+                if (!backend) backend = std::make_shared<LocalBackend>(folder, DateTime::UtcNow);
+                return backend->Handle(request);
+              });
 }
 
 LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow)

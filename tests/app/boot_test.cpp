@@ -14,6 +14,7 @@
 #include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/records/setting_record.h"
+#include "domain/records/starter_pack_record.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
@@ -24,9 +25,11 @@
 #include "platform/device/desktop.h"
 #include "platform/device/device.h"
 #include "platform/services/remote_config_client.h"
+#include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -55,6 +58,16 @@ TEST_F(BootTest, ASlowSignInHoldsTheBootForFourSecondsAndEndsBehindTheMenu) {
   EXPECT_NEAR(Clock::Time(), 4.5, 0.5);
   EXPECT_FALSE(TimeManager::Instance().IsSyncedTimeWithServer);
   EXPECT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
+}
+
+TEST_F(BootTest, AfterAFirstStartOfflineTheNextTapThatNeedsTheBackEndSignsIn) {
+  BootToMenu([] { Network::SetOffline(true); });
+  Network::SetOffline(false);
+  PopupUtility::ConnectInternet();
+  ASSERT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
+  Play("wait 1");
+  EXPECT_NE(Player().AccountRoamingData->userId, "");
+  EXPECT_TRUE(ServerManager::Instance()->EventDice.GetData());
 }
 
 TEST_F(BootTest, RepairsAndAppliesTheSave) {
@@ -95,6 +108,7 @@ TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->Promote = kUnknown;
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->DbKey = kUnknown;
   Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = kUnknown;
+  Player().StarterPackRoammingData->VersionSelectedPack = kUnknown;
   Player().HeroRoammingData->GetCurrentHeroUserData() = {
       .Level = -kUnknown, .Star = kUnknown, .IsUnlock = true, .SkillTree = 99};
 
@@ -104,7 +118,8 @@ TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
       "autoplay 10");
   auto& inventory = *Player().InventoryRoammingData;
   EXPECT_TRUE(inventory.GetItem(EquipmentType::Weapon)->Config());
-  EXPECT_EQ(inventory.CountEquipment(kUnknown), 1) << "a later version may know it";
+  ASSERT_EQ(inventory.UnknownItems.size(), 1) << "a later version may know it";
+  EXPECT_EQ(inventory.UnknownItems.front()->DbKey, kUnknown);
   EXPECT_EQ(inventory.GetMaxLevelSlot(), ConfigConstants::MaxLevelEquipment);
   EXPECT_EQ(Player().HeroRoammingData->GetCurrentHeroUserData().Level, 0);
 }

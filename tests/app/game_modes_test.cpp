@@ -145,6 +145,14 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
 }
 
+TEST_F(GameModesTest, AnAdPaysForOneRaid) {
+  BootToMenu();
+  OpenScreen("ScreenEventBossRaid");
+  SetHeld(ItemType::Ticket, 0, static_cast<int>(TicketType::BossRaid));
+  Play("tap ButtonStart \n wait-for AdCard/Claim 4 \n tap Claim \n wait-for Pause");
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
+}
+
 TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   BootToMenu();
   Await(Root().BossRaidMode->Connect());
@@ -191,6 +199,13 @@ TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
   standing->UserRankBossRaid->OldRank_Skip = RankServerUserTopNData{{RankTier::Gold}, 1};
   Root().Users->BossRaidData = standing;
   const int64_t gems = Held(ItemType::Gem);
+  standing->UID = -1;  // whom the server refuses
+  Await(raid.CalculateSeason());
+  EXPECT_EQ(Held(ItemType::Gem), gems) << "it would owe them still";
+  EXPECT_ANY_THROW(Await(raid.ClaimBossRaidTreasure(0)));
+  EXPECT_FALSE(raid.IsClaimedBossRaidTreasure(0));
+
+  standing->UID = Root().Users->UID();
   Await(raid.CalculateSeason());
   const int64_t paid = Held(ItemType::Gem) - gems;
   EXPECT_EQ(paid, 400);
@@ -268,6 +283,9 @@ TEST_F(GameModesTest, EachRoomOfTheGoldMineEndsAtAWheel) {
     if (room < 5) Play("wait 0.5 \n next-room");
   }
   Play("wait-for PopupVictory");
+  Bus::Publish(Messages::GoldMineLuckyTrigger{});
+  playtest->Wait(1);
+  EXPECT_TRUE(Showing::Find("PopupLuckyWheel").empty()) << "the run has been paid";
 }
 
 TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {

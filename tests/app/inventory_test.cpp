@@ -121,12 +121,21 @@ TEST_F(InventoryTest, OnlyATabThatWasPressedCountsAsSeen) {
   EXPECT_FALSE(isNew());
 }
 
-TEST_F(InventoryTest, RefundsForOldLevelsArriveOnce) {
+TEST_F(InventoryTest, RefundsForOldLevelsArriveOnceHoweverLateThePlayerLooks) {
   const int64_t before = Held(ItemType::Coin);
-  Root().ConvertItem = {MakeItem(ItemType::Coin, 500)};
-  Play("tap UpgradeTab \n wait-for PopupRewardItem");
-  EXPECT_EQ(Held(ItemType::Coin), before + 500);
-  EXPECT_TRUE(Root().ConvertItem.empty());
+  Own(kKatana)->level = 3;
+  Own(kKatana)->level = 5;
+  Player().InventoryRoammingData->IsConvert = false;
+  Root().ConvertEquipment();
+  Play("restart \n wait-for MainMenu \n wait-gone TapToPlay");
+  EXPECT_EQ(Held(ItemType::Coin), before);
+  OpenScreen("ScreenInventory");
+  Play("wait-for PopupRewardItem");
+  const int64_t after = Held(ItemType::Coin);
+  EXPECT_GT(after, before);
+  Play("restart \n wait-for MainMenu \n wait-gone TapToPlay");
+  OpenScreen("ScreenInventory");
+  EXPECT_EQ(Held(ItemType::Coin), after);
 }
 
 }  // namespace

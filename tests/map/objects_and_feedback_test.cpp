@@ -109,6 +109,11 @@ TEST_F(RoomTest, TheViewTurnsToABossUntilHeHasFallen) {
   const auto framed = Instantiate("Framing", {.scope = scope.get()})->GetComponentInChildren<CameraFollow>();
   Run(3);
   EXPECT_NEAR(framed->offset.x, 14, 0.5);
+  boss->characterActor->Teleport(Vec3(-1000, 0, 0));
+  Run(3);
+  EXPECT_NEAR(framed->offset.x, 0, 0.5) << "he hides";
+  boss->characterActor->Teleport(Vec3(20, 0, 0));
+  Run(3);
   Kill(nullptr, boss);
   Run(3);
   EXPECT_NEAR(framed->offset.x, 0, 0.5);

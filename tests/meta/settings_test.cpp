@@ -1,10 +1,12 @@
 #include "combat/heroes/hero_controller.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/records/account_record.h"
+#include "domain/records/campaign_record.h"
 #include "domain/records/edit_controller_profile.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/setting_record.h"
 #include "meta/settings/popup_setting.h"
+#include "platform/audio/audio.h"
 #include "platform/input/on_screen_controls.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -38,6 +40,7 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   OpenSettings();
   Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
   Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.25; });
+  Player().CampaignRoammingData.Update([](auto& campaign) { campaign = {}; });  // As an older version left it.
   Confirm("Save");
   playtest->Expect("toast_message", "has been saved");
   const auto setLinked = [](bool isLinked) {
@@ -57,7 +60,8 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
 
   Confirm("Load");
   EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
-  EXPECT_EQ(Player().SettingRoammingData->musicValue, 0.25);
+  EXPECT_EQ(Audio::MusicVolume(), 0.25);
+  EXPECT_TRUE(Player().CampaignRoammingData->survivalWorldData.isFixData);
   EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
   PopupSetting::LoadUserDataLimit limit;
   CloudSave::LoadPlayerKey(PopupSetting::LOAD_KEY, [&](const std::string& text) { FromJson(Json::Parse(text), limit); },

@@ -11,7 +11,9 @@ class Fall : public Component {
   void OnBind() override;
   void OnCreate() override { atSpawn = EnableGravity; }
   /// Its last life may have ended in a jump.
-  void OnEnable() override { EnableGravity = atSpawn; }
+  void OnEnable() override { Restore(); }
+  /// Gives back the weight that a move took away.
+  void Restore() { EnableGravity = atSpawn; }
   void OnPhysicsStep() override;
   virtual void ProcessGravity(float dt);
   void SetEnableGravity(bool enable) { EnableGravity = enable; }

@@ -152,7 +152,8 @@ void AIRangedActionBase::OnStart() {
   shooting = false;
   SetPriorityLevel(PriorityLevel::Medium);
   TargetedActionBase::OnStart();
-  SubscribeOnce(shootAnimationHandler->OnShoot, this, &AIRangedActionBase::OnAnimationShootEvent);
+  // The clip may reach its shot after the enemy has died, before the brain has turned to its death.
+  SubscribeOnce(shootAnimationHandler->OnShoot, this, &AIRangedActionBase::OnAnimationShootEvent).Until(LifeToken());
   DetectTarget();
   DoSkill().Forget();
 }

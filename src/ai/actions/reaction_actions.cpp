@@ -50,6 +50,7 @@ void AIDeathAction::OnStart() {
   if (isFirst || (animator && animator->Controller() != runtimeAnimatorController)) BlackboardActionBase::OnStart();
   if (!isFirst) return ActionSucceeded();
   characterActor->SetVelocity(Vec3(0));
+  if (const Ref<Fall> fall = brain->GetComponent<Fall>()) fall->Restore();  // it may have died in a leap
   OnDespawn().Forget();
 }
 
@@ -93,6 +94,13 @@ void AIAppearAction::Initialize(Brain& owner) {
 }
 
 void AIAppearAction::OnEnabled() {
+  hasAppeared = false;
   SetPriorityLevel(PriorityLevel::High);
   CallAfter(TimeAnimation, brain->DisableToken() | DestroyToken(), [this] { SetPriorityLevel(PriorityLevel::Low); });
+}
+
+void AIAppearAction::OnStart() {
+  BlackboardActionBase::OnStart();
+  // It starts again after a flinch, which must not make the enemy fade in a second time.
+  if (std::exchange(hasAppeared, true)) characterActor->GetAnimator()->Play("idle");
 }

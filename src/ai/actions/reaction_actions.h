@@ -67,9 +67,13 @@ class AIAppearAction : public BlackboardActionBase {
  public:
   void Initialize(Brain& owner) override;
   void OnEnabled() override;
+  void OnStart() override;
 
   float TimeAnimation = 0;  // for the first spawn; it is measured after that
   FIELDS(AIAppearAction, TimeAnimation)
+
+ private:
+  bool hasAppeared = false;
 };
 
 /// Only shows its animation.

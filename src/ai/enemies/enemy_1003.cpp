@@ -8,6 +8,7 @@
 #include "combat/vitals/agent_vitals.h"
 #include "combat/weapons/melee_weapon.h"
 #include "foundation/helpers/component_utilities.h"
+#include "foundation/layers.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_type.h"
 #include "movement/body/character_actor.h"
@@ -18,7 +19,7 @@
 #include "platform/scene/transform.h"
 
 /// The reaper's scythe, and its way across the room: an untouchable dash to a safe spot beside the hero. It wears
-/// super armour from its strike's "move" until the blade touches something.
+/// super armour from its strike's "move" until the blade touches something, or the strike ends.
 class Enemy1003SkillsAction : public MeleeWeapon {
  public:
   static constexpr const char* ANIMATION_MOVE_NAME = "move";
@@ -38,6 +39,9 @@ class Enemy1003SkillsAction : public MeleeWeapon {
     SubscribeOnce(target->OnNewGroundEnter, this, &Enemy1003SkillsAction::HandleTargetNewGround);
     SubscribeOnce(target->OnGroundedStateExit, this, &Enemy1003SkillsAction::HandleTargetExitGround);
   }
+
+  /// Or one that met nobody would leave it armoured until the next that does.
+  void EndStrike() const { ActivateSuperArmor(false); }
 
   bool IsPerformDash() const { return _isPerformDash; }
   /// Whether the target is in the air.
@@ -95,12 +99,18 @@ class Enemy1003SkillsAction : public MeleeWeapon {
 
   void HandleTargetExitGround() { _isPerformJump = true; }
 
-  /// The nearer of the two sides if both are safe, and the left if neither is.
+  /// The nearer of the two sides if both are safe. If neither is, the left, but no further than a wall lets it.
   Vec3 DetectPositionToTeleport(Vec3 target, float distance) const {
     const Vec3 right = target + Vec3(distance, 0, 0), left = target - Vec3(distance, 0, 0), own = agent->MidPosition();
-    const bool takesRight =
-        IsSafePosition(right) && (!IsSafePosition(left) || glm::distance(right, own) < glm::distance(left, own));
-    return {(takesRight ? right : left).x, _tempTargetHeight, target.z};
+    const bool isRightSafe = IsSafePosition(right), isLeftSafe = IsSafePosition(left);
+    const bool takesRight = isRightSafe && (!isLeftSafe || glm::distance(right, own) < glm::distance(left, own));
+    float x = (takesRight ? right : left).x;
+    if (!isRightSafe && !isLeftSafe) {
+      const float half = characterActor->DefaultBodySize().x / 2;
+      const RaycastHit2D wall = Physics2D::Raycast(Vec2(target), {-1, 0}, distance + half, Layers::WallMask);
+      if (wall) x = wall.point.x + half;
+    }
+    return {x, _tempTargetHeight, target.z};
   }
 
   bool IsSafePosition(Vec3 position) const {
@@ -138,6 +148,7 @@ class AI1003MoveTowardsTargetAction : public AIMoveTowardsTargetAction {
     _enemy1003 = ComponentUtilities::GetComponentInBranch<Enemy1003SkillsAction>(*brain);
     if (!_enemy1003) Log::Error("{} lacks its Enemy1003SkillsAction", brain->Owner().name);
     _targetCharacter = nullptr;
+    blackBoard->SetBool(GameWorldIds::PlayingSkill, false);  // its last life may have ended as it began to strike
   }
 
   void OnStart() override {
@@ -206,6 +217,7 @@ class AI1003MeleeAction : public TargetedActionBase {
     ShowAttack(true, attackPramameter, endAttackParameters);
 
     co_await Delay(agent.As<Character>()->GetAnimationDuration(meleeAnim), rental);
+    if (kit) kit->EndStrike();
     blackBoard->SetBool(GameWorldIds::PlayingSkill, false);
     CompleteWithCooldown(coolDown);
   }

@@ -24,7 +24,7 @@ class AI1101RangeAttackAction : public BaseSkillMeleeAction {
     shooter->Initialize();
     SetPriorityLevel(PriorityLevel::Low);
     Shooting = false;
-    SubscribeOnce(shootAnimationHandler->OnShoot, this, &AI1101RangeAttackAction::OnShoot);
+    SubscribeOnce(shootAnimationHandler->OnShoot, this, &AI1101RangeAttackAction::OnShoot).Until(LifeToken());
   }
 
   void OnFixedUpdate() override {

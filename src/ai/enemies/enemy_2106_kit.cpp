@@ -44,6 +44,8 @@ bool Enemy2106DashAction::CanDash(Vec3 dashPosition) const {
 }
 
 Task<> Enemy2106DashAction::Dash(Vec3 endPosition, float dashSpeed, CancelToken token) const {
+  // The end may be closer to a wall than he is wide.
+  endPosition.x = boundsHelper->LimitedToMapBound(endPosition.x, _characterActor->DefaultBodySize().x / 2).x;
   return DashLevel(_characterActor, endPosition, dashSpeed, token);
 }
 

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "app/boot/system_locale.h"
-#include "app/game_data/campaign_repairs.h"
 #include "app/game_data/game_data.h"
-#include "app/game_data/hero_repairs.h"
+#include "app/game_data/record_repairs.h"
 #include "app/remote_records.h"
 #include "app/unlocks/unlock_function_service.h"
 #include "combat/heroes/hero_controller.h"
@@ -14,21 +13,16 @@
 #include "config/setup/game_setup.h"
 #include "config/sound/music_list.h"
 #include "config/tables/game_config_table.h"
-#include "config/tables/tutorial_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
-#include "domain/records/event_record.h"
 #include "domain/records/hero_record.h"
-#include "domain/records/inventory_record.h"
 #include "domain/records/setting_record.h"
 #include "domain/records/tutorial_record.h"
 #include "domain/rewards/currency_operations.h"
-#include "domain/rewards/inventory_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/run/battle_data.h"
-#include "domain/time/future_times.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "meta/shop/store_catalogue.h"
 #include "platform/assets/assets.h"
@@ -52,8 +46,8 @@
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
-#include "ui/framework/utils/graphics_quality.h"
 #include "ui/framework/utils/item_rules.h"
+#include "ui/framework/utils/player_settings.h"
 
 namespace {
 
@@ -81,10 +75,6 @@ void OnFetchRemoteSuccess(IRemoteConfigService& remoteConfig) {
 Task<> OnLoginSuccess(Ref<IRemoteConfigService> remoteConfig) {
   remoteConfig->IsInitialized ? ApplyAnalyticsOptOut(*remoteConfig) : remoteConfig->Fetch();
   co_await ServerManager::Instance()->Preload();
-}
-
-void ConfigTutorial() {
-  PlayerData::Manager().TutorialData->Append(ConfigUtils::GetDatabase<TutorialContainer>()->config);
 }
 
 }  // namespace
@@ -128,9 +118,7 @@ Task<> TapToPlay::ConfigureApp() {
   const SettingRoammingData& setting = *PlayerData::Manager().SettingRoammingData;
   SetLocaleBySystem(setting);
   version->SetText(fmt::format("{}({})", Device::AppVersion(), GameSetup::Instance()->GameVersionCode));
-  Device::SetHapticsEnabled(setting.haptics != 0);
-  Audio::SetSoundVolume(setting.soundValue);
-  Audio::SetMusicVolume(setting.musicValue);
+  Utils::ApplySettings(setting);
   Audio::PlayMusic(ZQAudioLibraryMusic::BGM_MainMenu);
 
   co_await LoadServicesAndTables();
@@ -146,7 +134,6 @@ Task<> TapToPlay::LoadServicesAndTables() {
   const Task<> signIn =
       FinishesWithin(AuthenticationView::Instance()->Authenticate(), kSignInSeconds, TimeKind::Scaled);
   FirebaseInitializer::ConnectFirebase();
-  Utils::SetUpQualityLevel(PlayerData::Manager().SettingRoammingData->graphicQuantity);
   OnlineServices::Instance().Initialize().Forget();
   AdManager::Instance()->Init();
   co_await WhenAll({signIn, ConfigUtils::PreLoadFirst(),
@@ -155,12 +142,8 @@ Task<> TapToPlay::LoadServicesAndTables() {
 }
 
 void TapToPlay::RepairRecords() const {
-  PlayerData& player = PlayerData::Manager();
-  PullBackFutureTimes();
-  KeepHeroWithinTables();
-  RepairCampaign();
-  player.EventRoammingData->FixData(GameSetup::Instance()->Time());
-  if (unlockFunction->LockUnmetFeatures()) player.FeatureUnlockRoamingData.Save();
+  ::RepairRecords();
+  if (unlockFunction->LockUnmetFeatures()) PlayerData::Manager().FeatureUnlockRoamingData.Save();
 }
 
 void TapToPlay::SetUpGameData() const {
@@ -169,10 +152,7 @@ void TapToPlay::SetUpGameData() const {
   Global<PopupServices>().gameData = gameData;
   gameData->heroController->SetData(PlayerData::Manager().HeroRoammingData->HeroSelected);
   gameData->InitUserModels().Forget();
-  ConfigTutorial();
   gameData->ConvertEquipment();
-  Utils::CheckAndAddEquipment();
-  PlayerData::Manager().InventoryRoammingData->FixData();
   gameData->heroController->InitHeroAttributes();  // A new player has only now been given a weapon.
 }
 

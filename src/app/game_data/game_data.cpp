@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/game_data/hero_repairs.h"
+#include "app/game_data/record_repairs.h"
 #include "app/notifications/popup_queue.h"
 #include "app/unlocks/unlock_function_service.h"
 #include "arena/season/arena_mode_controller.h"
@@ -21,6 +21,7 @@
 #include "domain/records/inventory_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/shop_record.h"
+#include "domain/rewards/inventory_operations.h"
 #include "domain/rewards/reward_draws.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/run/battle_data.h"
@@ -201,11 +202,13 @@ Task<> GameData::InitUserModels() {
 }
 
 void GameData::ConvertEquipment() {
-  const std::optional<ItemList> converted = PlayerData::Manager().InventoryRoammingData->Convert();
-  if (!converted) return;
-  ConvertItem = Utils::CombineBaseItem(*converted);
+  InventoryRoammingData& inventory = *PlayerData::Manager().InventoryRoammingData;
+  ConvertItem = Utils::CombineBaseItem(inventory.Convert().value_or(ItemList()));
   std::erase_if(ConvertItem, [](const ItemPtr& item) { return item->Quantity == 0; });
-  if (!ConvertItem.empty()) heroController->InitHeroAttributes();
+  // What is still to be handed out must outlast a game that is closed before.
+  inventory.IsConvert = ConvertItem.empty();
+  inventory.FixData();
+  Utils::CheckAndAddEquipment();
 }
 
 void GameData::CheckAndResetURL() {
@@ -285,11 +288,10 @@ void GameData::HandleOnAccountChangeLevel(const OnAccountChangeLevel& message) {
 
 void GameData::HandleReloadData() {
   if (Users) Users->Clear();
-  KeepHeroWithinTables();
+  RepairRecords();
   FixDataLogin();
   menuPopup->ClearAll();
   Initialize(true);
-  PlayerData::Manager().InventoryRoammingData->CheckAndInitCache();
   unlockFunction->LockUnmetFeatures();
   Utils::FixDataCurrency();
   ConvertEquipment();

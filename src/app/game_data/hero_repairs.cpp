@@ -35,12 +35,12 @@ void RepairHeroes(HeroRoammingData& record) {
 
 void RepairEquipment(InventoryRoammingData& inventory) {
   for (ValueUserData& level : inventory.LevelSlot) KeepUpTo(level.value, ConfigConstants::MaxLevelEquipment);
-  const auto weapon = inventory.GetItem(EquipmentType::Weapon);
+  const bool hadWeapon = inventory.GetItem(EquipmentType::Weapon) != nullptr;
+  inventory.SetUnknownAside();
   for (ValueUserData& slot : inventory.ItemEquiped) {
-    const auto item = inventory.GetItem(slot.value);
-    if (item && !item->Config()) slot.value = item->slotIndex = InventoryRoammingData::SlotEmpty;
+    if (!inventory.GetItem(slot.value)) slot.value = InventoryRoammingData::SlotEmpty;
   }
-  if (!weapon || weapon->Config()) return;
+  if (!hadWeapon || inventory.GetItem(EquipmentType::Weapon)) return;
   if (const auto spare = inventory.GetMaxLevelEquipment(EquipmentType::Weapon)) {
     PlayerDataInventoryExtension::DoEquip(*spare);
   } else {
@@ -51,12 +51,13 @@ void RepairEquipment(InventoryRoammingData& inventory) {
 
 void RepairRunes(RuneInventoryRoammingData& runes) {
   const auto table = ConfigUtils::GetDatabase<RunesScriptableObject>();
+  runes.SetUnknownAside();
   for (RuneEquipped& shape : runes.ItemEquiped) {
     for (ValueUserData& socket : shape.Values) {
       const auto rune = runes.GetItem(socket.value);
-      if (!rune || (rune->Config() && table->GetRuneStatRarity(rune->Config()->RuneType, rune->rarity, rune->star, 0)))
-        continue;
-      socket.value = rune->slotIndex = RuneInventoryRoammingData::SlotEmpty;
+      if (rune && table->GetRuneStatRarity(rune->Config()->RuneType, rune->rarity, rune->star, 0)) continue;
+      if (rune) rune->slotIndex = RuneInventoryRoammingData::SlotEmpty;
+      socket.value = RuneInventoryRoammingData::SlotEmpty;
     }
   }
 }
@@ -64,8 +65,8 @@ void RepairRunes(RuneInventoryRoammingData& runes) {
 void RepairMasteries(MasteryRoamingData& record) {
   const auto table = ConfigUtils::GetDatabase<MasteryScriptableObject>();
   for (MasteryItemUserData& mastery : record.Items) {
-    if (const MasteryItemData* row = table->GetMasteryItemData(mastery.masteryType))
-      KeepUpTo(mastery.Level, row->levelMax);
+    const MasteryItemData* row = table->GetMasteryItemData(mastery.masteryType);
+    KeepUpTo(mastery.Level, row ? row->levelMax : table->points.back().point);
   }
   for (const auto& artifact : record.Artifact.ArtifactItems) KeepUpTo(artifact->Promote, ArtifactState::kMaxPromote);
 }

@@ -148,6 +148,7 @@ void BoonManager::AddAndActive(const BoonPtr& preset, BoonIncomeSource incomeSou
   if (!preset) return;
   Add(preset, incomeSource);
   Activate(preset->DbKey());
+  if (incomeSource == BoonIncomeSource::Passive) ++GetBoonRuntime(preset->DbKey())->passiveCount;
 }
 
 BoonRuntimePtr BoonManager::GetBoonRuntime(int boonId) const {
@@ -278,8 +279,9 @@ std::vector<BoonViewItemData> BoonManager::GetBoonsView(const std::vector<BoonRu
 
 std::vector<BoonSave> BoonManager::GetUserSelectedBoons() const {
   std::vector<BoonSave> saves;
-  for (const BoonRuntimePtr& held : GetBoons(BoonIncomeSource::UserSelected)) {
-    saves.push_back({held->boonId, held->activationCount});
+  for (const BoonRuntimePtr& held : boons) {
+    const int picks = held->activationCount - held->passiveCount;
+    if (picks > 0 || held->incomeSource == BoonIncomeSource::UserSelected) saves.push_back({held->boonId, picks});
   }
   return saves;
 }

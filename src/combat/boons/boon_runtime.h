@@ -25,6 +25,7 @@ class BoonRuntime {
   Ref<IAgent> originator;
   BoonPtr boonPreset;
   int activationCount = 0;  // its level
+  int passiveCount = 0;     // how much of it gear and perks gave, and will give again
   BoonIncomeSource incomeSource{};
   FIELDS(BoonRuntime, boonId, activationCount)
 };

@@ -6,6 +6,13 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/equipment/rarity_affix.h"
+#include "platform/core/wait.h"
+
+namespace {
+
+constexpr float kResumeTime = 2;
+
+}  // namespace
 
 Task<> AffixPassive::Initialize(Ref<CharacterActor> actor) {
   SetOwner(actor);
@@ -32,6 +39,12 @@ ModifierPtr AffixPassive::AddBonus(AttributeType attribute, float value) {
   const ModifierPtr bonus = MakeModifier(attribute, MathOperation::Add, value, this);
   Agent->attributes->AttachModifier(bonus);
   return bonus;
+}
+
+void AffixPassive::FollowLevel(std::function<void(int level)> onLevel) {
+  hooks += Agent->vitals->OnLevelUp.Subscribe(this, onLevel);
+  CallAfter(kResumeTime, Agent->DestroyToken() | DestroyToken(),
+            [this, onLevel = std::move(onLevel)] { onLevel(Agent->attributes->GetLevel()); });
 }
 
 bool AffixPassive::IsWearer(const Ref<IAgent>& agent) const { return agent && Agent && agent.As<Character>() == Agent; }

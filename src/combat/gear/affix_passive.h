@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -45,6 +46,8 @@ class AffixPassive : public Component, public virtual IPassive {
   int GetWhole(std::string_view valueName) const { return static_cast<int>(GetValue(valueName)); }
   /// Attaches a flat bonus to one of the wearer's stats.
   ModifierPtr AddBonus(AttributeType attribute, float value = 0);
+  /// Tells the wearer's level at each level-up, and once soon after the start, when a resumed run has its level back.
+  void FollowLevel(std::function<void(int level)> onLevel);
   bool IsWearer(const Ref<IAgent>& agent) const;
   bool IsOwnWeaponHit(const Damage& hit) const;
   /// Has the wearer hit the target for `percent` of its attack, in this passive's name.

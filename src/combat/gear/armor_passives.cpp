@@ -26,20 +26,13 @@ class LastBreathPassive : public BaseEquipmentPassive {
   void ReInitialize() override {
     isActived = isExpired = false;
     countdown.Cancel();
-    HideBar();
-  }
-
- protected:
-  /// Gives what the killing blow takes instead.
-  virtual float Survive() = 0;
-
-  void EndLook() {
-    healthBarLastBreath->UpdateProgress(0);
-    HideBar();
-    Agent->materialPropertyModifier->RemoveLastBreath();
+    EndLook();
   }
 
  private:
+  /// Gives what the killing blow takes instead.
+  virtual float Survive() = 0;
+
   void OnLoadSuccess() override {
     HideBar();
     barOffset = healthBarLastBreath->GetTransform().LocalPosition();
@@ -61,6 +54,8 @@ class LastBreathPassive : public BaseEquipmentPassive {
       damageCalculate = 0;
     } else if (damageCalculate >= Agent->vitals->GetHealth()) {
       isActived = true;
+      // At once, since the blow that follows may win the run, and the next one starts with a clean record.
+      if (IsCampaign()) battleData->GameProgress->ActivatedPassives.push_back({.PassiveId = ID(), .Activated = true});
       Agent->materialPropertyModifier->ApplyLastBreath();
       LastBreathHealth(GetValue("duration")).Forget();
       damageCalculate = Survive();
@@ -78,8 +73,13 @@ class LastBreathPassive : public BaseEquipmentPassive {
       co_await NextFrame(token);
     }
     EndLook();
-    if (IsCampaign()) battleData->GameProgress->ActivatedPassives.push_back({.PassiveId = ID(), .Activated = true});
     isExpired = true;
+  }
+
+  void EndLook() {
+    healthBarLastBreath->UpdateProgress(0);
+    HideBar();
+    Agent->materialPropertyModifier->RemoveLastBreath();
   }
 
   void HideBar() { healthBarLastBreath->Owner().SetActive(false); }
@@ -108,20 +108,24 @@ class EquipmentPassive41011 : public LastBreathPassive {
     Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100);
     return 0;
   }
-
-  void ReInitialize() override {
-    LastBreathPassive::ReInitialize();
-    EndLook();
-  }
 };
 REGISTER_COMPONENT(EquipmentPassive41011)
 
 /// Damage grows with each room that was fought through, from the second on.
 class EquipmentPassive41012 : public BaseEquipmentPassive {
+ public:
+  void Inject(Scope& scope) override { battleData = scope.TryResolve<BattleData>(); }
+
+ private:
   Task<> OnApplyPassive() override {
     co_await BaseEquipmentPassive::OnApplyPassive();
     dmgMod = AddBonus(AttributeType::DamageBoonAffixPercent);
     Bus::Subscribe<NextMap>(this, &EquipmentPassive41012::OnNextMap);
+    if (!battleData || !battleData->RunFromSaved) co_return;
+    // The resumed hero has taken the exits to these rooms, and each told the type of the room behind it.
+    for (int room = 1; room <= battleData->RoomId; ++room) {
+      OnNextMap({battleData->GetCampaignData(battleData->WorldId, room)->roomType});
+    }
   }
 
   void OnNextMap(const NextMap& message) {
@@ -132,6 +136,7 @@ class EquipmentPassive41012 : public BaseEquipmentPassive {
     Log(fmt::format("Damage Increase: {} - stack: {}", dmgMod->Value(), currentStack));
   }
 
+  Ref<BattleData> battleData;
   ModifierPtr dmgMod;
   int currentStack = 0;
   bool isFirstMap = true;

@@ -82,7 +82,7 @@ class EquipmentPassive43020 : public BaseEquipmentPassive {
   Task<> OnApplyPassive() override {
     co_await BaseEquipmentPassive::OnApplyPassive();
     bonus.Bind(AddBonus(AttributeType::DamageSkillIncreasePercent), GetValue("damage"));
-    hooks += Agent->vitals->OnLevelUp.Subscribe(this, &EquipmentPassive43020::OnLevelUp);
+    FollowLevel([this](int level) { OnLevelUp(level); });
   }
 
   void OnLevelUp(int level) {

@@ -1,13 +1,10 @@
 #include "combat/actors/character.h"
-#include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_manager.h"
 #include "combat/gear/switched_bonus.h"
 #include "combat/runes/base_rune_passive.h"
-#include "combat/vitals/agent_vitals.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/messages/combat_messages.h"
 #include "platform/core/bus.h"
-#include "platform/core/wait.h"
 
 /// Raises a stat by "damage_bonus" for each level of the wearer's boons of some kinds or elements.
 class BoonCountRunePassive : public BaseRunePassive {
@@ -15,6 +12,7 @@ class BoonCountRunePassive : public BaseRunePassive {
     bonus = AddBonus(attribute);
     // The boon manager is older than any passive, and so has taken the pick by the time that this hears of it.
     Bus::Subscribe<BoonSelected>(this, &BoonCountRunePassive::Recount);
+    Recount();  // A resumed run may have its boons back already.
     return {};
   }
 
@@ -58,18 +56,12 @@ REGISTER_COMPONENT(RunePassive8)
 
 /// The skill is stronger from a level on.
 class RunePassive9 : public BaseRunePassive {
-  /// Seconds in which a resumed run gets its level back.
-  static constexpr float kFirstCheckDelay = 2;
-
   Task<> OnApplyPassive() override {
     bonus.Bind(AddBonus(AttributeType::DamageSkillIncreasePercent), GetValue("damage_bonus"));
-    hooks += Agent->vitals->OnLevelUp.Subscribe(this, &RunePassive9::OnLevelUp);
-    co_await Delay(kFirstCheckDelay, DisableToken());
-    OnLevelUp(Agent->attributes->GetLevel());
-  }
-
-  void OnLevelUp(int level) {
-    if (level + 1 >= GetWhole("level")) bonus.SwitchOn();
+    FollowLevel([this](int level) {
+      if (level + 1 >= GetWhole("level")) bonus.SwitchOn();
+    });
+    return {};
   }
 
   SwitchedBonus bonus;

@@ -99,7 +99,11 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
     player.SaveAll();
     if (onSuccess) onSuccess(result);
   };
-  if (const auto client = Client(onError)) client->GetUserData(CloudEntries::Keys(), restore, OrNothing(onError));
+  if (PlayerData::Manager().EnableAdminApi) {
+    if (onError) onError({BackendError::kUnknown, "Another player's save is open"});
+  } else if (const auto client = Client(onError)) {
+    client->GetUserData(CloudEntries::Keys(), restore, OrNothing(onError));
+  }
 }
 
 void SavePlayerKey(std::string key, std::string value, OnUpdate onSuccess, BackendErrorCallback onError) {

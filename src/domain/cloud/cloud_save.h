@@ -37,7 +37,8 @@ using OnNotFound = std::function<void()>;
 /// Unless `forced`, only for a player who has bought something or reached the third world, and only so often. Never
 /// while an operator has another player's save open. An upload that is not due calls neither callback.
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError);
-/// Replaces every record. Telling the game to reload is the caller's job.
+/// Replaces every record. Telling the game to reload is the caller's job. Fails while an operator has another player's
+/// save open, which would become the operator's own.
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {});
 
 /// One entry of the player's, which holds a JSON object.

@@ -1,5 +1,6 @@
 #include "domain/records/account_record.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "domain/messages/menu_messages.h"
@@ -7,6 +8,13 @@
 #include "platform/device/device.h"
 
 REGISTER_TYPE(AccountRoamingData)
+
+void AccountRoamingData::AfterLoad() {
+  // Beyond whatever a later version may allow. Each level since the last notice is paid for.
+  constexpr int kHighestLevel = 1000;
+  level = std::clamp(level, 0, kHighestLevel);
+  LastLevel = std::clamp(LastLevel, 0, kHighestLevel);
+}
 
 std::string AccountRoamingData::UserName() const { return userName.empty() ? Device::Name() : userName; }
 

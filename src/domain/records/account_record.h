@@ -55,6 +55,7 @@ struct AccountRoamingData {
   bool isSaveDataBeforeBan = false;
 
  private:
+  void AfterLoad();
   CommunityChecked& Check(Community community) {
     return communityCheck.FindOrAdd(&CommunityChecked::community, community);
   }

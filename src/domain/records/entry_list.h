@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "config/core/base_item.h"
 #include "platform/data/fields.h"
 #include "platform/data/stable_list.h"
 
@@ -74,8 +75,11 @@ class EntryList : public StableList<Entry> {
   std::vector<std::shared_ptr<Entry>> removed;
 };
 
-/// For a record's `AfterLoad`: a damaged save may hold nulls in a list of items.
+/// For a record's `AfterLoad`: a damaged save may hold nulls in a list of items, and rewards of no type.
 template <class Item>
 void DropMissingItems(std::vector<std::shared_ptr<Item>>& items) {
   std::erase(items, nullptr);
+  if constexpr (std::is_same_v<Item, BaseItem>) {
+    std::erase_if(items, [](const auto& item) { return !IsEnumMember(item->ItemType); });
+  }
 }

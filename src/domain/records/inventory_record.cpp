@@ -57,6 +57,7 @@ int EquipmentCountCache::GetRarityCount(ItemRarity rarity) const {
 
 void InventoryRoammingData::AfterLoad() {
   DropMissingItems(Items);
+  DropMissingItems(UnknownItems);
   DropMissingItems(EquipmentKit);
 }
 

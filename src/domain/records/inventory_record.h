@@ -108,5 +108,5 @@ struct InventoryRoammingData : OwnedItems<ItemState> {
 
   std::map<int, EquipmentCountCache> equipmentCount;
   FIELDS(InventoryRoammingData, Items, ItemEquiped, IsAddedEquipment, EquipmentDropOnlyIfYouOwn, IsSorted, uniqueKeyMax,
-         IsConvert, LevelSlot, EquipmentKit)
+         IsConvert, LevelSlot, EquipmentKit, UnknownItems)
 };

@@ -14,7 +14,10 @@ ArtifactType TypeOf(const ArtifactState& artifact) { return static_cast<Artifact
 
 void ArtifactUserData::FixData() {
   _cached.clear();
-  for (const Ptr& artifact : ArtifactItems) _cached.try_emplace(TypeOf(*artifact), artifact);
+  for (const Ptr& artifact : ArtifactItems) {
+    _cached.try_emplace(TypeOf(*artifact), artifact);
+    CurrentUniqueKey = std::max(CurrentUniqueKey, artifact->uniqueKey);  // A damaged save may have lost it.
+  }
 }
 
 void ArtifactUserData::AddArtifactItem(Ptr artifact) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <iterator>
 #include <memory>
 #include <unordered_map>
 #include <utility>
@@ -35,13 +36,44 @@ class OwnedItems {
     return Any([&](State& item) { return item.DbKey == dbKey && item.rarity == rarity && item.star == star; });
   }
 
+  /// Whether this version of the game has a definition of it.
+  static bool IsKnown(State& item) { return item.Config() && IsEnumMember(item.rarity); }
+  /// Keeps what is not known out of everybody's way until a version comes that knows it.
+  void SetUnknownAside() {
+    List all = std::exchange(Items, {});
+    std::ranges::copy(std::exchange(UnknownItems, {}), std::back_inserter(all));
+    for (const Ptr& item : all) {
+      if (!IsKnown(*item)) item->slotIndex = SlotEmpty;
+      (IsKnown(*item) ? Items : UnknownItems).push_back(item);
+    }
+    BuildIndex();
+  }
+
   List Items;
+  List UnknownItems;
   int uniqueKeyMax = 0;  // the last key given out; none is given twice
 
  protected:
+  /// An item whose key a damaged save has lost or given twice gets a new one, and is no longer equipped: whoever wore
+  /// or sold it by that key would get hold of another.
   void BuildIndex() {
+    constexpr int kHighestKey = 1'000'000'000;
+    if (uniqueKeyMax < 0 || uniqueKeyMax > kHighestKey) uniqueKeyMax = 0;
     byUniqueKey.clear();
-    for (const Ptr& item : Items) byUniqueKey.try_emplace(item->uniqueKey, item);
+    List keyless;
+    for (const Ptr& item : Items) {
+      const int key = item->uniqueKey;
+      if (key >= 1 && key <= kHighestKey && byUniqueKey.try_emplace(key, item).second) {
+        uniqueKeyMax = std::max(uniqueKeyMax, key);
+      } else {
+        keyless.push_back(item);
+      }
+    }
+    for (const Ptr& item : keyless) {
+      item->uniqueKey = ++uniqueKeyMax;
+      item->slotIndex = SlotEmpty;
+      byUniqueKey.emplace(item->uniqueKey, item);
+    }
   }
   Ptr Add(int dbKey) {
     const Ptr item = std::make_shared<State>(dbKey, SlotEmpty, 1, ++uniqueKeyMax);

@@ -59,7 +59,10 @@ struct RuneInventoryRoammingData : OwnedItems<RuneState> {
   EntryList<RuneEquipped> ItemEquiped;
 
  private:
-  void AfterLoad() { DropMissingItems(Items); }
+  void AfterLoad() {
+    DropMissingItems(Items);
+    DropMissingItems(UnknownItems);
+  }
 
-  FIELDS(RuneInventoryRoammingData, Items, ItemEquiped, uniqueKeyMax)
+  FIELDS(RuneInventoryRoammingData, Items, ItemEquiped, uniqueKeyMax, UnknownItems)
 };

@@ -17,6 +17,12 @@ struct SettingRoammingData {
   int64_t obscuredUnixAddLocal = 0;  // seconds by which the developer tools shift the clock
   int64_t obscuredLastTimeAutoSave = 0;
   int64_t obscuredLastTimeForceSave = 0;  // from the settings screen
+
+ private:
+  void AfterLoad() {
+    if (!IsEnumMember(graphicQuantity)) graphicQuantity = EGraphicQuality::High;
+  }
+
   FIELDS(SettingRoammingData, musicValue, soundValue, graphicQuantity, maxFPS, language, haptics,
          wasAutoSetLanguageBySystem, obscuredUnixAddLocal, obscuredLastTimeAutoSave, obscuredLastTimeForceSave)
 };

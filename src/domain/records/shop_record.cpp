@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "config/ads/mega_ads_table.h"
 #include "domain/player/player_data.h"
 
 REGISTER_TYPE(ShopRoammingData)
@@ -41,6 +42,9 @@ void MonthlyBundleUserData::SetEndTimeDay(int64_t time) {
 void MegaAdsUserData::AfterLoad() {
   DropMissingItems(unclaimedRewards);
   DropMissingItems(randomRewards);
+  // A ladder that lost a step is drawn anew, or the window would leave that step as if it were open.
+  if (std::ssize(randomRewards) < MegaAdsConfig::LADDER_STEPS) randomRewards.clear();
+  megaAdsMilestone = std::max(megaAdsMilestone, 0);
 }
 
 BundleUserData& ShopRoammingData::GetBundleUserData(const std::string& productId) {

@@ -1,5 +1,7 @@
 #include "domain/rewards/rewards.h"
 
+#include <algorithm>
+
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
 #include "config/shop/bundle_condition.h"
@@ -86,9 +88,8 @@ class Grant {
   void ExtendAdFreeTime(const ItemPtr& item) {
     ValueUserData& timer = player.CurrencyRoammingData->GetCurrency(ItemType::SkipAds, item->DbKey);
     ++timer.value;
-    // Whoever notices that the time has lapsed clears it.
-    if (timer.timeEnd == -1) timer.timeEnd = TimeManager::Instance().NowInSeconds();
-    timer.timeEnd += item->BranchType;
+    // An earlier time may have lapsed without anybody noticing yet.
+    timer.timeEnd = std::max(timer.timeEnd, TimeManager::Instance().NowInSeconds()) + item->BranchType;
     player.CurrencyRoammingData.Save();
     received.push_back(item);
   }

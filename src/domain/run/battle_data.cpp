@@ -59,6 +59,8 @@ void BattleData::Config(GameMode myGameMode, int worldId, int roomId, bool isIgn
   RevivedAtRoom = -1;
   RerollBoonCount = RerollFreeBoonCount = 0;
   Init();
+  // The last one has counted the rerolls of other modes too.
+  GameProgress = std::make_shared<::GameProgress>();
   AngleBoonRollSeed = GlobalSeed = NewSeed();
   RunFromSaved = false;
   IsFirstCheckRunFromSave = true;

@@ -11,12 +11,20 @@ template <class T1, class T2 = T1>
 Ref<T2> GetComponentInBranch(const Component& caller, bool includeInactive = true) {
   const Inactive inactive = includeInactive ? Inactive::Include : Inactive::Skip;
   const Transform& own = caller.GetTransform();
-  const auto candidates = own.Root().GetComponentsInChildren<T1>(inactive);
-  if (candidates.empty()) Log::Warning("Root component: No objects found with {} component", TypeName(typeid(T1)));
-  for (const Ref<T1>& candidate : candidates) {
-    const Transform& theirs = candidate.template As<Component>()->GetTransform();
-    if (!own.IsChildOf(theirs) && !theirs.IsChildOf(own)) continue;
-    if (Ref<T2> found = theirs.GetComponentInChildren<T2>(inactive)) return found;
+  std::vector<const Transform*> line;  // from the caller up; a pool's root may hold hundreds of others
+  for (const Transform* each = &own; each; each = each->Parent().Get()) line.push_back(each);
+  for (; !line.empty(); line.pop_back()) {
+    const Transform& ancestor = *line.back();
+    if (!includeInactive && line.size() > 1 && !line[line.size() - 2]->Owner().IsActiveSelf()) break;
+    const auto candidates =
+        &ancestor == &own ? own.GetComponentsInChildren<T1>(inactive) : ancestor.GetComponents<T1>();
+    for (const Ref<T1>& candidate : candidates) {
+      const Transform& theirs = candidate.template As<Component>()->GetTransform();
+      if (Ref<T2> found = theirs.GetComponentInChildren<T2>(inactive)) return found;
+    }
+  }
+  if (!own.Root().GetComponentInChildren<T1>(inactive)) {
+    Log::Warning("Root component: No objects found with {} component", TypeName(typeid(T1)));
   }
   return nullptr;
 }

@@ -68,6 +68,8 @@ class BaseBattleGameController : public BaseGameController {
 
   // Experience and boons.
   virtual void LearnExp(int exp);
+  /// What cleared rooms still owe the hero, who gets it a moment later.
+  int RoomExpDue() const { return roomExpDue; }
   int PopupBoonCount() const override { return boonChoices.owed; }
   void SetPopupBoonCount(int count) override { boonChoices.owed = count; }
   void CheckAndShowPopupBoon() { boonChoices.CheckAndShowPopupBoon(); }
@@ -92,7 +94,8 @@ class BaseBattleGameController : public BaseGameController {
   /// Offers the revive if there is one left, and otherwise ends the run.
   Task<> OnDefeat() override;
   Task<> OnRevive() override;
-  Task<> OnQuit() override { return {}; }
+  /// The fight goes on behind the loading screen, but decides nothing any more.
+  Task<> OnQuit() override;
   void CheatVictoryCampagin() { OnVictory().Forget(); }
   /// The run that follows the tutorial starts with its revive and its reroll used.
   void TutorialToWorld1();
@@ -206,6 +209,7 @@ class BaseBattleGameController : public BaseGameController {
   bool allowRevive = true;
   bool wasResumed = false;
   bool wasClearedWhileDead = false;
+  int roomExpDue = 0;
 
   std::unique_ptr<BoxDrops> boxes;  // none where no boxes drop
   std::vector<Ref<ObjectOrb>> vfxReward;

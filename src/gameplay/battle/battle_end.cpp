@@ -41,6 +41,7 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
   const std::string source = won ? ZQAnalyticsServiceSource::RewardVictoryTracking(Mode())
                                  : ZQAnalyticsServiceSource::RewardDefeatTracking(Mode());
   rewardsConverted = Utils::AddRewards(GetTotalRewardsEndGame(battleResult), source, {.showPopup = false});
+  if (boxes) boxes->OnPaid();
   AnalyticsEndRoom(won ? 1 : 0);
 
   const BattleServices& services = Global<BattleServices>();
@@ -105,6 +106,11 @@ Task<> BaseBattleGameController::OnRevive() {
   if (wasClearedWhileDead) HandleOnKillAllEnemy();
   CheckAndShowPopupBoon();
   co_return;
+}
+
+Task<> BaseBattleGameController::OnQuit() {
+  IsEndGame = true;
+  return {};
 }
 
 Task<> BaseBattleGameController::ImmortalAfterRevive() {

@@ -9,6 +9,8 @@
 #include "combat/valkyrie/valkyrie_service_interface.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
+#include "config/core/config_utils.h"
+#include "config/heroes/hero_ingame_table.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/run/battle_data.h"
@@ -84,8 +86,11 @@ void BattleProgressionController::Handle(const Damage& damage) {
 }
 
 void BattleProgressionController::OnNextMap() {
+  // The dead leave no room, and an abandoned run must not be offered again.
+  if (_pauseSave || battleManager->CurrentGameController->IsEndGame) return;
   SetProgress();
-  SaveGame(false);
+  // The next room is coming in, and the disk may be slow.
+  if (KeepProgress(false)) Preferences::SaveInBackground();
 }
 
 void BattleProgressionController::OnRerollBoon(int64_t seed) {
@@ -120,9 +125,14 @@ void BattleProgressionController::SetProgress() {
 
   progress.ActivatedBoons = hero.boonManager->GetUserSelectedBoons();
   progress.Valkyries = _valkyrie->GetValkyrieRuntimes();
-  progress.HeroExp = hero.vitals->Experience;
+  progress.HeroExp = hero.vitals->Experience + controller.RoomExpDue();
   progress.HeroHp = hero.vitals->Health;
   progress.HeroLevel = hero.attributes->GetLevel();
+  // A level whose boon is still to be chosen is gained again, and the choice with it.
+  const auto& levels = ConfigUtils::GetDatabase<HeroIngameScriptableObject>()->RequireLevelHero;
+  for (int owed = controller.PopupBoonCount(); owed > 0 && progress.HeroLevel > 0; --owed) {
+    progress.HeroExp += levels.at(std::min<size_t>(--progress.HeroLevel, levels.size() - 1)).expRequire;
+  }
   progress.HeroRage = Math::ToInt(hero.attributes->GetModifiedValue(AttributeType::Rage));
 
   progress.RewardBonus = controller.GetTotalItemRewardSave();
@@ -132,10 +142,14 @@ void BattleProgressionController::SetProgress() {
 }
 
 void BattleProgressionController::SaveGame(bool forceSave) {
-  if (battleData->gameMode != GameMode::Campaign) return;
-  if (!forceSave && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return;
+  if (KeepProgress(forceSave)) Preferences::Save();
+}
+
+bool BattleProgressionController::KeepProgress(bool force) {
+  if (battleData->gameMode != GameMode::Campaign) return false;
+  if (!force && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return false;
   Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
-  Preferences::Save();
+  return true;
 }
 
 void BattleProgressionController::Clearsave() {

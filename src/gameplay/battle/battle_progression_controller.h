@@ -46,6 +46,8 @@ class BattleProgressionController : public Component {
  private:
   Task<> WatchHero();
   void SaveOnInterruption();
+  /// Puts the snapshot among the preferences, unless it is not to be stored.
+  bool KeepProgress(bool force);
   void Handle(const Damage& damage);
   void OnNextMap();
   void OnRevive() { _pauseSave = false; }

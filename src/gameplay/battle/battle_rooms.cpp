@@ -173,14 +173,17 @@ void BaseBattleGameController::OnKillAllEnemy() {
 
 Task<> BaseBattleGameController::ClearedRoom() {
   const int rewardExp = _campaignData->rewardExp;
+  roomExpDue += rewardExp;
   const CancelToken token = unitManager->DisableToken();
   co_await ScreenNavigator::ContainerManager()->LoadToastCleaRoom("ToastClearRoom").WithCancellation(token);
   co_await Delay(kRoomExpDelay, token);
+  roomExpDue -= rewardExp;
   LearnExp(rewardExp);
 }
 
 void BaseBattleGameController::HandleNextMap(const NextMap& message) {
-  if (IsLastRoom()) return;
+  // A falling hero can drop into the exit, and must not take his revival offer with him into the next room.
+  if (IsEndGame || IsLastRoom()) return;
   message.isTaken = true;
   AnalyticsEndRoom(1);
   NextLevel().Forget();

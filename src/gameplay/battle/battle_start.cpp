@@ -127,7 +127,7 @@ Task<> BaseBattleGameController::PrepareHero() {
   if (!hero) co_await LoadCharacter();
   teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
   hero->attributes->OnLevelChanged.Subscribe(this, &BaseBattleGameController::OnChangeLevel);
-  boonChoices.Begin(hero, battleData, unitManager, DestroyToken());
+  boonChoices.Begin(hero, battleData, unitManager, this, DestroyToken());
 }
 
 Task<> BaseBattleGameController::LoadCharacter() {
@@ -159,6 +159,9 @@ Task<> BaseBattleGameController::LoadCharacter() {
 
 Task<> BaseBattleGameController::DelayAddPerkItemEquipped() {
   co_await Delay(kPerkDelay, DisableToken());
+  // The first aid of a resumed run was given when it began.
+  const bool wasLocked = hero->vitals->IsLockHealth;
+  hero->vitals->IsLockHealth = wasLocked || wasResumed;
   for (const auto& item : WornEquipment()) {
     for (const auto& perk : item->Definition().perks) {
       if (const auto boon = std::dynamic_pointer_cast<const PerkBoon>(perk.Get())) {
@@ -166,6 +169,7 @@ Task<> BaseBattleGameController::DelayAddPerkItemEquipped() {
       }
     }
   }
+  hero->vitals->IsLockHealth = wasLocked;
 }
 
 Task<> BaseBattleGameController::LoadEquipmentPassives() {

@@ -7,6 +7,7 @@
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_hud.h"
+#include "gameplay/battle/game_controller.h"
 #include "movement/graphics/sprite_rotators.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
@@ -20,9 +21,11 @@ constexpr float kBetweenPopups = 0.02f;  // unscaled
 
 }  // namespace
 
-void BoonChoices::Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager> units, CancelToken battleEnds) {
+void BoonChoices::Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager> units, Ref<IGameController> fight,
+                        CancelToken battleEnds) {
   hero = std::move(chooser);
   battleData = std::move(run);
+  battle = std::move(fight);
   end = std::move(battleEnds);
   boonRollHandler = std::make_shared<BoonRoll>(hero, battleData->gameMode);
   hitMark.Begin(hero, std::move(units));
@@ -52,7 +55,7 @@ void BoonChoices::CheckAndShowPopupBoon() {
     return;
   }
   hitMark.GetBoonHitMark();
-  if (_timeShowPopupBoon >= Clock::UnscaledTime() || owed <= 0) return;
+  if (_timeShowPopupBoon >= Clock::UnscaledTime() || owed <= 0 || battle->IsEndGame) return;
   if (!ScreenNavigator::ContainerManager()->IsScreenOpenning(IBattleHud::kKey)) return;
   --owed;
   _timeShowPopupBoon = Clock::UnscaledTime() + kBetweenPopups;

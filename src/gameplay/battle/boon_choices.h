@@ -9,12 +9,14 @@
 
 class BattleData;
 class BoonRoll;
+class IGameController;
 
 /// The choices of a boon that a run owes its player, one for each level. They open one after another over the battle
-/// screen, and none does while a room loads.
+/// screen, and none does while a room loads or once the hero has fallen or won.
 class BoonChoices : public Object {
  public:
-  void Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager> units, CancelToken battleEnds);
+  void Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager> units, Ref<IGameController> fight,
+             CancelToken battleEnds);
 
   Task<> AddForLevel();
   /// Opens the next, unless something speaks against it.
@@ -36,6 +38,7 @@ class BoonChoices : public Object {
 
   Ref<Hero> hero;
   Ref<BattleData> battleData;
+  Ref<IGameController> battle;
   CancelToken end;
   bool _isNextMapInProgress = false;
   bool _requestShowBoon = false;

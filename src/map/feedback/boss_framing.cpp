@@ -10,6 +10,12 @@
 
 REGISTER_COMPONENT(BossFraming)
 
+namespace {
+
+constexpr float kHidden = 300;  // wider than any room: some bosses leave the field for a while
+
+}  // namespace
+
 void BossFraming::Inject(Scope& scope) { unitManager = scope.Resolve<UnitManager>(); }
 
 void BossFraming::OnFrame() {
@@ -23,6 +29,7 @@ Vec2 BossFraming::Goal() const {
   for (const Ref<BaseEnemy>& enemy : unitManager->enemiesLife) {
     if (!enemy || !HasFlag(enemy->enemyType, EnemyType::Boss)) continue;
     const Vec2 away(enemy->MidPosition() - unitManager->hero->MidPosition());
+    if (std::abs(away.x) > kHidden) continue;
     return glm::clamp(Vec2(away.x / 2, away.y - headroom), Vec2(-reach.x, 0), reach);
   }
   return {0, 0};

@@ -67,7 +67,7 @@ class MegaAdsUIItem : public Component {
  private:
   void WatchAdsClick() {
     if (_locked) return PopupUtility::ShowToast({"common", "not_eligible_for_mega_ad"});
-    if (_isClaimed || Ladder().megaAdsMilestone >= MegaAdsConfig::LADDER_STEPS) return;
+    if (_isClaimed) return;
     const ItemList rewards = ConfigUtils::GetDatabase<MegaAdsConfig>()->GetMineStonesRewards(Ladder().megaAdsMilestone);
     gameData->GetAdsRuntime(AdsType::MegaAds)->AddRewards(rewards);
     gameData->ShowAds(AdsType::MegaAds, [self = Ref(this)] {

@@ -153,34 +153,37 @@ Task<> BossRaidModeController::CalculateSeason() {
 Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
   if (!IsOnline()) co_return;
   try {
-    const auto standing = [this]() -> std::optional<RankServerUser>* {
-      const auto record = UserServerData();
-      return record && record->UserRankBossRaid ? &record->UserRankBossRaid : nullptr;
-    };
-    if (standing() && (*standing())->CurrentSeason != seasonId) {
+    const auto before = UserServerData();
+    if (before && before->UserRankBossRaid && before->UserRankBossRaid->CurrentSeason != seasonId) {
       co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
-    if (!standing()) co_return;
-    RankServerUser& rank = **standing();
+    const auto record = UserServerData();
+    if (!record || !record->UserRankBossRaid) co_return;
+    RankServerUser& rank = *record->UserRankBossRaid;
+    const RankServerUser unclaimed = rank;
     const bool owesLast = rank.OldRank && !rank.OldRank->IsClaimed;
     const bool owesEarlier = rank.OldRank_Skip && !rank.OldRank_Skip->IsClaimed;
     if (!owesLast && !owesEarlier) co_return;
-    GetRewardModelsRank(owesLast ? *rank.OldRank : *rank.OldRank_Skip);
+    const ItemList rewards = GetRewardModelsRank(owesLast ? *rank.OldRank : *rank.OldRank_Skip);
     rank.OldRank_Skip.reset();
-    co_await gameData->Users->UpdateBossRaidUserData(false);
+    if (!co_await gameData->Users->UpdateBossRaidUserData(false)) {
+      rank = unclaimed;  // or the server would have them paid again
+    } else if (!rewards.empty()) {
+      Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
+    }
   } catch (const std::exception& error) {
     Debug::LogError(error.what());
   }
 }
 
-void BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
+ItemList BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
   const RankSeasonRewardsConfig* tier = Database->GetRankSeasonRewards(model.Rank);
-  if (!tier || tier->rewards.empty()) return;
+  if (!tier || tier->rewards.empty()) return {};
   const RankSeasonRewards& row = Database->GetRankSeasonRewards(model.Rank, model.TopN);
   ZQAnalyticsService::get_reward_model_rank(EnumSnakeName(GameMode::BossRaid), model.TopN,
                                             static_cast<int>(model.Rank));
   model.IsClaimed = true;
-  Utils::AddRewards(Utils::ConvertBaseItem(row.rewards), ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
+  return Utils::ConvertBaseItem(row.rewards);
 }
 
 // The player's record
@@ -238,7 +241,9 @@ Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
   if (!record) throw std::logic_error("There is no raid record to claim a treasure on");
   record->ClaimBossRaidTreasure(id);
   try {
-    co_await gameData->Users->UpdateBossRaidUserData(false);
+    if (!co_await gameData->Users->UpdateBossRaidUserData(false)) {
+      throw std::runtime_error("The server has not taken the claim");
+    }
   } catch (...) {
     std::erase(record->TreasurePlayTimes->TreasurePlayIdClaimed, id);
     throw;

@@ -94,7 +94,8 @@ class BossRaidModeController : public Object {
   Task<> FetchConfig();
   void OnConfigLoadSucced();
   Task<> CalculateLastSeasonReward(int64_t seasonId);
-  void GetRewardModelsRank(RankServerUserTopNData& model) const;
+  /// Marks the placement as claimed, and gives what it is worth.
+  ItemList GetRewardModelsRank(RankServerUserTopNData& model) const;
   /// Gives the player's place on the ladder.
   Task<int> UploadRecord(BattleRecordItem fight);
 

@@ -13,7 +13,15 @@ static WeeklyEventUserData& RecordOf(int eventId) {
   return PlayerData::Manager().EventRoammingData->GetWeeklyEvent(eventId);
 }
 
-bool DungeonBoxDrops::CanDropSpecial() const { return !RecordOf(eventId).IsDropedSpecialItem(difficulty); }
+bool DungeonBoxDrops::CanDropSpecial() const {
+  return !hasDroppedSpecial && !RecordOf(eventId).IsDropedSpecialItem(difficulty);
+}
+
+void DungeonBoxDrops::OnPaid() {
+  if (!hasDroppedSpecial) return;
+  RecordOf(eventId).GetDifficulty(difficulty).IsDropedSpecialItem = true;
+  PlayerData::Manager().EventRoammingData.Save();
+}
 
 ItemPtr DungeonBoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) {
   const bool canDropSpecial = CanDropSpecial();
@@ -28,7 +36,7 @@ ItemPtr DungeonBoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) {
     }
     event.ValidateEquipmentReward(item);
     item = item->Clone();
-    event.GetDifficulty(difficulty).IsDropedSpecialItem = true;
+    hasDroppedSpecial = true;
   }
   Debug::Log(Format("{0} {1} canDropItemSpecial {2}: {3}", eventId, difficulty, canDropSpecial, *item));
   return item;

@@ -8,6 +8,7 @@
 class DungeonBoxDrops : public BoxDrops {
  public:
   DungeonBoxDrops(int eventId, WorldDifficultyType difficulty) : eventId(eventId), difficulty(difficulty) {}
+  void OnPaid() override;
 
  private:
   bool CanDropSpecial() const override;
@@ -15,4 +16,5 @@ class DungeonBoxDrops : public BoxDrops {
 
   int eventId;
   WorldDifficultyType difficulty;
+  bool hasDroppedSpecial = false;  // in this run
 };

@@ -94,6 +94,7 @@ Task<> ScreenInventory::Initialize(Args args) {
 void ScreenInventory::GrantConvertedItems() {
   if (game->ConvertItem.empty()) return;
   Utils::AddRewards(std::exchange(game->ConvertItem, {}), "convert_equipment");
+  PlayerData::Manager().InventoryRoammingData->IsConvert = true;
   PlayerData::Manager().InventoryRoammingData.Save();
   Utils::SaveAllPlayerData(false);
 }

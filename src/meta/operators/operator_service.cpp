@@ -1,6 +1,5 @@
 #include "meta/operators/operator_service.h"
 
-#include "app/game_data/campaign_repairs.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
@@ -99,7 +98,6 @@ void OperatorService::OnSwitched(const std::string& playerId, const SaveSettings
   PlayerData::Manager().EnableAdminApi = true;  // Before anything can upload this save as the operator's.
   if (loadedPlayer.empty()) ownFile = previous;
   loadedPlayer = playerId;
-  RepairCampaign();
   AnnounceSwitch();
   ReportSuccess("Loaded data for user: " + playerId);
   Toast("<color=green>Loaded data for user</color>" + playerId);

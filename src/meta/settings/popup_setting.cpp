@@ -8,7 +8,6 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
-#include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/settings/cloud_load_limit.h"
 #include "meta/settings/popup_menu_settings.h"
@@ -27,6 +26,7 @@
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/player_settings.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupSetting)
@@ -98,13 +98,13 @@ void AdoptRestoredSave(const LoadLimit& limit) {
   Bus::Publish(ReloadData{});
   Bus::Publish(ChangeCurrency{});
   Bus::Publish(OnRefreshMainMenu{});
-  PlayerData::Manager().InventoryRoammingData->FixData();
   Account()->lastLoadUserData = TimeManager::Instance().Now();
   Account()->linkedGooglePlayGames = true;  // Only linked accounts restore, and the upload may be older than the link.
   Account().Save();
   Utils::SaveAllPlayerData(true);
   CountLoad(limit);
 
+  Utils::ApplySettings(*Settings());
   SelectLanguage(Settings()->language);
   const Ref<PopupMenuSettings> settings = ScreenNavigator::Instance()->GetComponentInChildren<PopupMenuSettings>();
   if (settings) settings->RefreshLanguageUI();

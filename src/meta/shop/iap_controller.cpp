@@ -44,7 +44,8 @@ std::vector<T> Select(const std::vector<T>& list, auto matches) {
 /// Who bought a pack before there were two sets stays with the first.
 void ChooseStarterPackSet() {
   StarterPackRoammingData& packs = *PlayerData::Manager().StarterPackRoammingData;
-  if (packs.VersionSelectedPack == -1) packs.VersionSelectedPack = packs.IsBuyAnyPack() ? 0 : 1;
+  const bool isChosen = packs.VersionSelectedPack >= 0 && packs.VersionSelectedPack < kStarterPackSets;
+  if (!isChosen) packs.VersionSelectedPack = packs.IsBuyAnyPack() ? 0 : 1;
 }
 
 /// Whether one that costs no money can still be taken. `event` has the counts of what was bought.

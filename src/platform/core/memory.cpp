@@ -26,6 +26,9 @@ void Memory::Populate(std::span<std::byte> bytes) {
   const size_t page = sysconf(_SC_PAGESIZE);
   void* start = bytes.data();
   size_t size = bytes.size();
-  if (std::align(page, page, start, size)) madvise(start, size - size % page, MADV_POPULATE_WRITE);
+  if (!std::align(page, page, start, size)) return;
+  madvise(start, size - size % page, MADV_POPULATE_WRITE);
+  // In a virtual machine the host still has to find them too, when they are first used.
+  for (size_t i = 0; i + page <= size; i += page) static_cast<const volatile std::byte*>(start)[i];
 #endif
 }

@@ -13,8 +13,8 @@ void ReturnLargeBlocks();
 void ReturnFreePages();
 /// Hands back the pages within a block that stays allocated. What they held is lost.
 void Discard(std::span<std::byte> bytes);
-/// Has the system find the pages behind a block that was never touched, which may be in use meanwhile, or be freed. For
-/// 4 MB that can take 10 ms, so it is done beside the frames.
+/// Has the system find the pages behind a block that was never touched, which may be in use meanwhile. For 4 MB that
+/// can take 10 ms, so it is done beside the frames.
 void Populate(std::span<std::byte> bytes);
 
 }  // namespace Memory

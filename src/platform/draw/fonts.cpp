@@ -6,6 +6,7 @@
 #include "platform/core/global.h"
 #include "platform/draw/rasteriser.h"
 #include "platform/draw/surface.h"
+#include "platform/storage/mapped_file.h"
 #include "platform/text/utf8.h"
 
 namespace {
@@ -110,7 +111,10 @@ class FontFace {
  private:
   TTF_Font* Open(TTF_Font*& font) {
     if (font) return font;
-    font = TTF_OpenFont(file.c_str(), kMeasuringSize);
+    // Each glyph is read when it is first used, and from a file that would take several calls to the system.
+    if (!content) content.emplace(file);
+    const std::span<const std::byte> bytes = content->Content();
+    font = TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, kMeasuringSize);
     if (!font) throw std::runtime_error(fmt::format("Cannot open the font {}: {}", file.string(), SDL_GetError()));
     TTF_SetFontHinting(font, TTF_HINTING_NONE);
     return font;
@@ -124,6 +128,7 @@ class FontFace {
   }
 
   std::filesystem::path file;
+  std::optional<MappedFile> content;
   TTF_Font* measuring = nullptr;
   TTF_Font* drawing = nullptr;
   std::optional<float> capHeight;
@@ -216,7 +221,10 @@ const Glyph& Font::Take(std::u32string_view& text) {
   text.remove_prefix(length);
   if (const auto found = glyphs.find(letters); found != glyphs.end()) return found->second;
 
-  const auto face = std::ranges::find_if(faces, [&](FontFace* candidate) { return candidate->Has(letters[0]); });
+  // No font has a line break, and asking them all would open every file.
+  const auto face = letters[0] < ' '
+                        ? faces.begin()
+                        : std::ranges::find_if(faces, [&](FontFace* candidate) { return candidate->Has(letters[0]); });
   const std::u32string key(letters);
   return glyphs.try_emplace(key, face == faces.end() ? *faces.front() : **face, key).first->second;
 }

@@ -32,6 +32,17 @@ void PageSpace::Mark(const PixelBox& box, bool isTaken) {
   }
 }
 
+std::vector<std::pair<int, int>> PageSpace::Gaps() const {
+  std::vector<std::pair<int, int>> gaps;
+  for (int row = 0; row < kSide; ++row) {
+    if (taken[row].any()) continue;
+    const int top = row * kSquare;
+    if (gaps.empty() || gaps.back().second < top) gaps.emplace_back(top, top);
+    gaps.back().second = top + kSquare;
+  }
+  return gaps;
+}
+
 int PageSpace::Depth() const {
   int rows = kSide;
   while (rows > 0 && taken[rows - 1].none()) --rows;

@@ -16,6 +16,8 @@ class PageSpace {
   void Free(const PixelBox& box);
   /// All that is taken lies in so many rows from the top.
   int Depth() const;
+  /// The tops and bottoms of the rows in which nothing is.
+  std::vector<std::pair<int, int>> Gaps() const;
 
  private:
   static constexpr int kSquare = 16;

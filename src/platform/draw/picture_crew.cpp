@@ -6,6 +6,7 @@
 namespace {
 
 constexpr int kThreads = 3;
+constexpr size_t kBatch = 8;  // a window has dozens of pictures, and each wake-up costs
 
 struct CurrentCrew {
   PictureCrew* crew = nullptr;
@@ -31,12 +32,19 @@ void PictureCrew::Enlist() {
 void PictureCrew::Measure(const std::shared_ptr<const Picture>& picture) {
   PictureCrew* crew = Global<CurrentCrew>().crew;
   if (!crew || !picture) return;
-  crew->Enlist();
+  crew->newcomers.push_back(picture);
+  if (crew->newcomers.size() >= kBatch) crew->HandOverNewcomers();
+}
+
+void PictureCrew::HandOverNewcomers() {
+  if (newcomers.empty()) return;
+  Enlist();
   {
-    const std::scoped_lock lock(crew->mutex);
-    crew->unmeasured.push_back(picture);
+    const std::scoped_lock lock(mutex);
+    unmeasured.insert(unmeasured.end(), newcomers.begin(), newcomers.end());
   }
-  crew->wake.notify_one();
+  newcomers.clear();
+  wake.notify_all();
 }
 
 bool PictureCrew::IsAtWork() { return Global<CurrentCrew>().crew != nullptr; }
@@ -50,16 +58,31 @@ void PictureCrew::Add(Job job) {
   wake.notify_one();
 }
 
-void PictureCrew::Populate(std::span<std::byte> bytes) {
+void PictureCrew::Populate(std::shared_ptr<void> buffer, std::span<std::byte> part) {
   Enlist();
   {
     const std::scoped_lock lock(mutex);
-    unpopulated.push_back(bytes);
+    unpopulated.emplace_back(std::move(buffer), part);
+  }
+  wake.notify_one();
+}
+
+bool PictureCrew::HasPopulated() {
+  const std::scoped_lock lock(mutex);
+  return unpopulated.empty() && populating == 0;
+}
+
+void PictureCrew::Dispose(std::shared_ptr<void> object) {
+  Enlist();
+  {
+    const std::scoped_lock lock(mutex);
+    unwanted.push_back(std::move(object));
   }
   wake.notify_one();
 }
 
 std::optional<PictureCrew::Job> PictureCrew::TakeFinished() {
+  HandOverNewcomers();
   const std::scoped_lock lock(mutex);
   if (finished.empty()) return {};
   Job job = std::move(finished.front());
@@ -70,13 +93,26 @@ std::optional<PictureCrew::Job> PictureCrew::TakeFinished() {
 void PictureCrew::Work() {
   std::unique_lock lock(mutex);
   for (;;) {
-    wake.wait(lock, [this] { return isClosing || !unpopulated.empty() || !unmeasured.empty() || !waiting.empty(); });
+    wake.wait(lock, [this] {
+      return isClosing || !unpopulated.empty() || !unwanted.empty() || !unmeasured.empty() || !waiting.empty();
+    });
     if (isClosing) return;
     if (!unpopulated.empty()) {
-      const std::span<std::byte> bytes = unpopulated.front();
+      auto [buffer, part] = std::move(unpopulated.front());
       unpopulated.pop_front();
+      ++populating;
       lock.unlock();
-      Memory::Populate(bytes);
+      Memory::Populate(part);
+      buffer.reset();  // perhaps the last to hold it
+      lock.lock();
+      --populating;
+      continue;
+    }
+    if (!unwanted.empty()) {
+      std::vector<std::shared_ptr<void>> destroyed = std::move(unwanted);
+      unwanted.clear();
+      lock.unlock();
+      destroyed.clear();
       lock.lock();
       continue;
     }

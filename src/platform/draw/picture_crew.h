@@ -33,18 +33,26 @@ class PictureCrew {
 
   void Add(Job job);
   /// Has a part of a new buffer ready before it is written to.
-  void Populate(std::span<std::byte> bytes);
+  void Populate(std::shared_ptr<void> buffer, std::span<std::byte> part);
+  /// Whether all such parts are ready.
+  bool HasPopulated();
+  /// Destroys something large, which can take as long as a frame.
+  void Dispose(std::shared_ptr<void> object);
   /// The next that is finished.
   std::optional<Job> TakeFinished();
 
  private:
   void Work();
   void Enlist();
+  void HandOverNewcomers();
 
+  std::vector<std::shared_ptr<const Picture>> newcomers;  // the owner's
   std::mutex mutex;
   std::condition_variable wake;
-  std::deque<std::span<std::byte>> unpopulated;           // these come first
-  std::deque<std::shared_ptr<const Picture>> unmeasured;  // and then these
+  std::deque<std::pair<std::shared_ptr<void>, std::span<std::byte>>> unpopulated;  // these come first
+  int populating = 0;
+  std::vector<std::shared_ptr<void>> unwanted;
+  std::deque<std::shared_ptr<const Picture>> unmeasured;
   std::deque<Job> waiting;
   std::deque<Job> finished;
   bool isClosing = false;

@@ -1,10 +1,12 @@
 #include "platform/draw/rasteriser.h"
 
 #include <algorithm>
-#include <atomic>
 #include <bit>
 #include <cmath>
+#include <condition_variable>
 #include <cstring>
+#include <functional>
+#include <mutex>
 #include <thread>
 
 #include "platform/core/global.h"
@@ -105,7 +107,69 @@ struct Triangle {
 };
 
 /// Kept from frame to frame, or a busy one would ask the system for megabytes each time.
-std::vector<Triangle>& TriangleBuffer() { return Global<std::vector<Triangle>>(); }
+struct FrameBuffer {
+  std::vector<Triangle> triangles;
+  std::vector<std::vector<const Triangle*>> bands;  // of rows, with the triangles that touch them
+};
+
+/// Threads that share each frame's work. One that wakes up late finds nothing left to do, and nobody waits for it.
+class Helpers {
+ public:
+  Helpers() {
+    const unsigned count = std::min(std::thread::hardware_concurrency(), kMaxThreads);
+    for (unsigned i = 1; i < count; ++i) threads.emplace_back([this] { Help(); });
+  }
+  ~Helpers() {
+    {
+      const std::scoped_lock lock(mutex);
+      isClosing = true;
+    }
+    wake.notify_all();
+  }
+
+  /// Calls `newWork` for every number below `count`, and returns when all calls have.
+  void Share(size_t count, const std::function<void(size_t)>& newWork) {
+    {
+      const std::scoped_lock lock(mutex);
+      work = &newWork;
+      left = count;
+    }
+    wake.notify_all();
+    std::unique_lock lock(mutex);
+    WorkOn(lock);
+    done.wait(lock, [this] { return busy == 0; });
+  }
+
+ private:
+  void Help() {
+    std::unique_lock lock(mutex);
+    for (;;) {
+      wake.wait(lock, [this] { return isClosing || left > 0; });
+      if (isClosing) return;
+      WorkOn(lock);
+    }
+  }
+
+  void WorkOn(std::unique_lock<std::mutex>& lock) {
+    while (left > 0) {
+      const size_t number = --left;
+      ++busy;
+      lock.unlock();
+      (*work)(number);
+      lock.lock();
+      --busy;
+    }
+    if (busy == 0) done.notify_one();
+  }
+
+  std::mutex mutex;
+  std::condition_variable wake, done;
+  const std::function<void(size_t)>* work = nullptr;
+  size_t left = 0;
+  int busy = 0;
+  bool isClosing = false;
+  std::vector<std::jthread> threads;  // the last member, so that they end first
+};
 
 void FillFlat(Pixel* out, int count, Channels color) {
   if (color.w == 255) {
@@ -244,7 +308,7 @@ void Rasteriser::Draw(const DrawList& list, const Textures& textures, Bitmap& ta
   target.height = list.height;
   target.pixels.resize(size_t(list.width) * list.height);
 
-  std::vector<Triangle>& triangles = TriangleBuffer();
+  auto& [triangles, bands] = Global<FrameBuffer>();
   triangles.clear();
   triangles.reserve(std::bit_ceil(list.indices.size() / 3));
   for (const DrawList::Batch& batch : list.batches) {
@@ -253,27 +317,22 @@ void Rasteriser::Draw(const DrawList& list, const Textures& textures, Bitmap& ta
                   list.vertices[list.indices[i + 2]], batch.clip, textures.pages[batch.page], textures.size);
     }
   }
-  std::vector<std::vector<const Triangle*>> bands((list.height + kBandHeight - 1) / kBandHeight);
+  bands.resize((list.height + kBandHeight - 1) / kBandHeight);
+  for (auto& band : bands) band.clear();
   for (const Triangle& triangle : triangles) {
     for (int band = triangle.box.top / kBandHeight; band * kBandHeight < triangle.box.bottom; ++band) {
       bands[band].push_back(&triangle);
     }
   }
 
-  std::atomic<size_t> nextBand = 0;
-  const auto work = [&] {
-    for (size_t band; (band = nextBand++) < bands.size();) {
-      const int top = static_cast<int>(band) * kBandHeight, bottom = std::min(top + kBandHeight, list.height);
-      std::fill_n(target.pixels.data() + top * list.width, (bottom - top) * list.width, list.background);
-      for (const Triangle* triangle : bands[band]) DrawRows(*triangle, textures, target, top, bottom);
-    }
-  };
-  std::vector<std::jthread> threads;
-  for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), kMaxThreads); ++i) threads.emplace_back(work);
-  work();
+  Global<Helpers>().Share(bands.size(), [&, &bands = bands](size_t band) {
+    const int top = static_cast<int>(band) * kBandHeight, bottom = std::min(top + kBandHeight, list.height);
+    std::fill_n(target.pixels.data() + top * list.width, (bottom - top) * list.width, list.background);
+    for (const Triangle* triangle : bands[band]) DrawRows(*triangle, textures, target, top, bottom);
+  });
 }
 
-void Rasteriser::ReleaseBuffer() { TriangleBuffer() = std::vector<Triangle>(); }
+void Rasteriser::ReleaseBuffer() { Global<FrameBuffer>() = {}; }
 
 void Rasteriser::Premultiply(Bitmap& bitmap) {
   for (Pixel& pixel : bitmap.pixels) pixel = Pack(Multiply(Unpack(pixel | 0xff000000), Unpack(pixel).wwww));

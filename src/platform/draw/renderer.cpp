@@ -24,6 +24,7 @@ Renderer::~Renderer() = default;
 void Renderer::SetWindow(SDL_Window* newWindow) {
   window.reset();
   atlas.reset();  // a new window has none of its textures
+  nextAtlas.reset();
   crew.reset();
   if (!newWindow) return;
   window = WindowTarget::Create(newWindow);
@@ -32,9 +33,14 @@ void Renderer::SetWindow(SDL_Window* newWindow) {
 
 const DrawList& Renderer::Record() {
   if (!atlas) atlas = std::make_unique<TextureAtlas>(crew.get());
+  if (nextAtlas && nextAtlas->TakeOver(*atlas)) crew->Dispose(std::exchange(atlas, std::move(nextAtlas)));
   list.width = std::max(Math::ToInt(Screen::Width() * Screen::RenderScale()), 1);
   list.height = std::max(Math::ToInt(Screen::Height() * Screen::RenderScale()), 1);
-  atlas->Trim(kScreensInAtlas * list.width * list.height);
+  if (nextAtlas) {
+    atlas->Shed();
+  } else {
+    atlas->Trim(kScreensInAtlas * list.width * list.height);
+  }
   atlas->TakeFinished();
   list.background = std::bit_cast<Pixel>(Camera::MainBackground().WithAlpha(1).ToBytes());
   list.vertices.clear();
@@ -52,7 +58,11 @@ const DrawList& Renderer::Record() {
 }
 
 void Renderer::ReleaseCaches() {
-  atlas.reset();
+  if (crew && atlas) {
+    nextAtlas = std::make_unique<TextureAtlas>(crew.get());
+  } else {
+    atlas.reset();
+  }
   list = {};
   Rasteriser::ReleaseBuffer();
 }

@@ -46,6 +46,7 @@ class Renderer {
   Bitmap captured;
   std::unique_ptr<PictureCrew> crew;  // only a window has one: a screenshot must be complete
   std::unique_ptr<TextureAtlas> atlas;
+  std::unique_ptr<TextureAtlas> nextAtlas;  // after a change of scene, until it has taken over
   std::unique_ptr<WindowTarget> window;
 };
 

@@ -181,7 +181,8 @@ const Rect& SvgPicture::Bounds() const {
 }
 
 bool SvgPicture::IsBeingMeasured() const {
-  return !measure->isKnown && measure->loadedIn == Clock::FrameCount() && PictureCrew::IsAtWork();
+  constexpr int64_t kFrames = 4;
+  return !measure->isKnown && Clock::FrameCount() < measure->loadedIn + kFrames && PictureCrew::IsAtWork();
 }
 
 float SvgPicture::Resolution(float pixelsPerUnit) const {
@@ -201,19 +202,21 @@ Picture::Raster SvgPicture::Rasterise(float texelsPerUnit) const {
 std::shared_ptr<const SvgPicture> SvgPicture::Recoloured(const std::map<std::string, std::string>& palette) const {
   auto& copy = recoloured[palette];
   if (copy) return copy;
-  Source changed = source;
-  changed.markup.clear();
   // In one pass, so that a palette can swap two colours.
   const std::string& text = source.markup;
+  std::string markup;
+  markup.reserve(text.size());
   size_t done = 0;
   for (size_t hash; (hash = text.find('#', done)) != npos;) {
     const size_t end = std::min(text.find_first_of("\"');, ", hash), text.size());
     const std::string color = text.substr(hash, end - hash);
     const auto replacement = palette.find(color);
-    changed.markup.append(text, done, hash - done).append(replacement == palette.end() ? color : replacement->second);
+    markup.append(text, done, hash - done).append(replacement == palette.end() ? color : replacement->second);
     done = end;
   }
-  changed.markup.append(text, done);
+  markup.append(text, done);
+  Source changed = source;
+  changed.markup = std::move(markup);
   copy.reset(new SvgPicture(std::move(changed), measure));
   return copy;
 }

@@ -30,7 +30,8 @@ class SvgPicture : public Picture {
 
   /// Around the pivot, y up. Measured by whichever thread asks first.
   const Rect& Bounds() const;
-  /// Only ever in the frame that loaded it, and in a window. What can be left out till the next then holds up neither.
+  /// Only ever in the frame that loaded it and the next three, and in a window. What can be left out of them then holds
+  /// up none.
   bool IsBeingMeasured() const;
   Raster Rasterise(float texelsPerUnit) const override;
   float Resolution(float pixelsPerUnit) const override;

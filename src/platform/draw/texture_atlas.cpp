@@ -4,6 +4,7 @@
 #include <atomic>
 #include <optional>
 #include <span>
+#include <tuple>
 
 #include "platform/core/memory.h"
 #include "platform/draw/picture_crew.h"
@@ -46,11 +47,56 @@ struct TextureAtlas::Arrival {
 TextureAtlas::TextureAtlas(PictureCrew* crew) : crew(crew), timeForNewOnes(kNewOnesAFrame) { AddPage(); }
 TextureAtlas::~TextureAtlas() = default;
 
+bool TextureAtlas::TakeOver(const TextureAtlas& old) {
+  bool isComplete = true;
+  // All get their places first, so that the crew can make the memory ready.
+  for (const auto& [key, entry] : old.entries) {
+    if (entry.lastFrame != old.frame) continue;
+    isComplete &= !entry.isPending;
+    if (entry.isPending || entries.contains(key)) continue;
+    const auto& [left, top, right, bottom] = entry.cell;
+    Entry& copy = entries[key] = entry;
+    copy.lastFrame = frame;
+    if (entry.cell.IsEmpty()) continue;
+    std::tie(copy.region.page, copy.cell) = Allocate(right - left, bottom - top);
+    copy.isPending = true;
+    uncopied.push_back(key);
+  }
+  if (crew && !crew->HasPopulated()) return false;
+  for (size_t texels = kTexelsAFrame; !uncopied.empty(); uncopied.pop_back()) {
+    if (texels == 0) return false;
+    const auto copy = entries.find(uncopied.back());
+    const auto source = old.entries.find(uncopied.back());
+    texels -= std::min(texels, TexelsIn(copy->second.cell));
+    if (source == old.entries.end() || source->second.isPending) {
+      Drop(copy);
+    } else {
+      Copy(old, source->second, copy->second);
+    }
+  }
+  return isComplete;
+}
+
+void TextureAtlas::Copy(const TextureAtlas& old, const Entry& source, Entry& copy) {
+  const auto& [left, top, right, bottom] = source.cell;
+  const PixelBox& cell = copy.cell;
+  Page& page = pages[copy.region.page];
+  for (int y = top; y < bottom; ++y) {
+    std::copy_n(TexelAt(old.pages[source.region.page], left, y), right - left,
+                TexelAt(page, cell.left, cell.top + y - top));
+  }
+  page.changed.push_back(cell);
+  copy.region = source.region;
+  copy.region.page = static_cast<int>(&page - pages.data());
+  copy.region.uvOrigin += Vec2(cell.left - left, cell.top - top) / float{kPageSize};
+  copy.isPending = false;
+}
+
 int TextureAtlas::AddPage() {
   const auto givenUp = std::ranges::find_if(pages, [](const Page& each) { return !each.texels; });
   Page& page = givenUp == pages.end() ? pages.emplace_back() : *givenUp;
   // Memory from calloc costs nothing until it is touched, and most of a page never is.
-  page.texels.reset(static_cast<Pixel*>(std::calloc(size_t{kPitch} * (kPageSize + 1), sizeof(Pixel))));
+  page.texels.reset(static_cast<Pixel*>(std::calloc(size_t{kPitch} * (kPageSize + 1), sizeof(Pixel))), &std::free);
   if (!page.texels) throw std::bad_alloc();
   const PixelBox white = *page.space.Take(kWhiteBlock, kWhiteBlock);
   for (int y = 0; y < kWhiteBlock; ++y) std::fill_n(TexelAt(page, 0, y), kWhiteBlock, 0xffffffff);
@@ -63,7 +109,7 @@ void TextureAtlas::PopulateBelow(Page& page, int bottom) {
   const int end = std::min(bottom + kRowsAhead, kPageSize);
   if (end < page.readyRows + kRowsAhead / 2) return;
   const std::span rows(TexelAt(page, 0, page.readyRows), (end - page.readyRows) * kPitch);
-  if (crew) crew->Populate(std::as_writable_bytes(rows));
+  if (crew) crew->Populate(page.texels, std::as_writable_bytes(rows));
   page.readyRows = end;
 }
 
@@ -89,7 +135,7 @@ void TextureAtlas::Trim(size_t budget) {
   timeForNewOnes = std::clamp(restOfTheFrame / 3, kNewOnesAFrame, kNewOnesASlowFrame);
   ReleaseRows();
   if (texelsTaken <= budget) return;
-  std::vector<decltype(entries)::iterator> unseen;
+  std::vector<Entries::iterator> unseen;
   for (auto each = entries.begin(); each != entries.end(); ++each) {
     if (each->second.lastFrame != ended && !each->second.isPending) unseen.push_back(each);
   }
@@ -98,14 +144,29 @@ void TextureAtlas::Trim(size_t budget) {
                     [&](auto each) { return TexelsIn(each->second.cell) * (ended - each->second.lastFrame); });
   for (const auto oldest : unseen) {
     if (texelsTaken <= budget) break;
-    if (const PixelBox& cell = oldest->second.cell; !cell.IsEmpty()) {  // a blank picture has none
-      Page& page = pages[oldest->second.region.page];
-      page.space.Free(cell);
-      --page.pictures;
-      texelsTaken -= TexelsIn(cell);
-    }
-    entries.erase(oldest);
+    Drop(oldest);
   }
+}
+
+void TextureAtlas::Shed() {
+  Trim(0);
+  for (Page& page : pages) {
+    if (!page.texels) continue;
+    for (const auto& [top, bottom] : page.space.Gaps()) {
+      const std::span rows(TexelAt(page, 0, top), (bottom - top) * kPitch);
+      Memory::Discard(std::as_writable_bytes(rows));
+    }
+  }
+}
+
+void TextureAtlas::Drop(Entries::iterator entry) {
+  if (const PixelBox& cell = entry->second.cell; !cell.IsEmpty()) {  // a blank picture has none
+    Page& page = pages[entry->second.region.page];
+    page.space.Free(cell);
+    --page.pictures;
+    texelsTaken -= TexelsIn(cell);
+  }
+  entries.erase(entry);
 }
 
 bool TextureAtlas::Continue(Arrival& arrival, size_t& texels) {
@@ -191,6 +252,7 @@ const TextureAtlas::Region& TextureAtlas::StandIn(const Key& wanted) {
 void TextureAtlas::TakeFinished() {
   size_t texels = kTexelsAFrame;
   while (arriving || (arriving = NextFinished())) {
+    if (!crew->HasPopulated()) return;  // its place may be in new memory
     if (!Continue(*arriving, texels)) return;
     arriving.reset();
   }

@@ -25,7 +25,7 @@ class TextureAtlas {
   enum class Variant { Plain, Grey, Silhouette };
 
   struct Page {
-    std::unique_ptr<Pixel[], decltype(&std::free)> texels{nullptr, &std::free};
+    std::shared_ptr<Pixel[]> texels;
     std::vector<PixelBox> changed;  // since a GPU last took them
     PageSpace space;
     int pictures = 0;
@@ -46,10 +46,17 @@ class TextureAtlas {
   explicit TextureAtlas(PictureCrew* crew = nullptr);
   ~TextureAtlas();
 
+  /// Between frames: copies what the last frame drew from `old`, so that it need not be rasterised again. That takes
+  /// several frames, and is complete when it returns true.
+  bool TakeOver(const TextureAtlas& old);
+
   const Region& Place(const Picture& picture, float pixelsPerUnit, Variant variant = Variant::Plain);
   /// Between frames: of more than `budget` texels it drops what has held most room for longest without being drawn,
   /// but nothing that the last frame drew. It comes back when it is drawn again.
   void Trim(size_t budget);
+  /// Between frames, in place of that: keeps only what the last frame drew, and no memory for more. It comes before the
+  /// atlas is replaced, or the two would be more than a battle needs.
+  void Shed();
   /// Between frames: takes over what the crew has finished, as much as a frame has time for.
   void TakeFinished();
 
@@ -71,8 +78,11 @@ class TextureAtlas {
     uint64_t lastFrame = 0;
     bool isPending = false;
   };
+  using Entries = std::unordered_map<Key, Entry, KeyHash>;
   struct Arrival;
 
+  void Copy(const TextureAtlas& old, const Entry& source, Entry& copy);
+  void Drop(Entries::iterator entry);
   int AddPage();
   /// The page and box of a free cell.
   std::pair<int, PixelBox> Allocate(int width, int height);
@@ -89,7 +99,8 @@ class TextureAtlas {
   /// The same picture at the next best size, or nothing.
   const Region& StandIn(const Key& wanted);
 
-  std::unordered_map<Key, Entry, KeyHash> entries;
+  Entries entries;
+  std::vector<Key> uncopied;  // these have their places already
   uint64_t frame = 0;
   size_t texelsTaken = 0;
   PictureCrew* crew;

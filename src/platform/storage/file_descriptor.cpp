@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 FileDescriptor::FileDescriptor(std::filesystem::path file, int flags)
@@ -13,6 +14,8 @@ FileDescriptor::~FileDescriptor() { close(descriptor); }
 
 std::string FileDescriptor::ReadAll() {
   std::string content;
+  struct stat status{};
+  if (fstat(descriptor, &status) == 0) content.reserve(status.st_size);
   char block[1 << 16];
   while (const ssize_t count = TEMP_FAILURE_RETRY(read(descriptor, block, sizeof block))) {
     if (count < 0) Fail("read");

@@ -4,6 +4,7 @@
 
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
+#include "platform/storage/background_write.h"
 #include "platform/storage/files.h"
 #include "platform/storage/json_file.h"
 
@@ -28,9 +29,13 @@ class PreferenceFile : public Object {
   }
 
   bool Flush() {
+    background.Finish();
     if (changed) changed = !JsonFile::Store(path, values.Dump());
     return !changed;
   }
+
+  /// The changes still count as unsaved, in case that this fails.
+  void StoreInBackground() { background.Start(path, values.Dump()); }
 
   void KeepCopy(std::string_view problem) {
     Flush();
@@ -41,6 +46,7 @@ class PreferenceFile : public Object {
   std::filesystem::path path = Files::InDataFolder("preferences.json");
   Json values = JsonFile::Load(path);
   bool changed = false;
+  BackgroundWrite background;
 };
 
 const Json& Value(std::string_view key) { return Global<PreferenceFile>().Values()[key]; }
@@ -75,6 +81,8 @@ void DeleteKey(std::string_view key) {
 void DeleteAll() { ValuesToChange() = Json::Object(); }
 
 bool Save() { return Global<PreferenceFile>().Flush(); }
+
+void SaveInBackground() { Global<PreferenceFile>().StoreInBackground(); }
 
 void KeepCopy(std::string_view problem) { Global<PreferenceFile>().KeepCopy(problem); }
 

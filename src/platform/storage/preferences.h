@@ -21,6 +21,8 @@ void DeleteAll();
 
 /// Writes the changes to disk. A failure is reported and gives false; the next call tries again.
 bool Save();
+/// Does it while the game goes on. Whatever saves next waits for that, and writes the changes again.
+void SaveInBackground();
 
 /// Reports a value that cannot be read, and keeps a copy of the whole file (see json_file.h).
 void KeepCopy(std::string_view problem);

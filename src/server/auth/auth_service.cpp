@@ -34,7 +34,8 @@ void PlayFabAuthService::Authenticate(Callback callback) {
   if (_isLoggingIn) return Debug::Log("Already logging in");
   switch (AuthType()) {
     case AuthType::Anonymous:
-      return AuthenticateAnonymous(std::move(callback));
+      // With the events: it may be the session's only sign-in, and they bring the account's id and the title data.
+      return LoginWithDevice(std::move(callback), true);
     case AuthType::GameCenter:
       return LoginWithGameCenter().Forget();
     case AuthType::GooglePlayGames:

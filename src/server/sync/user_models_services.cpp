@@ -63,6 +63,10 @@ std::optional<Record> CopyOf(const std::shared_ptr<Record>& record) {
   return record ? std::optional(*record) : std::nullopt;
 }
 
+bool WasTaken(const ResponsePtr& reply) {
+  return reply && reply->IsSuccess && !ResponseExtensions::IsBanCommand(reply);
+}
+
 void MirrorCurrencies(const ArenaUserServerData& arena) {
   auto& wallet = PlayerData::Manager().CurrencyRoammingData;
   wallet->SetCurrency(ItemType::Ticket, arena.Ticket.Ticket, static_cast<int>(TicketType::Arena));
@@ -303,8 +307,8 @@ Task<UserModelsServices::ArenaRecord> UserModelsServices::CheckAndResetRankArena
                "");
 }
 
-Task<> UserModelsServices::UpdateBossRaidUserData(bool isChangeScore) {
-  return Heed(_bossRaidService->UpdateUserData({CopyOf(BossRaidData), isChangeScore}));
+Task<bool> UserModelsServices::UpdateBossRaidUserData(bool isChangeScore) {
+  co_return WasTaken(co_await Heed(_bossRaidService->UpdateUserData({CopyOf(BossRaidData), isChangeScore})));
 }
 
 Task<std::shared_ptr<UserModelsServices::BossRaidBoard>> UserModelsServices::BossRaidSweepUserData(bool isChangeScore) {
@@ -322,8 +326,7 @@ Task<UserModelsServices::ArenaRecord> UserModelsServices::GetOrCreateArenaUserDa
 }
 
 Task<bool> UserModelsServices::UpdateArenaUserData(bool isChangeScore) {
-  const ResponsePtr reply = co_await Heed(_arenaService->ArenaUpdateUserData({CopyOf(ArenaData), isChangeScore}));
-  co_return reply && reply->IsSuccess && !ResponseExtensions::IsBanCommand(reply);
+  co_return WasTaken(co_await Heed(_arenaService->ArenaUpdateUserData({CopyOf(ArenaData), isChangeScore})));
 }
 
 void UserModelsServices::UpdateArenaUserDataLocal(const ArenaUserServerData& arena) {

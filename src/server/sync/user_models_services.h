@@ -71,7 +71,8 @@ class UserModelsServices : public Object {
   Task<BossRaidRecord> FetchBossRaidUserDataFromServer(bool force);
   Task<BossRaidRecord> CheckAndResetRankBossRaidUserDataFromServer(bool force, bool needCreate);
   Task<ArenaRecord> CheckAndResetRankArenaUserDataFromServer(bool force);
-  Task<> UpdateBossRaidUserData(bool isChangeScore);
+  /// False when the server has not taken it.
+  Task<bool> UpdateBossRaidUserData(bool isChangeScore);
   Task<std::shared_ptr<BossRaidBoard>> BossRaidSweepUserData(bool isChangeScore);
 
   /// Null when offline or banned. A fetched record's tickets and coins go into the wallet.

@@ -54,9 +54,9 @@ void AdService::SetPause(bool pause) {
 
 Task<> AdService::OnVideoAdsRewardClosed() {
   Audio::SetPaused(true);
-  co_await Delay(0.5f);
+  co_await DelayUnscaled(0.5f);  // A popup that stops the game may still be open.
   Audio::SetPaused(false);
   // A video player can hold on to the sound for a moment after it has gone.
-  co_await Delay(2);
+  co_await DelayUnscaled(2);
   Audio::SetPaused(false);
 }

@@ -36,6 +36,21 @@ TEST_F(ActionTest, TheBruteAppearsPatrolsAndTurnsAtAWall) {
   TimeUntil([&] { return X(brute) < 0; });
 }
 
+TEST_F(ActionTest, AnEnemyThatIsHitWhileItAppearsDoesNotAppearASecondTime) {
+  const Ref<Hero> hero = SpawnHero(-60);
+  const Ref<BaseEnemy> gnawer = SpawnEnemy(0, "1002");
+  Figure& figure = gnawer->skeletonAnimation->figure;
+  Run(0.4);
+  ASSERT_EQ(figure.AnimationName(), "appear");
+  std::vector<std::string> clips;
+  Subscriptions watching;
+  watching += figure.started.Subscribe([&](TrackEntry&) { clips.push_back(figure.AnimationName()); });
+  Hit(hero, gnawer, 1);
+  Run(0.5);
+  ASSERT_GT(clips.size(), 1);
+  EXPECT_EQ(std::ranges::count(clips, "appear"), 0);
+}
+
 TEST_F(ActionTest, ALedgeTurnsAPatrolAndHoldsAChaseUntilTheHeroIsBehindIt) {
   AddWall({0, 1}, {20, 2});
   const Ref<BaseEnemy> brute = Await(units->SpawnEnemy("1001", {0, 2, 0})).As<BaseEnemy>();

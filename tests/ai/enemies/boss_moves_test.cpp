@@ -133,7 +133,10 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
       },
       10);
   EXPECT_LT(nearest, 3) << side;
+  Kill(hero, boss);
+  EXPECT_FALSE(boss->vitals->IsDead) << "nobody would see it";
   TimeUntil([&] { return !boss->IsOffField; });
+  EXPECT_FALSE(boss->vitals->takeNoDamage);
   EXPECT_NEAR(X(boss), 0, 0.2);
 }
 
@@ -244,6 +247,18 @@ TEST_F(BossMoves, WickthroatsLanternsFallOnTheHeroAndBesideHim) {
   EXPECT_EQ(landing(10), (std::vector{14.0f, 10.0f, 6.0f}));
   EXPECT_EQ(landing(-10), (std::vector{-14.0f, -10.0f, -6.0f}));
   EXPECT_EQ(landing(38), (std::vector{40.0f, 38.0f, 34.0f})) << "none falls beyond the wall";
+}
+
+TEST_F(BossMoves, WhoDiesInTheAirFalls) {
+  for (const auto& [key, turn, action] :
+       {std::tuple("3012", 2, "AIJumpingAction"), {"3009", 0, "AI3009JumpingAction"}}) {
+    const auto boss = Begin(key, turn, action, 20);
+    TimeUntil([&] { return boss->characterActor->Position().y > 15; });
+    Kill(hero, boss);
+    Run(1.5);
+    EXPECT_TRUE(boss->Owner().IsActive());
+    EXPECT_NEAR(boss->characterActor->Position().y, 0, 0.1) << key;
+  }
 }
 
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {

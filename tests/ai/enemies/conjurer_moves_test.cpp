@@ -28,6 +28,8 @@ class ConjurerMoves : public BossMoves {
     Game game{.boss = SpawnEnemy(15, "3019")};
     game.boss->brain.As<EnemyBrain>()->SetBlackBoardAction(40);
     TimeUntil([&] { return game.boss->IsOffField; });
+    Kill(hero, game.boss);
+    EXPECT_FALSE(game.boss->vitals->IsDead) << "nobody would see it";
     game.hats = units->enemiesLife;
     std::erase(game.hats, game.boss);
     EXPECT_EQ(game.hats.size(), 3u);

@@ -237,6 +237,18 @@ TEST_F(MeleeKits, ReaperDashesUntouchablyToTheHerosLedge) {
   TimeUntil([&] { return !Taken(hero).empty(); }, 2);
 }
 
+TEST_F(MeleeKits, ReaperStaysOutOfTheWallBehindAHeroOnANarrowLedge) {
+  AddWall({-38, 7.5f}, {4, 1})->Owner().SetLayer(Layers::One_Way_Platform);
+  PlaceHero(-38, 10);
+  Run(1);
+  const auto reaper = SpawnEnemy(-25, "1003");
+  TimeUntil([&] { return reaper->vitals->takeNoDamage; }, 2);
+  TimeUntil([&] { return !reaper->vitals->takeNoDamage; });
+  EXPECT_GT(X(reaper), -39.1f);
+  Run(1);
+  EXPECT_GT(X(reaper), -39.1f);
+}
+
 TEST_F(MeleeKits, ReaperKilledUnderSuperArmourComesBackWithout) {
   Await(PoolManager::PrePool("1003", 1));
   const auto reaper = SpawnEnemy(6, "1003");
@@ -244,6 +256,26 @@ TEST_F(MeleeKits, ReaperKilledUnderSuperArmourComesBackWithout) {
   Kill(hero, reaper);
   Run(2);
   ASSERT_TRUE(SpawnEnemy(30, "1003") == reaper);
+  EXPECT_FALSE(reaper->damageEventProcessor->IgnoreGetHurt);
+}
+
+TEST_F(MeleeKits, ReaperKilledAsItBeginsToStrikeComesBackToTheChase) {
+  Await(PoolManager::PrePool("1003", 1));
+  const auto reaper = SpawnEnemy(6, "1003");
+  TimeUntil([&] { return Doing(reaper) == "AI1003MeleeAction"; });
+  Kill(hero, reaper);
+  Run(2);
+  ASSERT_TRUE(SpawnEnemy(20, "1003") == reaper);
+  TimeUntil([&] { return Doing(reaper) != "AIAppearAction"; });
+  EXPECT_EQ(Doing(reaper), "AI1003MoveTowardsTargetAction");
+}
+
+TEST_F(MeleeKits, ReaperWhoStrikesThinAirCanFlinchAgain) {
+  const auto reaper = SpawnEnemy(6, "1003");
+  TimeUntil([&] { return reaper->damageEventProcessor->IgnoreGetHurt; });
+  PlaceHero(-35);
+  TimeUntil([&] { return Doing(reaper) == "AICooldownAction"; });
+  EXPECT_TRUE(Taken(hero).empty());
   EXPECT_FALSE(reaper->damageEventProcessor->IgnoreGetHurt);
 }
 
@@ -275,6 +307,14 @@ TEST_F(MeleeKits, WardenMeasuresHisGroundUpToAWallAndAnEdge) {
   Await(quake->Dash({15, 30, 0}, 30, {}));
   EXPECT_NEAR(X(warden), 15, 0.05);
   EXPECT_NEAR(warden->characterActor->Position().y, 10, 0.1);
+}
+
+TEST_F(MeleeKits, WardenSpringsBackNoFurtherThanTheWall) {
+  PlaceHero(-25);
+  const auto warden = SpawnEnemy(-31, "2106");
+  float least = 0;
+  RunUntil([&] { return least = std::min(least, X(warden)), false; }, 4);
+  EXPECT_NEAR(least, -38.4f, 0.1);
 }
 
 TEST_F(MeleeKits, ASummonedSoldierStrikesOnceForEachWaking) {

@@ -53,6 +53,8 @@ TEST_F(QueenMoves, WithoutHerSoldiersSheBeginsHerSecondPhaseAndTheNextLifeHerFir
   const auto queen = BeginTurn(8, "AI3021SummonAction");
   EXPECT_EQ(SkinOf(queen), "blank_queen");
   TimeUntil([&] { return Soldiers().size() == 2 && queen->IsOffField; });
+  Kill(hero, queen);
+  EXPECT_FALSE(queen->vitals->IsDead) << "nobody would see it";
   for (const Ref<BaseEnemy>& soldier : Soldiers()) {
     EXPECT_EQ(Turn(queen), 8);
     Kill(hero, soldier);
@@ -67,6 +69,13 @@ TEST_F(QueenMoves, WithoutHerSoldiersSheBeginsHerSecondPhaseAndTheNextLifeHerFir
   EXPECT_EQ(next, queen) << "from the pool";
   EXPECT_EQ(SkinOf(next), "blank_queen");
   TimeUntil([&] { return Soldiers().size() == 2; });
+}
+
+TEST_F(QueenMoves, AChillInMidChargeOnlyDelaysHerSpears) {
+  const auto queen = BeginTurn(7, "AI3021SummonAction");
+  Run(0.1);
+  queen->skeletonAnimation->figure.timeScale = 0.7f;
+  TimeUntil([&] { return Turn(queen) != 7; }, 10);
 }
 
 TEST_F(QueenMoves, HerPiecesRiseAcrossTheRoomOneAfterAnother) {

@@ -5,6 +5,7 @@
 #include "combat/damage/enemy_damage_event_processor.h"
 #include "combat/status/character_status_applier.h"
 #include "config/enemies/boss_configs.h"
+#include "platform/animation/figure_renderer.h"
 #include "platform/scene/scenes.h"
 
 namespace {
@@ -96,6 +97,22 @@ TEST_F(RangedKits, AnAimLineGoesWithItsOwnersLife) {
     Kill(hero, enemy);
     EXPECT_TRUE(Out("aim_laser").empty()) << key;
     Run(4);
+  }
+}
+
+TEST_F(RangedKits, TheDeadDoNotFireTheShotThatTheyWereAboutTo) {
+  for (const char* key : {"1101", "1102", "1103"}) {
+    SCOPED_TRACE(key);
+    const Ref<BaseEnemy> enemy = SpawnEnemy(9, key);
+    enemy->brain->_thinkDuration = 0.2f;  // longer than from here to the shot
+    const Figure& figure = enemy->skeletonAnimation->figure;
+    TimeUntil([&] { return !hits.empty(); });  // so that its pools have objects at hand
+    Run(1);
+    TimeUntil([&] { return figure.AnimationName() == "attack_0" && figure.GetCurrent(0)->Time() > 0.95f; });
+    hits.clear();
+    Kill(hero, enemy);
+    Run(2);
+    EXPECT_TRUE(hits.empty());
   }
 }
 

@@ -334,7 +334,24 @@ TEST_F(WornTest, LastBreathSavesOnceInARun) {
     Wear(id);
     Kill(enemy, hero);
     EXPECT_TRUE(hero->vitals->IsDead);
+
+    for (int run = 0; run < 2; ++run) {
+      battle->GameProgress->Reset();
+      Arm(40000);
+      Wear(id);
+      Kill(enemy, hero);
+      EXPECT_FALSE(hero->vitals->IsDead) << "in run " << run;
+      battle->GameProgress->Reset();  // He wins it in that very moment.
+      Run(3);
+    }
   }
+}
+
+TEST_F(WornTest, TheRoomsBeforeAnInterruptionStillRaiseDamage) {
+  battle->RunFromSaved = true;
+  battle->RoomId = 3;
+  Wear(41012);
+  EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), 2 * worn->GetValue("damage"));
 }
 
 TEST_F(WornTest, ShieldTakesOneHitInEachRoom) {

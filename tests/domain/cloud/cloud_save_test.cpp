@@ -78,6 +78,7 @@ TEST_F(CloudSaveTest, AutomaticUploadsNeedProgressOrAPurchaseAndFiveMinutes) {
 
   player.EnableAdminApi = true;
   EXPECT_FALSE(Upload(true));
+  EXPECT_EQ(Restore(), Outcome::Error) << "or an operator's save would take the place of another player's";
 }
 
 TEST_F(CloudSaveTest, ARestoreAfterAWipeBringsEveryRecordBack) {

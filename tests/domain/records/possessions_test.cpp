@@ -1,3 +1,5 @@
+#include <set>
+
 #include "config/equipment/base_equipment.h"
 #include "config/equipment/equipment_upgrade_table.h"
 #include "config/heroes/hero_collection.h"
@@ -51,6 +53,39 @@ TEST_F(PossessionsTest, CurrencyChangesAreAnnouncedAndCounted) {
   wallet.GetCurrency(ItemType::Gem).value = -7;
   EXPECT_EQ(wallet.GetQuantityCurrency(ItemType::Gem), 0);
   EXPECT_EQ(wallet.GetCurrency(ItemType::Gem).value, 0);
+}
+
+TEST_F(PossessionsTest, ItemsThatADamagedSaveCannotTellApartGetNewKeys) {
+  const auto sword = Inventory().AddItem(kSword), armor = Inventory().AddItem(kArmor);
+  Equip(*sword, 0);
+  armor->uniqueKey = sword->uniqueKey;
+  Inventory().AddItem(kKatana)->uniqueKey = -7;
+  Inventory().uniqueKeyMax = 0;
+  Player().SaveAll();
+  Relaunch();
+  Inventory().AddItem(kKatana);
+
+  EXPECT_EQ(Inventory().GetItem(EquipmentType::Weapon)->DbKey, kSword);
+  std::set<int> keys;
+  for (const auto& item : Inventory().Items) keys.insert(item->uniqueKey);
+  EXPECT_EQ(keys, (std::set{1, 2, 3, 4}));
+}
+
+TEST_F(PossessionsTest, UnknownEquipmentWaitsForAVersionThatKnowsIt) {
+  Inventory().AddItem(kSword)->DbKey = 987654;
+  Inventory().AddItem(kSword)->rarity = static_cast<ItemRarity>(99);
+  Inventory().AddItem(kArmor);
+  Player().SaveAll();
+  Relaunch();
+  Inventory().SetUnknownAside();
+  EXPECT_EQ(Inventory().CountItems(), 1);
+  Player().SaveAll();
+  Relaunch();
+
+  for (const auto& item : Inventory().UnknownItems) *item = ItemState(kKatana, 0, 1, item->uniqueKey);
+  Inventory().SetUnknownAside();
+  EXPECT_EQ(Inventory().CountItems(), 3);
+  EXPECT_TRUE(Inventory().GetItem(1));
 }
 
 TEST_F(PossessionsTest, EquipmentIsFoundAgainAfterARestartAndKeysAreNotReused) {

@@ -185,6 +185,26 @@ TEST_F(SeasonsTest, TheLoginCalendarStartsAgainAfterItsLastDay) {
   EXPECT_EQ(login.weekly.GetDayCanClaim(), 0);
 }
 
+TEST_F(SeasonsTest, NoSaveAsksForTheGiftsOfABillionLevels) {
+  Player().AccountRoamingData->level = std::numeric_limits<int>::max();
+  Player().AccountRoamingData->LastLevel = std::numeric_limits<int>::min();
+  Player().SaveAll();
+  Player().UnloadAll();
+  Player().Initialize(true);
+  EXPECT_LE(Player().AccountRoamingData->level, 1000);
+  EXPECT_EQ(Player().AccountRoamingData->LastLevel, 0);
+}
+
+TEST_F(SeasonsTest, AnAdLadderThatLostAStepIsDrawnAnew) {
+  for (const bool isWhole : {true, false}) {
+    Player().ShopRoammingData->megaAdsUserData.randomRewards.assign(isWhole ? 6 : 5, MakeItem(ItemType::Coin, 5));
+    Player().SaveAll();
+    Player().UnloadAll();
+    Player().Initialize(true);
+    EXPECT_EQ(Player().ShopRoammingData->megaAdsUserData.randomRewards.size(), isWhole ? 6 : 0);
+  }
+}
+
 TEST_F(SeasonsTest, ShopEntriesComeBackWithAllTheirFields) {
   MonthlyBundleUserData& pack = Player().ShopRoammingData->GetMonthlyBundleData("monthly");
   pack.ActiveSubscription(true);

@@ -209,7 +209,11 @@ TEST_F(RewardsTest, AdFreeTimeAddsUpAndTheLastingPassIsCredited) {
   Grant({day});
   Run(5);
   Grant({day});
-  EXPECT_EQ(player.CurrencyRoammingData->GetCurrency(SkipAds, 1).timeEnd, start + 2 * 86400);
+  int64_t& end = player.CurrencyRoammingData->GetCurrency(SkipAds, 1).timeEnd;
+  EXPECT_EQ(end, start + 2 * 86400);
+  end = start - 3 * 86400;
+  Grant({day});
+  EXPECT_GE(end, start + 86400);
 }
 
 TEST_F(RewardsTest, ElementsDrawOnThePoolAndLargeBalancesSurviveADebit) {

@@ -49,6 +49,7 @@ TEST_F(BattleDataTest, ARunResumesFromItsStoredSnapshotAndTheNextDungeonStartsCl
   EXPECT_NE(resumed.RunId, run.RunId);
   EXPECT_TRUE(resumed.StagePassedCache->empty());
   EXPECT_TRUE(resumed._attributeRuntimeInGame->empty());
+  EXPECT_EQ(resumed.GameProgress->RerollBoonCount, 0);
 }
 
 TEST_F(BattleDataTest, AnOfferReopenedInTheSameRoomKeepsItsSeed) {

@@ -1,15 +1,23 @@
+#include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
 #include "config/mastery/mastery_table.h"
 #include "config/quests/quest_types.h"
+#include "domain/items/item_state.h"
+#include "domain/items/rune_state.h"
 #include "domain/messages/battle_messages.h"
+#include "domain/messages/boon_messages.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/idle_chest_record.h"
+#include "domain/records/inventory_record.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/rune_inventory_record.h"
+#include "domain/rewards/inventory_operations.h"
 #include "gameplay/battle/battle_progression_controller.h"
 #include "gameplay/battle/battle_services.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "gameplay/run_test.h"
+#include "map/objects/gate.h"
 #include "platform/core/bus.h"
 #include "platform/device/device.h"
 #include "platform/storage/files.h"
@@ -38,6 +46,7 @@ class CampaignTest : public RunTest {
     ASSERT_TRUE(IsOpen("PopupRevive"));
     const auto controller = PopupArgs().Get<Ref<BaseBattleGameController>>(0);
     ++controller->ReviveCount;
+    Bus::Publish(Revive{});
     ClosePopup();
     Await(controller->OnRevive());
   }
@@ -107,6 +116,53 @@ TEST_F(CampaignTest, ARoomClearedOverTheHerosBodyPaysWhenHeIsRevived) {
   EXPECT_GT(Coins(), 0);
 }
 
+TEST_F(CampaignTest, AFallenHeroTakesNoExit) {
+  Start(GameMode::Campaign, 0, 1);
+  ClearRoom();
+  Run(0.5);
+  KillHero();
+  Controller().SetPositonHero(Controller().CurrentMap()->TeleportNextMap->GetTransform().Position());
+  Run(2);
+  EXPECT_EQ(run->RoomId, 1);
+  AcceptRevive();
+  engine->SetFocused(false);
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave()) << "it would resume with a dead hero";
+  Controller().SetPositonHero(Controller().CurrentMap()->playerSpawnPoint->Position());
+  Run(1.8);
+  PickBoons();
+  TakeExit();
+  EXPECT_EQ(run->RoomId, 2);
+}
+
+TEST_F(CampaignTest, ADeadHeroIsOfferedNoBoonUntilHeIsRevived) {
+  Start(GameMode::Campaign, 0, 1);
+  Controller().LearnExp(100);
+  KillHero();
+  Run(1);
+  AcceptRevive();
+  EXPECT_GT(PickBoons(), 0);
+
+  Controller().LearnExp(1000);
+  KillHero();
+  Run(0.2);
+  EXPECT_FALSE(IsOpen("PopupBoon"));
+  Settle();
+  EXPECT_TRUE(IsOpen("PopupDefeat"));
+}
+
+TEST_F(CampaignTest, WhoeverAbandonsARunCanNeitherLoseNorResumeIt) {
+  Start(GameMode::Campaign, 0, 1);
+  ClearRoom();
+  Run(0.5);
+  Await(Controller().OnQuit());
+  Controller().SetPositonHero(Controller().CurrentMap()->TeleportNextMap->GetTransform().Position());
+  Run(1);
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+  KillHero();
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  EXPECT_EQ(Record().runCount, 0);
+}
+
 TEST_F(CampaignTest, ARevivalBeforeTheBossHasAppearedWinsNothing) {
   Start(GameMode::Campaign, 0, kLastRoom);
   ASSERT_TRUE(Units().enemiesLife.empty());
@@ -173,6 +229,91 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
   TakeExit();
   EXPECT_EQ(run->RoomId, 3);
   EXPECT_TRUE(RunUntil([&] { return !Units().enemiesLife.empty(); }, 5));
+}
+
+TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
+  constexpr int kGiftOfMight = 41024;  // gear that grants a level of a boon which its wearer may also pick
+  constexpr int kSkillFromALevelOn = 43020;
+  constexpr int kCriticalWhenHurt = 45005;
+  constexpr int kFirstAid = 44026;
+  auto& gear = Player().InventoryRoammingData;
+  for (const int key : {kGiftOfMight, kSkillFromALevelOn, kCriticalWhenHurt, kFirstAid}) {
+    const auto item = gear->AddItem(key);
+    item->rarity = ItemRarity::Legendary;
+    gear->AddItemCache(*item);
+    PlayerDataInventoryExtension::DoEquip(*item);
+  }
+  for (const int countsBoons : {5, 17}) {
+    const auto rune = Player().RuneInventoryRoammingData->AddItem(countsBoons);
+    rune->rarity = ItemRarity::Legendary;
+    PlayerDataInventoryExtension::DoEquipRune(*rune);
+  }
+  Start();
+  Run(1);
+  using namespace BoonIds;
+  for (const int id : {_1_DamageIncrement, _1_DamageIncrement, _52AddDosage, _46FrozenArmor, _63FireColdDuo}) {
+    Bus::Publish(BoonSelected{id, true, BoonIncomeSource::UserSelected});
+  }
+  TheHero().vitals->Learn(2000);
+  PickBoons();
+  PlayRooms(2);
+  ClearRoom();
+  Run(1.8);
+  PickBoons();
+  TheHero().vitals->SetHealth(77);
+  const auto state = [&] {
+    const Hero& hero = TheHero();
+    std::map<int, int> picks;
+    for (const BoonSave& boon : hero.boonManager->GetUserSelectedBoons()) picks[boon.boonId] = boon.boonLevel;
+    std::vector stats{hero.vitals->Health, hero.vitals->GetHealthMax(), hero.attributes->GetAttack()};
+    using enum AttributeType;
+    for (const auto stat : {ElementalBonus, DamageSkillIncreasePercent, CriticalChance}) {
+      stats.push_back(hero.attributes->GetModifiedValue(stat));
+    }
+    return std::pair(picks, stats);
+  };
+  const auto atExit = state();
+  EXPECT_EQ(atExit.first.at(_1_DamageIncrement) + 1, TheHero().boonManager->GetActivationCount(_1_DamageIncrement));
+  EXPECT_GE(TheHero().attributes->GetLevel(), 6);
+  TakeExit();
+  PlayerData::StoreCachedFile();
+
+  Reboot();
+  const Task<> offer = NotifyPopupGameProgression::Action();
+  Settle();
+  Click("PopupActivityYesNo", "Yes");
+  ASSERT_TRUE(RunUntil([&, before = roomsStarted] { return roomsStarted > before; }, 10));
+  Run(3);
+  EXPECT_EQ(state(), atExit);
+}
+
+TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
+  std::vector<std::tuple<int, int, size_t>> ends;
+  // After the last room's experience and its boon have come, before both, and between them.
+  for (const float stay : {3.f, 0.2f, 1.7f}) {
+    Start();
+    PickBoons();
+    PlayRooms(3);
+    ClearRoom();
+    Run(stay);
+    if (stay == 3) PickBoons();
+    TakeExit();
+
+    Reboot();
+    const Task<> offer = NotifyPopupGameProgression::Action();
+    Settle();
+    Click("PopupActivityYesNo", "Yes");
+    AwaitFirstRoom();
+    Run(3);
+    PickBoons();
+    const Hero& hero = TheHero();
+    ends.emplace_back(hero.attributes->GetLevel(), hero.vitals->Experience, hero.boonManager->GetBoonIds().size());
+    Reboot();
+    BattleProgressionController::DeleteSave();
+  }
+  EXPECT_GT(std::get<0>(ends[0]), 0);
+  EXPECT_EQ(ends[1], ends[0]);
+  EXPECT_EQ(ends[2], ends[0]);
 }
 
 TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {

@@ -112,9 +112,10 @@ TEST_F(SurvivalRoomTest, AfterABossItResumesWithItsClockItsCrewAndItsGrowth) {
   EXPECT_TRUE(Controller().IsEndGame);
 }
 
-TEST_F(SurvivalRoomTest, FirstAidOutlastsASecondInterruption) {
+TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {
+  constexpr int kBoons[] = {BoonIds::_14_FirstAid, BoonIds::_52AddDosage};
   Start(GameMode::Campaign, kWorld, kRoom);
-  Bus::PublishAsync(BoonSelected{BoonIds::_14_FirstAid, true, BoonIncomeSource::UserSelected}).Forget();
+  for (const int id : kBoons) Bus::Publish(BoonSelected{id, true, BoonIncomeSource::UserSelected});
   for (int interruption = 1; interruption <= 2; ++interruption) {
     Kill(AwaitEnemy(true));
     Reboot();
@@ -122,7 +123,7 @@ TEST_F(SurvivalRoomTest, FirstAidOutlastsASecondInterruption) {
     run->Config(BattleProgressionController::LoadGame());
     PopupUtility::LoadBattleScene().Forget();
     AwaitFirstRoom();
-    ASSERT_TRUE(TheHero().boonManager->HasBoonId(BoonIds::_14_FirstAid)) << interruption;
+    for (const int id : kBoons) ASSERT_EQ(TheHero().boonManager->GetActivationCount(id), 1) << interruption;
   }
 }
 

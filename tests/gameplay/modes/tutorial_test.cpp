@@ -4,6 +4,8 @@
 #include "domain/records/tutorial_record.h"
 #include "gameplay/modes/tutorial/tutorial_tracking.h"
 #include "gameplay/run_test.h"
+#include "map/objects/gate.h"
+#include "movement/body/character_actor.h"
 #include "platform/core/bus.h"
 
 namespace {
@@ -39,6 +41,20 @@ TEST_F(TutorialTest, ItsLastRoomBecomesTheFirstOfACampaignRun) {
   KillHero();
   Settle();
   EXPECT_TRUE(IsOpen("PopupDefeat"));
+}
+
+TEST_F(TutorialTest, AHeroWhoStandsInItsLastExitGoesThroughAsItOpens) {
+  Player().TutorialData->Append(ConfigUtils::GetDatabase<TutorialContainer>()->config);
+  Start(GameMode::Tutorial, -1);
+  PlayRooms(4);
+  const Vec3 exit = Controller().CurrentMap()->TeleportNextMap->GetTransform().Position();
+  const Ref<CharacterActor> body = TheHero().characterActor;
+  ClearRoom();
+  body->Teleport(exit);
+  engine->Frame(0.1);  // The save was written in it.
+  frameSeconds = 1.0 / 240;
+  Run(3);
+  EXPECT_EQ(std::tuple(run->gameMode, run->WorldId, run->RoomId), std::tuple(GameMode::Campaign, 0, 1));
 }
 
 TEST_F(TutorialTest, ADeathOnlyOffersToStartAgain) {

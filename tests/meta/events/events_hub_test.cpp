@@ -104,17 +104,20 @@ TEST_F(EventsHubTest, AnArmoryDungeonDropsOnceWhatThePlayerHasChosen) {
   Dungeon(4).EquipmentReward = nullptr;
   const auto world = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(4)->worldId;
   const auto dungeons = ConfigUtils::GetDatabase<DungeonScriptableObject>();
-  int pieces = 0;
-  for (int run = 0; run < 40; ++run) {
+  int pieces = 0, lost = 0;
+  for (int run = 0; run < 80; ++run) {
+    const bool isAbandoned = run < 40;
     DungeonBoxDrops boxes(4, run % 2 ? WorldDifficultyType::Easy : WorldDifficultyType::Medium);
     boxes.Init(*dungeons->GetGachaWorldConfig(world, WorldDifficultyType::Easy),
                dungeons->GetCampaignData(world)->Rooms());
     for (int box = 0; box < 5; ++box) {
       const ItemPtr item = boxes.Open(0, nullptr, /*isForced=*/true);
       if (!item || item->ItemType != ItemType::Equipment) continue;
-      ++pieces;
+      ++(isAbandoned ? lost : pieces);
     }
+    if (!isAbandoned) boxes.OnPaid();
   }
+  EXPECT_GT(lost, 1);
   EXPECT_EQ(pieces, 1);
 }
 

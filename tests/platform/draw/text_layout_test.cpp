@@ -2,6 +2,8 @@
 
 #include "platform/draw/draw_test.h"
 #include "platform/draw/fonts.h"
+#include "platform/storage/files.h"
+#include "platform/storage/temporary_folder.h"
 
 namespace {
 
@@ -79,6 +81,17 @@ TEST_F(TextLayoutTest, OtherScriptsComeFromFallBackFonts) {
   }
   // The first word of right-to-left text is the rightmost.
   EXPECT_EQ(TextLayout("سيف طويل", {}).Glyphs().back().glyph, TextLayout("سيف", {}).Glyphs().at(0).glyph);
+}
+
+TEST_F(TextLayoutTest, ALineBreakOpensNoFallBackFont) {
+  const TemporaryFolder folder;
+  Files::WriteAtomically(folder.Path() / "broken.ttf", "no font");
+  AddAsset("draw/fonts.json", fmt::format(R"({{"folders": ["/usr/share/fonts/truetype/noto", "{}"],
+                                               "families": {{"text": {{"regular": ["NotoSans-Regular.ttf"]}}}},
+                                               "fallback": ["broken.ttf"]}})",
+                                          folder.Path().string()));
+  EXPECT_EQ(TextLayout("a\nb", {}).LineCount(), 2);
+  EXPECT_ANY_THROW(TextLayout("剣", {}));
 }
 
 }  // namespace

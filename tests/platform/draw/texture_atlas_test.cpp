@@ -80,6 +80,24 @@ TEST(TextureAtlasTest, RasterisesOncePerSizeAndDropsWhatWasNotDrawnForLongest) {
   EXPECT_LE(std::ranges::count_if(atlas.pages, [](const auto& page) { return page.texels != nullptr; }), 2);
 }
 
+TEST(TextureAtlasTest, TakesOverWhatWasShownLast) {
+  TextureAtlas old, next;
+  const Square earlier, shown[4], late;
+  ExpectWhole(old, earlier, 64);
+  old.Trim(kRoomy);
+  for (const Square& square : shown) ExpectWhole(old, square, 512);
+  ExpectWhole(next, earlier, 32);    // so that the places differ
+  EXPECT_FALSE(next.TakeOver(old));  // a frame has no time for all
+  ExpectWhole(old, late, 64);
+  while (!next.TakeOver(old)) {
+  }
+  for (const Square& square : shown) ExpectWhole(next, square, 512);
+  ExpectWhole(next, late, 64);
+  EXPECT_EQ(shown[0].rasterised + shown[3].rasterised + late.rasterised, 3);
+  ExpectWhole(next, earlier, 64);
+  EXPECT_EQ(earlier.rasterised, 3);
+}
+
 TEST(TextureAtlasTest, UsesRoomAgainWithoutATraceOfWhatWasThere) {
   TextureAtlas atlas;
   for (int round = 0; round < 40; ++round) {

@@ -120,6 +120,7 @@ TEST_F(StorageTest, AFullDiskIsReportedAndLosesNothing) {
   {
     const FullDisk full;
     anySaved |= SaveFiles::StoreCachedFile();
+    Preferences::SaveInBackground();
     anySaved |= Preferences::Save();
   }
   EXPECT_FALSE(anySaved);

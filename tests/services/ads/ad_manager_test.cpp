@@ -45,7 +45,10 @@ TEST_F(AdManagerTest, AFinishedVideoIsRewardedAndReportedOnceEvenWhileTheGameSta
   Clock::SetTimeScale(0);
   Ask(AdsType::ShopCoin);
   Ask(AdsType::Revive);
-  Play("wait-for AdCard/Claim 4 \n tap Claim \n wait-gone AdCard \n wait 1");
+  Play("wait-for AdCard/Claim 4 \n tap Claim \n wait-gone AdCard \n wait 0.1");
+  EXPECT_TRUE(Audio::IsPaused());
+  Play("wait 0.6");
+  EXPECT_FALSE(Audio::IsPaused());
   EXPECT_EQ(answers, (Answers{{false, AdsType::ShopGem}, {false, AdsType::Revive}, {true, AdsType::ShopCoin}}));
   EXPECT_EQ(Ladder().adsCount, 1);
 
@@ -57,11 +60,6 @@ TEST_F(AdManagerTest, AFinishedVideoIsRewardedAndReportedOnceEvenWhileTheGameSta
   EXPECT_EQ(Global<LocalAttributionClient>().log.recent.size(), 1);
   EXPECT_EQ(PlayerData::Manager().AnalyticsRoamingData->adCount, 1);
   EXPECT_EQ(PlayerData::Manager().AnalyticsRoamingData->adRevenue, 0.002);
-
-  EXPECT_TRUE(Audio::IsPaused());
-  Clock::SetTimeScale(1);
-  Play("wait 0.6");
-  EXPECT_FALSE(Audio::IsPaused());
 }
 
 TEST_F(AdManagerTest, ADismissedVideoNeverAnswersAndAFailedOneSaysNo) {

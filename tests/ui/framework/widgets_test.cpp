@@ -32,7 +32,7 @@ class WidgetsTest : public WindowTest {
   static CurrencyRoammingData& Wallet() { return *Player().CurrencyRoammingData; }
 };
 
-TEST_F(WidgetsTest, ACountdownNotifiesOnceASecondAfterZeroAndMayBeRestartedThere) {
+TEST_F(WidgetsTest, ACountdownGoesOnWhileHiddenAndNotifiesOnceASecondAfterZero) {
   const auto timer = Make<UITimeRemain>("UITimeRemain");
   std::string notices;
   timer->SetEndTimeCallback([&] {
@@ -43,7 +43,12 @@ TEST_F(WidgetsTest, ACountdownNotifiesOnceASecondAfterZeroAndMayBeRestartedThere
   timer->SetTimeRemain(65, "In {0}", TimeRemainFormatType::MMSS, "ff0000");
   Run(0.5);
   EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>01m:05s</color>");
-  Run(65);
+  timer->Owner().SetActive(false);
+  Run(30);
+  timer->Owner().SetActive(true);
+  Run(0.1);
+  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>00m:35s</color>");
+  Run(35);
   EXPECT_EQ(notices, "");
   Run(1);
   EXPECT_EQ(notices, "first ");

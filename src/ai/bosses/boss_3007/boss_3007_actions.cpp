@@ -64,6 +64,7 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
   }
 
   Task<> DoSkill(CancelToken token) override {
+    agent->Vitals()->takeNoDamage = false;
     if (!_target) co_return;
     room.SetupBounds(*_target->characterActor);
     FacingTarget();
@@ -93,6 +94,8 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
     ScriptedAction::OnFinish();
     PoolManager::Despawn(std::exchange(fxGo, {}));
     rotator->Disable = false;
+    // Beyond the walls, where a burn could otherwise end the fight unseen.
+    if (agent.As<BaseEnemy>()->IsOffField) agent->Vitals()->takeNoDamage = true;
   }
 
  private:
@@ -190,6 +193,7 @@ class AI3007MoveOutAction : public ScriptedAction {
 
   Task<> DoSkill(CancelToken token) override {
     if (_target) room.SetupBounds(*_target->characterActor);
+    agent->Vitals()->takeNoDamage = false;
     const Vec3 center = room.mapBounds.center;
     const bool isLeft = characterActor->Position().x < center.x;
     const float height = center.y + startOffset.y;

@@ -105,5 +105,6 @@ Task<> Enemy3021Teleport::PerformTeleport(Vec3 resultParam) {
     co_await Delay(delayForFx, RentalToken());
   }
   _characterActor->Teleport(resultParam);
-  _characterActor->GetComponent<BaseEnemy>()->IsOffField = false;
+  const Ref<BaseEnemy> self = _characterActor->GetComponent<BaseEnemy>();
+  self->IsOffField = self->vitals->takeNoDamage = false;
 }

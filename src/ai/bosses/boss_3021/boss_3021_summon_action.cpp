@@ -73,7 +73,8 @@ class AI3021SummonAction : public AIActionBase {
 
   Task<> SummonSpear(CancelToken token) {
     _enemy3021Summon->StartSummonSpear(_currentSummonProjectile, delaySummonSpear, token).Forget();
-    co_await Delay(ChargeDuration(), token);
+    // The throw too: a chill that sets in meanwhile delays it, and without it no spear would ever land.
+    co_await WhenAll({Delay(ChargeDuration(), token), WaitForClip(agent.As<Character>(), {}, token)});
     SetBoolAnimation("End_Attack", true);
     co_await WaitUntil([&] { return _enemy3021Summon->IsShotAllSpear(); }, token);
     co_await Delay(delayAfterThrow, token);
@@ -146,6 +147,8 @@ class AI3021SummonAction : public AIActionBase {
       PoolManager::Spawn(appearFx, {.position = enemy.characterActor->Position(), .token = LifeToken()}).Forget();
     }
     enemy.IsOffField = true;
+    // Or a burn could end the fight where nobody sees it. Her soldiers may die of one.
+    if (enemy.IsMySelf(agent)) enemy.vitals->takeNoDamage = true;
     enemy.characterActor->Teleport(kOffField);
     enemy.brain->GetComponent<Fall>()->EnableGravity = false;
   }
@@ -161,7 +164,7 @@ class AI3021SummonAction : public AIActionBase {
     _fall->EnableGravity = false;
     const Vec3 above(_target->MidPosition().x, _enemy3021Dash->CalculateGroundPoint().y + distanceToGround, 0);
     characterActor->Teleport(above);
-    agent.As<BaseEnemy>()->IsOffField = false;
+    agent.As<BaseEnemy>()->IsOffField = agent->Vitals()->takeNoDamage = false;
     _enemy3021Dash->SetupDamage(&Enemy3021Config::damageRoyalDecree);
     SetBoolAnimation("Attack", true);
     co_await Delay(delayBeforeSlam, token);

@@ -26,10 +26,15 @@
 #include "map/rooms/base_map_configuration.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
+#include "platform/core/wait.h"
 #include "platform/storage/preferences.h"
 #include "services/analytics/analytics_service.h"
 
 REGISTER_COMPONENT(CampaignGameController)
+
+namespace {
+constexpr float kBoonStartTime = 0.2f;
+}
 
 void CampaignGameController::Inject(Scope& scope) {
   CatalogueGameController::Inject(scope);
@@ -39,6 +44,8 @@ void CampaignGameController::Inject(Scope& scope) {
 }
 
 Task<> CampaignGameController::Initialize() {
+  // A run that follows the tutorial stands in its first room already, and its exit may open at any moment.
+  SetCampaignData(battleData->GetCampaignData());
   co_await CatalogueGameController::Initialize();
   if (BattleProgressionController::HasProgressionSave()) ContinueGame().Forget();
 }
@@ -150,11 +157,20 @@ Task<> CampaignGameController::ContinueGame() {
   // Set and not learnt, which would add the hero's bonuses to it once more.
   hero->vitals->SetExperience(progress->HeroExp);
   hero->vitals->OnExperienceChanged();
-  hero->vitals->SetHealth(progress->HeroHp);
+  // A survival room can be saved over his dead body.
+  const float health = std::max(progress->HeroHp, 1.0f);
+  hero->vitals->SetHealth(health);
   hero->attributes->AddBase(AttributeType::Rage, static_cast<float>(progress->HeroRage));
   Debug::Log(fmt::format("Continue with rage: {}", progress->HeroRage));
   co_await ReActiveValkyrieBoon(progress);
   ReActiveModifiers(*progress);
+  // Whatever has raised his maximum health since then has healed him too, and a boon may take a moment to do so.
+  co_await Delay(kBoonStartTime, DestroyToken());
+  hero->vitals->SetHealth(health);
+  hero->vitals->OnHealthChanged();  // for the gear that has come on meanwhile
+  // Its last point brings the levels that the hero was about to gain as he left the room.
+  hero->vitals->SetExperience(progress->HeroExp - 1);
+  hero->vitals->AddExperience(1).Forget();
 }
 
 void CampaignGameController::ReActiveRewards(const GameProgress& progress) {
@@ -166,19 +182,17 @@ void CampaignGameController::ReActiveRewards(const GameProgress& progress) {
 void CampaignGameController::ReActiveBoons(const GameProgress& progress) {
   for (const BoonSave& boon : progress.ActivatedBoons) {
     if (boon.boonId != BoonIds::_52AddDosage) continue;
+    Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
+    // The hero holds it by now. A rune that has orbs of its own answers to this alone.
     Bus::PublishAsync(BoonPerk{.BoonId = boon.boonId, .TeamId = hero->vitals->TeamId()}).Forget();
   }
   for (const BoonSave& boon : progress.ActivatedBoons) {
-    if (boon.boonId == BoonIds::_14_FirstAid || boon.boonId == BoonIds::_52AddDosage) continue;
+    if (boon.boonId == BoonIds::_52AddDosage) continue;
     for (int level = 0; level < boon.boonLevel; ++level) {
       Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
     }
   }
   boonChoices.hitMark.GetBoonHitMark();
-  // At whatever level: it comes back at level 0, without its healing, and a survival room saves it so again.
-  if (std::ranges::count(progress.ActivatedBoons, BoonIds::_14_FirstAid, &BoonSave::boonId) == 0) return;
-  if (GetBoonManager()->HasBoonId(BoonIds::_14_FirstAid)) GetBoonManager()->Activate(BoonIds::_14_FirstAid);
-  GetBoonManager()->Add(BoonIds::_14_FirstAid, BoonIncomeSource::UserSelected);
 }
 
 Task<> CampaignGameController::ReActiveValkyrieBoon(std::shared_ptr<const GameProgress> progress) {

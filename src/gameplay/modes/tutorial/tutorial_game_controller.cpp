@@ -87,7 +87,6 @@ Task<> TutorialGameController::TutorialToWorld1() {
   PlayerData::StoreCachedFile();
 
   const auto campaign = (co_await battleManager->ChangeMode(GameMode::Campaign, 0, 0)).As<BaseBattleGameController>();
-  campaign->SetCampaignData(battleData->GetCampaignData(0, 0));
   if (owed == 1) campaign->SetPopupBoonCount(1);
   campaign->TutorialToWorld1();
   campaign->SetAllowRevive(false);

@@ -12,6 +12,7 @@
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
+#include "platform/services/service_card.h"
 #include "platform/ui/button.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/battle/battle_ads.h"
@@ -96,9 +97,9 @@ Task<> PopupRevive::Delay() {
   if (isPlayerAway) co_return;
   co_await CountDown(textTime, seconds, 1, token);
   if (_isOpenBuyGem || _isClickAds) co_return;
-  const auto isAtTheStore = [] { return ScreenNavigator::ContainerManager()->IsActivityShowing("ScreenMiniLoading"); };
-  if (!isAtTheStore()) co_return co_await ForceClose();
-  while (isAtTheStore()) co_await NextFrame(token);
+  // The player may be paying for the gems.
+  if (!ServiceCard::IsShowing()) co_return co_await ForceClose();
+  while (ServiceCard::IsShowing()) co_await NextFrame(token);
   Refresh();
 }
 

@@ -103,6 +103,12 @@ void UITimeRemain::SetText(std::string text) {
 
 void UITimeRemain::SetActiveText(bool isActive) { ShowPart(timeLbMesPro, isActive); }
 
+void UITimeRemain::OnEnable() {
+  // Its time also ran while it was hidden.
+  timeRemain = std::min(timeRemain, timeRemainCach - TimeManager::Instance().NowInSeconds() + 1);
+  Refresh();
+}
+
 void UITimeRemain::OnDisable() {
   ticker.Stop();
   timeRemainChangeColor = kNever;

@@ -10,7 +10,7 @@ ENUM(TimeRemainFormatType, SS, MMSS, HHMM, HHMMFull, DDHH, DDHHFull, Auto, AutoF
 
 using EndTimeRemainDelegate = std::function<void()>;
 
-/// A countdown in a label. It stands still while it is hidden, and a second after showing zero it tells its owner.
+/// A countdown in a label. A second after showing zero it tells its owner; if it is hidden then, once it shows again.
 class UITimeRemain : public Component {
  public:
   using FormatType = TimeRemainFormatType;
@@ -45,7 +45,7 @@ class UITimeRemain : public Component {
   void SetText(std::string text);
   void SetActiveText(bool isActive);
 
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override;
   void OnDisable() override;
   void OnAppPause(bool paused) override;
 
