@@ -14,7 +14,8 @@ class LocalBackend {
   static constexpr char kFileName[] = "backend.sqlite";
   static constexpr size_t kLargestBody = 4 << 20;
 
-  /// Answers this address from inside the process, on the game's clock. The database opens with the first request.
+  /// Answers this address from inside the process, on the game's clock. The database opens with the first
+  /// request; a new one is created at once, beside the frames.
   static void ServeInProcess(std::string baseUrl, std::filesystem::path folder);
 
   LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow);

@@ -49,7 +49,7 @@ class BoonRoll : public Object {
   void BoonSelect(const BoonSelected& boonSelected);
 
   /// Draws by weight, and fills up with plain attack when the candidates run out. With `battleData` it first seeds the
-  /// shared generator: from the clock, or in a resumed run always with the stored seed.
+  /// shared generator: from the clock, or in a resumed run from the stored seed and the number of picks.
   BoonList RandomBoons(const Ref<BattleData>& battleData, BoonList booncanRandom, int count);
   BoonList GetRandomBoons(const Ref<BattleData>& battleData, int count);
   BoonList GetRandomBoonsExceptTypes(const Ref<BattleData>& battleData, int count,

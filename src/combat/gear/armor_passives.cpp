@@ -129,6 +129,7 @@ class EquipmentPassive41012 : public BaseEquipmentPassive {
   }
 
   void OnNextMap(const NextMap& message) {
+    if (Agent->vitals->IsDead) return;  // the exit refuses him
     if (message.lastRoom == RoomType::Angel || message.lastRoom == RoomType::Start) return;
     if (std::exchange(isFirstMap, false)) return;
     currentStack = std::min(currentStack + 1, GetWhole("max_stack"));

@@ -40,8 +40,9 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
   const bool won = battleResult == BattleResultType::Win;
   const std::string source = won ? ZQAnalyticsServiceSource::RewardVictoryTracking(Mode())
                                  : ZQAnalyticsServiceSource::RewardDefeatTracking(Mode());
-  rewardsConverted = Utils::AddRewards(GetTotalRewardsEndGame(battleResult), source, {.showPopup = false});
-  if (boxes) boxes->OnPaid();
+  const ItemList rewards = GetTotalRewardsEndGame(battleResult);
+  rewardsConverted = Utils::AddRewards(rewards, source, {.showPopup = false});
+  if (boxes) boxes->OnPaid(rewards);
   AnalyticsEndRoom(won ? 1 : 0);
 
   const BattleServices& services = Global<BattleServices>();

@@ -173,11 +173,13 @@ void BaseBattleGameController::OnKillAllEnemy() {
 
 Task<> BaseBattleGameController::ClearedRoom() {
   const int rewardExp = _campaignData->rewardExp;
-  roomExpDue += rewardExp;
+  int due = rewardExp;
+  OnModifierExpBeforeLearn(due);
+  roomExpDue += due;
   const CancelToken token = unitManager->DisableToken();
   co_await ScreenNavigator::ContainerManager()->LoadToastCleaRoom("ToastClearRoom").WithCancellation(token);
   co_await Delay(kRoomExpDelay, token);
-  roomExpDue -= rewardExp;
+  roomExpDue -= due;
   LearnExp(rewardExp);
 }
 

@@ -17,8 +17,9 @@ class BoxDrops {
   int WrapperId() const { return _gachaConfig.id; }
   /// Opens the box that this room still has, or with `isForced` any. Null when there is none, or nothing in it.
   ItemPtr Open(int roomId, const Ref<Hero>& hero, bool isForced);
-  /// The player gets what was inside. A run that is abandoned never comes to this.
-  virtual void OnPaid() {}
+  /// The run's end pays these. What a fallen hero left lying in the room is not among them, and a run that is abandoned
+  /// never comes to this.
+  virtual void OnPaid(const ItemList& rewards) {}
 
   std::vector<int> roomsDropItem;  // the rooms that will still drop a box
 

@@ -166,8 +166,14 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     if (!owesLast && !owesEarlier) co_return;
     const ItemList rewards = GetRewardModelsRank(owesLast ? *rank.OldRank : *rank.OldRank_Skip);
     rank.OldRank_Skip.reset();
-    if (!co_await gameData->Users->UpdateBossRaidUserData(false)) {
-      rank = unclaimed;  // or the server would have them paid again
+    bool isTaken = false;
+    try {
+      isTaken = co_await gameData->Users->UpdateBossRaidUserData(false);
+    } catch (const std::exception& error) {
+      Debug::LogError(error.what());
+    }
+    if (!isTaken) {
+      rank = unclaimed;  // or the next upload would report them as paid
     } else if (!rewards.empty()) {
       Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
     }

@@ -1,5 +1,7 @@
 #include "meta/dungeons/dungeon_box_drops.h"
 
+#include <algorithm>
+
 #include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
 #include "config/modes/weekly_event_table.h"
@@ -13,12 +15,16 @@ static WeeklyEventUserData& RecordOf(int eventId) {
   return PlayerData::Manager().EventRoammingData->GetWeeklyEvent(eventId);
 }
 
+static bool IsSpecial(const ItemPtr& item) {
+  return item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard;
+}
+
 bool DungeonBoxDrops::CanDropSpecial() const {
   return !hasDroppedSpecial && !RecordOf(eventId).IsDropedSpecialItem(difficulty);
 }
 
-void DungeonBoxDrops::OnPaid() {
-  if (!hasDroppedSpecial) return;
+void DungeonBoxDrops::OnPaid(const ItemList& rewards) {
+  if (!hasDroppedSpecial || std::ranges::none_of(rewards, IsSpecial)) return;
   RecordOf(eventId).GetDifficulty(difficulty).IsDropedSpecialItem = true;
   PlayerData::Manager().EventRoammingData.Save();
 }
@@ -27,7 +33,7 @@ ItemPtr DungeonBoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) {
   const bool canDropSpecial = CanDropSpecial();
   ItemPtr item = Draw(box.GetRandomDungeon(canDropSpecial));
   if (!item) return nullptr;
-  if (item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard) {
+  if (IsSpecial(item)) {
     WeeklyEventUserData& event = RecordOf(eventId);
     // A run that is resumed after a restart has not passed the screen that sets it.
     const auto* dungeon = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(eventId);

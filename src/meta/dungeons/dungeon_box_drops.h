@@ -8,7 +8,7 @@
 class DungeonBoxDrops : public BoxDrops {
  public:
   DungeonBoxDrops(int eventId, WorldDifficultyType difficulty) : eventId(eventId), difficulty(difficulty) {}
-  void OnPaid() override;
+  void OnPaid(const ItemList& rewards) override;
 
  private:
   bool CanDropSpecial() const override;

@@ -74,7 +74,7 @@ ItemList UIWeeklyEvent::GenerateSweepReward() const {
     if (!rooms[room]->canGachaBox) continue;
     if (const ItemPtr drop = boxes.Open(room, nullptr, /*isForced=*/false)) rewards.push_back(drop);
   }
-  boxes.OnPaid();
+  boxes.OnPaid(rewards);
 
   gameData->heroController->InitHeroAttributes();
   const Ref<AgentAttributes> hero = gameData->GetHeroAttributes();

@@ -37,8 +37,8 @@ class Renderer {
   /// Of the last frame.
   int DrawCalls() const { return static_cast<int>(list.batches.size()); }
 
-  /// Lets go of the rasterised pictures, which come back as they are drawn, and of the room that the busiest frame
-  /// took.
+  /// Lets go of the rasterised pictures, in a window of all but those on the screen, and of the room that the busiest
+  /// frame took.
   void ReleaseCaches();
 
  private:

@@ -106,16 +106,18 @@ TEST_F(EventsHubTest, AnArmoryDungeonDropsOnceWhatThePlayerHasChosen) {
   const auto dungeons = ConfigUtils::GetDatabase<DungeonScriptableObject>();
   int pieces = 0, lost = 0;
   for (int run = 0; run < 80; ++run) {
-    const bool isAbandoned = run < 40;
+    const bool isPaid = run >= 40;
+    ItemList rewards = {MakeItem(ItemType::Coin, 10)};
     DungeonBoxDrops boxes(4, run % 2 ? WorldDifficultyType::Easy : WorldDifficultyType::Medium);
     boxes.Init(*dungeons->GetGachaWorldConfig(world, WorldDifficultyType::Easy),
                dungeons->GetCampaignData(world)->Rooms());
     for (int box = 0; box < 5; ++box) {
       const ItemPtr item = boxes.Open(0, nullptr, /*isForced=*/true);
       if (!item || item->ItemType != ItemType::Equipment) continue;
-      ++(isAbandoned ? lost : pieces);
+      ++(isPaid ? pieces : lost);
+      if (isPaid) rewards.push_back(item);
     }
-    if (!isAbandoned) boxes.OnPaid();
+    if (run >= 20) boxes.OnPaid(rewards);  // at first the player leaves, and then the hero falls beside his find
   }
   EXPECT_GT(lost, 1);
   EXPECT_EQ(pieces, 1);
