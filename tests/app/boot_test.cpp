@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "app/boot/system_locale.h"
 #include "app/scopes/ui_composition_root.h"
 #include "config/artifacts/artifact_table.h"
@@ -109,6 +111,7 @@ TEST_F(BootTest, UnknownGearComesOffAndAbsurdLevelsComeDown) {
   Player().MasteryRoamingData->Artifact.AddItem(static_cast<int>(known))->DbKey = kUnknown;
   Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = kUnknown;
   Player().StarterPackRoammingData->VersionSelectedPack = kUnknown;
+  Player().SettingRoammingData->obscuredUnixAddLocal = std::numeric_limits<int64_t>::max();
   Player().HeroRoammingData->GetCurrentHeroUserData() = {
       .Level = -kUnknown, .Star = kUnknown, .IsUnlock = true, .SkillTree = 99};
 

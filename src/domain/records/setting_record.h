@@ -20,7 +20,9 @@ struct SettingRoammingData {
 
  private:
   void AfterLoad() {
+    constexpr int64_t kCentury = 100LL * 365 * 86400;
     if (!IsEnumMember(graphicQuantity)) graphicQuantity = EGraphicQuality::High;
+    if (obscuredUnixAddLocal < -kCentury || obscuredUnixAddLocal > kCentury) obscuredUnixAddLocal = 0;
   }
 
   FIELDS(SettingRoammingData, musicValue, soundValue, graphicQuantity, maxFPS, language, haptics,

@@ -106,7 +106,12 @@ void PoolManager::Cleanup() {
 }
 
 Task<Ref<SceneObject>> PoolManager::Spawn(PoolKey key, SpawnOptions options) {
-  const Rented rented = co_await FindOrCreatePool(key.key, options.isPersistent)->Rent(options);
+  Rented rented;
+  try {
+    rented = co_await FindOrCreatePool(key.key, options.isPersistent)->Rent(options);
+  } catch (const ObjectDisposedError&) {
+    throw Cancelled();  // The scene has ended meanwhile.
+  }
   if (options.scale || !key.keepsScale) rented->Instance->GetTransform().SetLocalScale(options.scale.value_or(Vec3(1)));
   co_return Register(rented);
 }

@@ -117,6 +117,12 @@ TEST_F(Pooling, WarmupAimsAtATotalAndSurvivesCancellation) {
   rented->Dispose();
 }
 
+TEST_F(Pooling, AnObjectStillOnItsWayIsCancelledWithItsPool) {
+  const auto late = PoolManager::Spawn("Spark");
+  PoolManager::Release("Spark");
+  EXPECT_TRUE(Await(late.WasCancelled()));
+}
+
 TEST_F(Pooling, RequestsAnswerInsteadOfThrowing) {
   using PoolManager::CreateSpawnRequest;
   CancelSource source;
