@@ -1,10 +1,10 @@
 #include "meta/leaderboards/popup_leaderboard_character_info.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "config/remote/remote_config_service.h"
 #include "foundation/logging/debug.h"
 #include "meta/equipment/worn_slots.h"
+#include "meta/game_data/game_data.h"
 #include "meta/heroes/ui_hero_inventory.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "meta/operators/operator_service.h"
