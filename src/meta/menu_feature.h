@@ -19,7 +19,7 @@ class MenuFeature : public Object {
   virtual void InitServices() {}
   /// The player has come on another day. Runs among the daily services, before `InitServices`.
   virtual void OnLoginDay() {}
-  /// At midnight, after `InitServices`, and possibly more than once.
+  /// At midnight: before `InitServices`, and once more after it.
   virtual void NewDay() {}
   virtual void OnAccountLevel(const OnAccountChangeLevel& change) {}
   /// The main menu brings its entries up to date.

@@ -4,6 +4,7 @@
 #include "bots/menu_bot/menu_visitor.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
+#include "config/core/config_constants.h"
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
@@ -44,7 +45,7 @@ class DayOfPlay {
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
-    const int64_t day = Clock::UtcTicks() / (Clock::kTicksPerSecond * 86400);
+    const int64_t day = Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigConstants::TimeOfDaySeconds);
     std::rotate(modes.begin() + 1, modes.begin() + 1 + day % (std::ssize(modes) - 1), modes.end());
     for (const ModeChore& mode : modes) {
       for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 2 + 1; ++play) {

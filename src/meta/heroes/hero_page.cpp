@@ -52,7 +52,7 @@ Task<> HeroPage::ShowHero() {
   const auto power = gameData->GetHeroPower();
   const auto weapon = PlayerData::Manager().InventoryRoammingData->GetEquipmentEquiped(0);
   HeroInventory->SetData(_heroId, power.attack, power.maxHealth, hero.Level, hero.Star,
-                         weapon ? weapon->DbKey : UIHeroInventory::kDefaultWeapon);
+                         weapon ? weapon->DbKey : ConfigConstants::StarterWeapon);
   return HeroInventory->Refresh();
 }
 
