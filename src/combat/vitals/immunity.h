@@ -9,14 +9,15 @@ class Immunity {
   using Hold = std::shared_ptr<const void>;
 
   [[nodiscard]] Hold Begin() {
-    if (!reason) reason = std::make_shared<char>();
-    return reason;
+    Hold hold = reason.lock();
+    if (!hold) reason = hold = std::make_shared<char>();
+    return hold;
   }
   /// No hold counts any longer. For a new life.
   void EndAll() { reason.reset(); }
 
-  operator bool() const { return reason.use_count() > 1; }
+  operator bool() const { return !reason.expired(); }
 
  private:
-  std::shared_ptr<const void> reason;  // shared with its holds
+  std::weak_ptr<const void> reason;  // all holds share it
 };
