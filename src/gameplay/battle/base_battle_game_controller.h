@@ -112,7 +112,6 @@ class BaseBattleGameController : public BaseGameController {
   ItemList rewardsConverted;
   int ReviveCount = 0;
   bool IsActiveEventX2 = false;  // doubles each room's coins
-  bool isFirstLoadmap = true;    // the first room loads behind the loading screen, the others behind a fade
   int _enemyDropItem = 0;        // the room's box drops when this many have died before
   bool forceDropItem = false;    // the next kill drops a box
   FIELDS(BaseBattleGameController, IsActiveEventX2)
@@ -178,9 +177,6 @@ class BaseBattleGameController : public BaseGameController {
   std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
   PlayedRooms mapLoadeds;
   float timeStartLevel = 0;  // in real time
-  /// A room pays once. Until the first has loaded there is nothing to pay.
-  bool isRoomPaid = true;
-
   BattleEarnings earnings;
   BoonChoices boonChoices;
   static constexpr int kCoinOrbs = 3;
@@ -192,6 +188,8 @@ class BaseBattleGameController : public BaseGameController {
   Task<> DelayAddPerkItemEquipped();
   void HandleRefreshUIBattle();
 
+  /// The room has opened.
+  void StartFight();
   void RollRoomRewards();
   void OnChangeEnemiesLife(const Ref<BaseEnemy>& enemy, bool isSpawn, int quantity);
   void HandleOnKillAllEnemy();
@@ -208,7 +206,12 @@ class BaseBattleGameController : public BaseGameController {
   Ref<HeroController> heroController;
   bool allowRevive = true;
   bool wasResumed = false;
-  bool wasClearedWhileDead = false;
+  /// A room pays once. Until the first has loaded there is nothing to pay.
+  enum class RoomPay {
+    Fight,  // still to be earned
+    Due,    // cleared over the hero's body, and paid when he is revived
+    Done,
+  } roomPay = RoomPay::Done;
   int roomExpDue = 0;
 
   std::unique_ptr<BoxDrops> boxes;  // none where no boxes drop

@@ -55,6 +55,7 @@ bool BaseBattleGameController::IsLastRoom() const {
 Task<> BaseBattleGameController::PrepareLevel() {
   const CancelToken token = DisableToken();
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  const bool isFirst = !CurrentMap();
   boonChoices.OnRoomLeft();
   timeStartLevel = static_cast<float>(Clock::RealTime());
   earnings.BankDrops();
@@ -62,8 +63,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
   co_await SetupTeamForRoom(battleData->RoomId).WithCancellation(token);
   PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
 
-  boonChoices.OnRoomLoads();
-  if (!isFirstLoadmap) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
+  Enter(RunPhase::Loading);
+  if (!isFirst) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
   windows->HideToastClearRoom();
   co_await LoadMap().WithCancellation(token);
 
@@ -75,7 +76,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
   hero->passiveSkill->NextRoom(*_campaignData);
   if (const auto skill = hero->activeSkillManager->ActiveSkill()) skill->NextRoom();
   HandleRefreshUIBattle();
-  if (!isFirstLoadmap) {
+  if (!isFirst) {
     co_await DelayUnscaled(kFadeHold, token);
     co_await windows->HideActivityAsync(kFade).WithCancellation(token);
   }
@@ -84,10 +85,14 @@ Task<> BaseBattleGameController::PrepareLevel() {
                              .WorldId = battleData->WorldId,
                              .RoomDifficulty = _campaignData->roomDifficulty,
                              .RoomType = _campaignData->roomType});
-  boonChoices.OnRoomStarted();
-  isFirstLoadmap = false;
+  StartFight();
   ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 0.0f);
   RollRoomRewards();
+}
+
+void BaseBattleGameController::StartFight() {
+  Enter(RunPhase::Fighting);
+  CheckAndShowPopupBoon();
 }
 
 void BaseBattleGameController::RollRoomRewards() {
@@ -114,8 +119,7 @@ Task<Ref<BaseMapConfiguration>> BaseBattleGameController::LoadRoom(RoomToLoad ro
   const Ref<BaseMapConfiguration> map =
       co_await mapManager->LoadEnvironment(room.mapName).WithCancellation(DestroyToken());
   // A survival room that is resumed has bosses left, and is yet to be cleared.
-  isRoomPaid = room.withoutEnemy && room.config->roomType != RoomType::Survival;
-  wasClearedWhileDead = false;
+  roomPay = room.withoutEnemy && room.config->roomType != RoomType::Survival ? RoomPay::Done : RoomPay::Fight;
   cameraController->SetCameraBound(*map->MapBound);
   map->SetData(room.next, room.isLast);
   OnMapLoaded(*map);
@@ -150,11 +154,9 @@ void BaseBattleGameController::DamageReceiveHandler(const Damage& damage) {
 }
 
 void BaseBattleGameController::HandleOnKillAllEnemy() {
-  if (IsEndGame) {
-    wasClearedWhileDead = true;
-    return;
-  }
-  if (std::exchange(isRoomPaid, true)) return;
+  if (roomPay == RoomPay::Done) return;
+  roomPay = IsEndGame() ? RoomPay::Due : RoomPay::Done;
+  if (IsEndGame()) return;
 
   boonChoices.hitMark.Clear();
   if (const auto firstAid = FindAbility<FirstAidAbility>(hero)) {
@@ -185,7 +187,7 @@ Task<> BaseBattleGameController::ClearedRoom() {
 
 void BaseBattleGameController::HandleNextMap(const NextMap& message) {
   // A falling hero can drop into the exit, and must not take his revival offer with him into the next room.
-  if (IsEndGame || IsLastRoom()) return;
+  if (IsEndGame() || IsLastRoom()) return;
   message.isTaken = true;
   AnalyticsEndRoom(1);
   NextLevel().Forget();

@@ -101,7 +101,7 @@ Task<> BaseBattleGameController::Initialize() {
   Bus::Subscribe<BoonSelected>(this, [this] { boonChoices.hitMark.CheckBoonHitMark(); });
   Bus::Subscribe<Damage>(this, &BaseBattleGameController::DamageReceiveHandler);
   Bus::Subscribe<::SpawnRewardInGame>(this, &BaseBattleGameController::SpawnRewardInGame);
-  CheckAndShowPopupBoon();
+  if (CurrentMap()) StartFight();  // It goes on where another mode has ended.
 
   auto& analytics = PlayerData::Manager().AnalyticsRoamingData;
   ++analytics->GetGameModeStatics(Mode(), battleData->WorldId).RunOrder;
@@ -127,6 +127,7 @@ Task<> BaseBattleGameController::PrepareHero() {
   if (!hero) co_await LoadCharacter();
   teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
   hero->attributes->OnLevelChanged.Subscribe(this, &BaseBattleGameController::OnChangeLevel);
+  hero->vitals->OnKilled.Subscribe(this, &BaseBattleGameController::CheckLose);
   boonChoices.Begin(hero, battleData, unitManager, this, DestroyToken());
 }
 
