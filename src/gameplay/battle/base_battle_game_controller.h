@@ -7,6 +7,7 @@
 #include "gameplay/battle/boon_choices.h"
 #include "gameplay/battle/box_drops.h"
 #include "gameplay/battle/game_controller.h"
+#include "gameplay/battle/room_report.h"
 #include "platform/core/event.h"
 #include "platform/math/vector.h"
 
@@ -28,17 +29,6 @@ struct Damage;
 struct GachaWorldConfig;
 struct NextMap;
 struct SpawnRewardInGame;
-
-/// A room as analytics know it. The modes number their worlds and rooms in ways of their own, which the player's own
-/// statistics take no notice of.
-struct RoomReport {
-  std::string levelMode;
-  int worldId = 0;
-  int roomId = 0;
-  std::string roomName;
-  int64_t damage = 0;
-  int seconds = 0;
-};
 
 /// A run through rooms, from its start to its rewards, which every mode builds on. Its steps are spread by topic over
 /// the battle_*.cpp files beside this one. See docs/battle-flow.md.
@@ -147,8 +137,8 @@ class BaseBattleGameController : public BaseGameController {
 
   /// The campaign's numbering, with the damage and the real time spent in this room.
   RoomReport ReportOf(std::string roomName) const;
-  void ReportRoomStart(const RoomReport& room) const;
-  void ReportRoomEnd(const RoomReport& room, int result) const;
+  void ReportRoomStart(const RoomReport& room) const { room.Start(*battleData); }
+  void ReportRoomEnd(const RoomReport& room, int result) const { room.End(*battleData, hero, result); }
 
   // Experience and boons.
   virtual void OnModifierExpBeforeLearn(int& exp);
@@ -185,7 +175,6 @@ class BaseBattleGameController : public BaseGameController {
   Task<> LoadCharacter();
   Task<> LoadEquipmentPassives();
   Task<> LoadRunePassive();
-  Task<> DelayAddPerkItemEquipped();
   void HandleRefreshUIBattle();
 
   /// The room has opened.

@@ -1,6 +1,5 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
-#include "combat/boons/boon_manager.h"
 #include "combat/boons/general_abilities.h"
 #include "combat/skills/active_skill.h"
 #include "combat/skills/active_skill_manager.h"
@@ -11,11 +10,7 @@
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
 #include "domain/messages/battle_messages.h"
-#include "domain/player/player_data.h"
-#include "domain/records/analytics_record.h"
-#include "domain/records/mastery_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "foundation/pools/pool_manager.h"
@@ -28,7 +23,6 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/math/scalar.h"
-#include "services/analytics/analytics_service.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -204,29 +198,9 @@ void BaseBattleGameController::OnComplete(BattleResultType result) {
 }
 
 RoomReport BaseBattleGameController::ReportOf(std::string roomName) const {
-  return {.levelMode = EnumSnakeName(Mode()),
-          .worldId = battleData->WorldId,
-          .roomId = battleData->RoomId,
-          .roomName = std::move(roomName),
-          .damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal)),
-          .seconds = static_cast<int>(Clock::RealTime() - timeStartLevel)};
-}
-
-void BaseBattleGameController::ReportRoomStart(const RoomReport& room) const {
-  PlayerData& player = PlayerData::Manager();
-  const bool isBoosted = player.MasteryRoamingData->timeBoots >= TimeManager::Instance().NowInSeconds();
-  ZQAnalyticsService::level_start(room.levelMode, room.worldId, room.roomId, isBoosted, battleData->RunId,
-                                  room.roomName,
-                                  player.AnalyticsRoamingData->GetGameModeStatics(Mode(), room.worldId).RunOrder);
-}
-
-void BaseBattleGameController::ReportRoomEnd(const RoomReport& room, int result) const {
-  AnalyticsRoamingData& record = *PlayerData::Manager().AnalyticsRoamingData;
-  const RoomStatistics& tries = record.AddRoomStatistics({Mode(), battleData->WorldId, battleData->RoomId}, result);
-  const bool isRevived = battleData->RevivedAtRoom == battleData->RoomId;
-  const bool isFirstClear = result == 1 && tries.winCount == 1;
-  ZQAnalyticsService::level_end(room.levelMode, room.worldId, room.roomId, battleData->RunId, result,
-                                GetBoonManager()->GetBoonCount(), isRevived, hero->vitals->Health, tries.loseCount,
-                                isFirstClear, room.roomName, room.seconds,
-                                record.GetGameModeStatics(Mode(), room.worldId).RunOrder, room.damage);
+  RoomReport report = RoomReport::Of(*battleData);
+  report.roomName = std::move(roomName);
+  report.damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal));
+  report.seconds = static_cast<int>(Clock::RealTime() - timeStartLevel);
+  return report;
 }

@@ -17,12 +17,12 @@ ENUM(BattleResultType, Lose, Win)
 
 /// Where a run stands.
 enum class RunPhase {
-  Created,   // until its controller is initialised
-  Loading,   // a room is on its way in
+  Created,  // until its controller is initialised
+  Loading,  // a room is on its way in
   Fighting,
-  Fallen,    // the hero is dead, and the run is lost unless he is revived
+  Fallen,  // the hero is dead, and the run is lost unless he is revived
   Won,
-  Left,      // the player has abandoned it
+  Left,  // the player has abandoned it
 };
 
 /// A part of the battle screen that belongs to one mode, and follows its controller.
