@@ -39,10 +39,10 @@ class UIEventStarExchangeItem : public UIExchangeShopItem {
                              .result = _controller->Rewards.at(0),
                              .price = _controller->Config->spentAmount,
                              .maxBuy = _controller->Config->limit - static_cast<int>(_controller->UserData->value),
-                             .secondsLeft = _controller->SecondsLeft(),
                              .sourceTracking = ZQAnalyticsServiceSource::event_star_exchange_item,
                              .OnBuyStack = onBuySuccess,
-                             .additionRewardsExchange = _controller->AdditionRewards}})
+                             .additionRewardsExchange = _controller->AdditionRewards,
+                             .secondsLeft = _controller->SecondsLeft()}})
         .Forget();
   }
 

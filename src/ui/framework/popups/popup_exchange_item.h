@@ -15,11 +15,11 @@ struct PopupExchangeDataSource {
   ItemPtr result;
   int price = 0;
   int maxBuy = 0;
-  std::optional<int64_t> secondsLeft;  // of the season that the offer belongs to
   std::string sourceTracking;
   /// With the number of exchanges that were made.
   std::function<void(int)> OnBuyStack;
   ItemList additionRewardsExchange;
+  std::optional<int64_t> secondsLeft;  // of the season that the offer belongs to
 };
 
 /// Trades a currency for rewards, as many times as the player chooses.
