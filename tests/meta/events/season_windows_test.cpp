@@ -45,6 +45,7 @@ class SeasonWindowsTest : public AppTest {
          {"PopupOpenEventStar", "PopupEventStarTask", "PopupEventStarPack", "PopupEventStarExchangeShop"},
          [star] { return star->TimeRemain(); },
          {EventStarDataSource{star}}},
+        {{}, {"PopupOpenSevenDay", "PopupSevenDay"}, SevenDayController::GetTimeRemain},
         {{},
          {"PopupOpenEventGoldMineX2", "PopupEventGoldMineX2"},
          [] { return Root().EventGoldMineX2->TimeRemainSeason(); }},
@@ -60,9 +61,11 @@ class SeasonWindowsTest : public AppTest {
          {"PopupEventSummerAtlas", "PopupEventSummerBundle", "PopupEventSummerExchangeShop", "PopupEventSummerQuest",
           "PopupEventSummerRod"},
          LeftOf<EventSummerController>},
-        {{}, {"PopupOpenSevenDay", "PopupSevenDay"}, SevenDayController::GetTimeRemain},
         {{"ScreenBattlePassNormal", "ScreenBuyBattlePassNormal"}, {}, BattlePassNormalController::GetTimeRemain},
-        {{"ScreenBattlePass", "ScreenBuyBattlePass"}, {}, [] { return Root().BattlePass->TimeRemain(); }},
+        {{"ScreenBattlePass", "ScreenBuyBattlePass"},
+         {},
+         [] { return Root().BattlePass->TimeRemain(); },
+         {MakeItem(ItemType::HeroShard, 1, 0)}},
     };
   }
 };
@@ -78,7 +81,7 @@ TEST_F(SeasonWindowsTest, TheWindowsOfASeasonGoWithItAndLeaveThoseOfOthers) {
     for (const char* popup : season.popups) Play(Format("expect {0}", popup));
     Play("skip-time 4 \n wait 2 \n expect PopupRule");
     for (const char* popup : season.popups) Play(Format("wait-gone {0} 1", popup));
-    Play("tap PopupRule/Close \n wait-gone PopupRule");
+    Play("back \n wait-gone PopupRule");
     for (const char* screen : season.screens)
       EXPECT_FALSE(ScreenNavigator::ContainerManager()->IsScreenOpenning(screen));
   }

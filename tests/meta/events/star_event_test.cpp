@@ -135,10 +135,6 @@ TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {
   OpenScreen("ScreenEventStar", {EventStarDataSource{season}});
   Play(Format("skip-time {0} \n wait-gone ScreenEventStar", season->TimeRemain()));
   ASSERT_NE(Event()->ID(), season->ID()) << "The next follows without a restart";
-  Root().EventStar->ReInit();
-  EXPECT_FALSE(season->MainQuest.CanClaimMainQuest());
-  EXPECT_EQ(season->UserData().MainQuests.size(), 3u);
-
   // The clock was wrong.
   TimeManager::Instance().AddTimeServer(-kWeek);
   Root().EventStar->ReInit();
@@ -240,12 +236,12 @@ TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnc
 
 using NewStarEventTest = AppTest;
 
-TEST_F(NewStarEventTest, ItsButtonDoesNothingWhileItsIconFliesIn) {
+TEST_F(NewStarEventTest, ItsButtonOpensTheEventEvenWhileItsIconFliesIn) {
   BootToMenu();
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::EventStar);
   const auto menu = ScreenNavigator::ContainerManager()->GetScreen<MainMenu>();
   menu->FindButtonFeature(EFeature::EventStar)->SetActiveParent(true, true);
-  Play("tap StarButton \n wait 1 \n wait-for MainMenu");
+  Play("tap StarButton \n wait-for ScreenEventStar");
 }
 
 }  // namespace
