@@ -15,7 +15,19 @@
 #include "platform/core/wait.h"
 #include "platform/services/store_client.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
+
+namespace {
+
+constexpr float kOpeningSeconds = 0.3f;
+
+void HoldMenu() {
+  const Ref<IMainMenuScreen> menu = ScreenNavigator::ContainerManager()->GetScreen<IMainMenuScreen>();
+  if (menu) menu->DisableInteractFor(kOpeningSeconds).Forget();
+}
+
+}  // namespace
 
 void MainMenuPopupContainerService::Inject(Scope& scope) {
   Resolver = scope;
@@ -92,7 +104,10 @@ Task<> MainMenuPopupContainerService::OnUpdate() {
     co_await NextFrame(DestroyToken());
     if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
+    // The window takes a moment to open, and so does the next one.
+    HoldMenu();
     co_await Run(DeQueue());
+    if (!IsEmpty()) HoldMenu();
     Sort();
     Guarded("the popup queue", [this] {
       Bus::Publish(RefreshNoti{});
