@@ -21,6 +21,9 @@ namespace {
 /// What the menu is for, and all that an outdated game has to offer.
 constexpr std::string_view kExpected[] = {"BattleButton", "Update"};
 
+/// Pictures of parts without the page that they belong to.
+constexpr std::string_view kBareParts[] = {"ItemSlots", "offers/BestDeals"};
+
 std::map<std::string, int64_t> Belongings() {
   constexpr int kMostIds = 12;
   std::map<std::string, int64_t> amounts;
@@ -74,7 +77,7 @@ PLAYTEST_COMMAND(
   std::vector<std::string> problems;
   for (int i = part; i < std::ssize(entries); i += parts) {
     const Gallery::Entry& entry = entries[i];
-    if (entry.save) continue;
+    if (entry.save || std::ranges::count(kBareParts, entry.name) > 0) continue;
     const auto attempt = [&](const char* command) {
       try {
         PlaytestCommands::Run(playtest, command);

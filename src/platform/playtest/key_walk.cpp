@@ -7,6 +7,7 @@
 #include "platform/core/global.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
+#include "platform/input/on_screen_controls.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
@@ -50,7 +51,14 @@ class KeyWalk {
     if (!Focused()) Press(Control::DownArrow);
     Look();
     if (controls.empty()) return {};
-    if (!Focused()) return {"the arrow keys show no ring"};
+    if (!Focused()) {
+      // In a fight they steer the hero.
+      const auto buttons = Scenes::FindComponents<OnScreenButton>();
+      const bool isPlaying = std::ranges::any_of(
+          buttons, [](const auto& button) { return Showing::TapPoint(button->Owner()).has_value(); });
+      if (isPlaying) return {};
+      return {"the arrow keys show no ring"};
+    }
     for (int presses = 0; Focused() && presses < kMostPresses; ++presses) {
       Visit();
       const std::string from = AddressOf(Focused()->Owner());
@@ -93,7 +101,8 @@ class KeyWalk {
       const SceneObject& object = control->Owner();
       const Ref<ScrollView> scroll = control->GetComponentInParent<ScrollView>();
       const bool canScrollTo = scroll && scroll->scrollable && Showing::TapPoint(scroll->Owner());
-      if (!canScrollTo && !Showing::TapPoint(object)) continue;
+      const bool isAway = canScrollTo && !UiInspect::IsShowing(object);
+      if (!isAway && !Showing::TapPoint(object)) continue;
       controls.try_emplace(AddressOf(object), fmt::format("{} \"{}\"", object.Path(), Showing::TextOf(object)));
     }
     for (const Ref<ScrollView>& scroll : Scenes::FindComponents<ScrollView>()) {

@@ -159,7 +159,8 @@ bool ScrollOn(ScrollView& scroll, Vec2 direction) {
 /// What can only be read has nothing for the ring to move to.
 void ScrollText(Vec2 direction) {
   for (const Ref<ScrollView>& scroll : Scenes::FindComponents<ScrollView>()) {
-    if (UiInspect::TapPoint(scroll->Owner()) && ScrollOn(*scroll, direction)) return;
+    const bool isText = scroll->GetComponentsInChildren<Selectable>().empty();
+    if (isText && UiInspect::TapPoint(scroll->Owner()) && ScrollOn(*scroll, direction)) return;
   }
 }
 
