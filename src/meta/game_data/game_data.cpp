@@ -146,7 +146,9 @@ void GameData::Initialize(bool force) {
   heroController->Initialize(battleData);
   Music.Init();
   CheckAndRefreshPremiumCardsGemFree();
-  gachaFactory.Init(EventStar);
+  gachaFactory.Init([stars = EventStar](std::shared_ptr<IGachaHandler> gacha) {
+    return std::make_shared<EventStarGachaDecorator>(std::move(gacha), stars);
+  });
   IsInitialized = true;
   CheckAndResetURL();
 }

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "ai/engine/black_board.h"
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
 #include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
