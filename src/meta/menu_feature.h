@@ -2,6 +2,7 @@
 
 #include "platform/core/object.h"
 #include "platform/core/ref.h"
+#include "platform/core/scope.h"
 
 class GameData;
 struct OnAccountChangeLevel;
@@ -31,5 +32,14 @@ class MenuFeature : public Object {
   virtual void OnFrame() {}
 
  protected:
+  /// Registers the feature's controller in the scope, where whoever needs it resolves it. `name` is what `GameData`
+  /// calls it. One that is made anew with the player's records takes the place of the last.
+  template <class Controller>
+  void Provide(std::shared_ptr<Controller>& name, std::shared_ptr<Controller> controller) {
+    name = std::move(controller);
+    scope->RegisterInstance(Ref<Controller>(name));
+  }
+
   Ref<GameData> gameData;
+  Ref<Scope> scope;
 };

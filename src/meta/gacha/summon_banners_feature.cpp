@@ -13,9 +13,9 @@ class SummonBannersFeature : public MenuFeature {
   }
 
   void Initialize(bool force) override {
-    gameData->EquipmentBanner = std::make_shared<EquipmentBannerController>();
+    Provide(gameData->EquipmentBanner, std::make_shared<EquipmentBannerController>());
     gameData->EquipmentBanner->Init();
-    gameData->HeroBanner = std::make_shared<HeroBannerController>();
+    Provide(gameData->HeroBanner, std::make_shared<HeroBannerController>());
     gameData->HeroBanner->Init();
   }
 };
