@@ -38,6 +38,7 @@ void ArenaModeController::Inject(Scope& scope) {
   ArenaService = scope.Resolve<IArenaServices>();
   gameData = scope.Resolve<GameData>();
   BattleData = scope.Resolve<::BattleData>();
+  claims = scope.Resolve<ServerClaims>();
   ExchangeShopController->Inject(scope);
   LeaderboardCache->Inject(scope);
 }
@@ -46,8 +47,6 @@ void ArenaModeController::Inject() {
   auto& earned = PlayerDataCurrencyExtension::CallbackEarnBaseItem();
   earned.UnsubscribeAll(this);
   earned.Subscribe(this, &ArenaModeController::CallbackEarnBaseItem);
-  itemFromGiftcode.clear();
-  isFinishLastGiftcode = true;
   StartCheckItemGiftCode().Forget();
 }
 
