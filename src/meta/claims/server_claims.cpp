@@ -64,7 +64,7 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id) {
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
   ResponsePtr answer;
   try {
-    Task<ResponsePtr> request;
+    Task<ResponsePtr> request = Completed(ResponsePtr());
     if (kind) {
       const ClaimScope own(id);
       request = kind->ask(claim->details, *scope);
