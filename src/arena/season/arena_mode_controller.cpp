@@ -12,6 +12,7 @@
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/data/json_reader.h"

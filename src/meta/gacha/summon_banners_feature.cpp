@@ -13,9 +13,9 @@ class SummonBannersFeature : public MenuFeature {
   }
 
   void Initialize(bool force) override {
-    Provide(gameData->EquipmentBanner, std::make_shared<EquipmentBannerController>());
+    gameData->EquipmentBanner = std::make_shared<EquipmentBannerController>();
     gameData->EquipmentBanner->Init();
-    Provide(gameData->HeroBanner, std::make_shared<HeroBannerController>());
+    gameData->HeroBanner = std::make_shared<HeroBannerController>();
     gameData->HeroBanner->Init();
   }
 };

@@ -53,7 +53,7 @@ class GamePassFeature : public MenuFeature {
   }
 
   void Initialize(bool force) override {
-    Provide(gameData->GamePass, std::make_shared<GamePassController>());
+    gameData->GamePass = std::make_shared<GamePassController>();
     gameData->GamePass->Init();
   }
 };
@@ -62,7 +62,7 @@ class GamePassFeature : public MenuFeature {
 class BattlePassNormalFeature : public MenuFeature {
  public:
   void Initialize(bool force) override {
-    Provide(gameData->BattlePassNormal, std::make_shared<BattlePassNormalController>());
+    gameData->BattlePassNormal = std::make_shared<BattlePassNormalController>();
     gameData->BattlePassNormal->Init(*gameData);
     gameData->BattlePassNormal->CheckAndRefresh(false);
     Global<RewardServices>().battlePass =
