@@ -53,7 +53,8 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
       _seasonConfig->Refresh();
     }
     const auto record = UserServerData();
-    if (!record || !record->UserRank || claims->IsWaiting(kSeasonClaim)) co_return;
+    if (!record || !record->UserRank) co_return;
+    if (claims->IsWaiting(kSeasonClaim)) co_return co_await claims->AskAgain();
     ArenaUserServerData claimed = *record;
     RankServerUser& standing = *claimed.UserRank;
     auto& owed = CanRewardsModelsRank(standing.OldRank) ? standing.OldRank : standing.OldRank_Skip;
@@ -63,9 +64,10 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
     standing.OldRank_Skip.reset();
     const ResponsePtr answer =
         co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
+    if (answer && answer->IsRefused) co_await users->CheckAndResetRankArenaUserDataFromServer(true);
     // The record may have been fetched anew during the request.
     const auto latest = UserServerData();
-    if (answer && answer->IsAnswer() && latest && latest->SeasonId() == claimed.SeasonId()) {
+    if (answer && answer->IsSuccess && latest && latest->SeasonId() == claimed.SeasonId()) {
       latest->UserRank = claimed.UserRank;
     }
   } catch (const std::exception& error) {

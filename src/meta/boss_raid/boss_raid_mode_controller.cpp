@@ -171,7 +171,8 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     RankServerUser rank = *record->UserRankBossRaid;
     const bool owesLast = rank.OldRank && !rank.OldRank->IsClaimed;
     const bool owesEarlier = rank.OldRank_Skip && !rank.OldRank_Skip->IsClaimed;
-    if ((!owesLast && !owesEarlier) || claims->IsWaiting(kSeasonClaim)) co_return;
+    if (!owesLast && !owesEarlier) co_return;
+    if (claims->IsWaiting(kSeasonClaim)) co_return co_await claims->AskAgain();
     RankServerUserTopNData& owed = owesLast ? *rank.OldRank : *rank.OldRank_Skip;
     const Json place = ToJson(owed);
     owed.IsClaimed = true;
@@ -180,9 +181,12 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     claimed.UserRankBossRaid = rank;
     const ResponsePtr answer =
         co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
+    if (answer && answer->IsRefused) {
+      co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
+    }
     // The record may have been fetched anew during the request.
     const auto latest = UserServerData();
-    if (answer && answer->IsAnswer() && latest && latest->SeasonId() == claimed.SeasonId()) {
+    if (answer && answer->IsSuccess && latest && latest->SeasonId() == claimed.SeasonId()) {
       latest->UserRankBossRaid = rank;
     }
   } catch (const std::exception& error) {
@@ -261,6 +265,7 @@ Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
   const ResponsePtr answer =
       co_await claims->Make(kTreasureClaim, Json::Object({{"record", ToJson(claimed)}, {"treasure", id}}));
   if (!ServerClaims::HasAnswer(answer)) co_return;
+  if (!answer->IsSuccess) throw std::runtime_error("The server has refused the claim");
   if (const auto latest = UserServerData()) latest->ClaimBossRaidTreasure(id);
 }
 

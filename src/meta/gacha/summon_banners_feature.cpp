@@ -9,6 +9,7 @@ class SummonBannersFeature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
+    gameData->EquipmentBanner = std::make_shared<EquipmentBannerController>();
     Bus::Subscribe<SyncTimeServer>(this, [this] { gameData->EquipmentBanner->Init(); });
   }
 

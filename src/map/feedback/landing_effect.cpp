@@ -1,4 +1,4 @@
-#include "foundation/pools/pool_manager.h"
+#include "map/feedback/frame_cues.h"
 #include "movement/body/character_actor.h"
 #include "platform/audio/audio.h"
 #include "platform/data/fields.h"
@@ -17,7 +17,7 @@ class LandingEffect : public Component {
  private:
   void Land() {
     Audio::PlaySound(sound);
-    PoolManager::Spawn(effect, {.position = GetTransform().Position()}).Forget();
+    PlayEffectByFrame::GetVfx(effect.key, GetTransform().Position(), Quat(1, 0, 0, 0), DestroyToken()).Forget();
   }
 
   std::string sound;
