@@ -14,6 +14,7 @@
 namespace {
 
 using Details = ClaimKind::Details;
+using Answer = ClaimKind::Answer;
 
 /// Null until the player has a profile on the server.
 std::shared_ptr<UserModelsServices> Users(Scope& scope) {
@@ -31,8 +32,8 @@ Task<ResponsePtr> AskForCredit(Details details, Scope& scope) {
                           : Server(scope).AddTicket({users->UID(), credit.tickets});
 }
 
-void SettleCredit(Details details, const ResponsePtr& answer, Scope& scope) {
-  const auto latest = ResponseExtensions::GetData<ArenaUserServerData>(answer);
+void SettleCredit(Details details, const Answer& answer, Scope& scope) {
+  const auto latest = ResponseExtensions::GetData<ArenaUserServerData>(answer.reply);
   if (!latest) return Log::Warning("The arena's server did not take what was earned: {}", details.Dump());
   UserModelsServices& users = *scope.Resolve<GameData>()->Users;
   users.ArenaData = latest;
@@ -43,8 +44,8 @@ Task<ResponsePtr> AskForPurchase(Details details, Scope& scope) {
   return Server(scope).RequestBuyExchangeShop(FromJson<ArenaRequestBuyExchageShop>(details));
 }
 
-void SettlePurchase(Details details, const ResponsePtr& answer, Scope& scope) {
-  const auto shop = ResponseExtensions::GetData<ArenaExchangeShopUserData>(answer);
+void SettlePurchase(Details details, const Answer& answer, Scope& scope) {
+  const auto shop = ResponseExtensions::GetData<ArenaExchangeShopUserData>(answer.reply);
   const int id = FromJson<ArenaRequestBuyExchageShop>(details).IdExchangeShop;
   const ArenaExchangeShopItem* offer =
       scope.Resolve<GameData>()->ArenaMode->ExchangeShopController->GetExchangeShopConfig(id);
@@ -64,8 +65,8 @@ Task<ResponsePtr> AskForSeason(Details details, Scope& scope) {
   return Server(scope).ArenaUpdateUserData({FromJson<ArenaUserServerData>(details.At("record")), false});
 }
 
-void SettleSeason(Details details, const ResponsePtr& answer, Scope& scope) {
-  if (!answer->IsSuccess) return;  // it had been paid already
+void SettleSeason(Details details, const Answer& answer, Scope& scope) {
+  if (!answer.reply->IsSuccess) return;  // it had been paid already
   auto place = FromJson<RankServerUserTopNData>(details.At("place"));
   const ItemList rewards = scope.Resolve<GameData>()->ArenaMode->GetRewardModelsRank(place);
   if (!rewards.empty()) {

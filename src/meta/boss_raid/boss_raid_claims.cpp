@@ -16,6 +16,7 @@
 namespace {
 
 using Details = ClaimKind::Details;
+using Answer = ClaimKind::Answer;
 
 BossRaidUpdateUserDataRequestModels RequestIn(Details details, bool changesScore) {
   return {FromJson<BossRaidUserServerData>(details.At("record")), changesScore};
@@ -25,18 +26,18 @@ Task<ResponsePtr> Ask(Details details, Scope& scope) {
   return scope.Resolve<IBossRaidServices>()->UpdateUserData(RequestIn(details, false));
 }
 
-void SettleSeason(Details details, const ResponsePtr& answer, Scope& scope) {
-  if (!answer->IsSuccess) return;  // it had been paid already
+void SettleSeason(Details details, const Answer& answer, Scope& scope) {
+  if (!answer.reply->IsSuccess) return;  // it had been paid already
   auto place = FromJson<RankServerUserTopNData>(details.At("place"));
   const ItemList rewards = scope.Resolve<GameData>()->BossRaidMode->GetRewardModelsRank(place);
   if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
 }
 
-void SettleTreasure(Details details, const ResponsePtr& answer, Scope&) {
+void SettleTreasure(Details details, const Answer& answer, Scope&) {
   const int id = details.At("treasure").AsInt();
   const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
   const auto* treasure = FindRow(table->TreasurePlay, &BossRaidTreasurePlayConfig::idPlay, id);
-  if (!answer->IsSuccess || !treasure) return;
+  if (!answer.reply->IsSuccess || !treasure) return;
   Utils::AddRewards(Utils::ConvertBaseItem(treasure->rewards),
                     Format(ZQAnalyticsServiceSource::bossraid_treasureplay, id));
 }
@@ -45,9 +46,9 @@ Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
   return scope.Resolve<IBossRaidServices>()->SweepBattle(RequestIn(details, true));
 }
 
-void SettleSweep(Details details, const ResponsePtr& answer, Scope& scope) {
+void SettleSweep(Details details, const Answer& answer, Scope& scope) {
   const BossRaidModeController& raid = *scope.Resolve<GameData>()->BossRaidMode;
-  if (!answer->IsSuccess) {  // such as after the season's end: the ticket comes back
+  if (!answer.reply->IsSuccess) {  // such as after the season's end: the ticket comes back
     Utils::AddRewards(raid.GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip, {.showPopup = false});
     return;
   }

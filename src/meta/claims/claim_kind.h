@@ -18,8 +18,13 @@ struct ClaimKind {
   std::string name;
   /// Sends the request at once.
   std::function<Task<ResponsePtr>(Details, Scope&)> ask;
+  /// An answer, and whether whoever made the claim no longer waits for it.
+  struct Answer {
+    ResponsePtr reply;
+    bool isLate = false;
+  };
   /// Grants what the claim was for, or gives back what it cost, in the frame in which the claim is struck off.
-  std::function<void(Details, const ResponsePtr& answer, Scope&)> settle;
+  std::function<void(Details, const Answer& answer, Scope&)> settle;
 };
 
 /// The claims of one feature, which it declares beside its own code.

@@ -43,7 +43,7 @@ Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
   asking.insert(id);
   co_await UntilStored({});
   asking.erase(id);
-  co_return co_await Ask(id);
+  co_return co_await Ask(id, false);
 }
 
 bool ServerClaims::HasAnswer(const ResponsePtr& reply) {
@@ -55,10 +55,10 @@ bool ServerClaims::HasAnswer(const ResponsePtr& reply) {
 Task<> ServerClaims::AskAgain() {
   std::vector<std::string> ids;
   for (const PendingClaim& claim : Record()->Claims) ids.push_back(claim.id);
-  for (const std::string& id : ids) co_await Ask(id);
+  for (const std::string& id : ids) co_await Ask(id, true);
 }
 
-Task<ResponsePtr> ServerClaims::Ask(std::string id) {
+Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   const std::optional<PendingClaim> claim = FindClaim(id);
   if (!claim || !asking.insert(id).second) co_return nullptr;
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
@@ -81,7 +81,7 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id) {
   // A save that was restored meanwhile has claims of its own.
   if (!answer || !answer->IsAnswer() || !FindClaim(id)) co_return answer;
   StrikeOff(id);
-  kind->settle(claim->details, answer, *scope);
+  kind->settle(claim->details, {answer, isLate}, *scope);
   PlayerData::StoreCachedFile();
   co_return answer;
 }

@@ -26,7 +26,7 @@ class ServerClaims : public Object {
   bool IsWaiting(const std::string& kind) const;
 
  private:
-  Task<ResponsePtr> Ask(std::string id);
+  Task<ResponsePtr> Ask(std::string id, bool isLate);
 
   Ref<Scope> scope;
   std::set<std::string> asking;

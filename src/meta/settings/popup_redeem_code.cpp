@@ -26,11 +26,16 @@ namespace {
 
 constexpr const char* kClaim = "gift_code";
 
-void Grant(const RedeemGiftCodeResponse& reply) {
-  ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
+ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
   ItemList items;
   for (const ItemReward& reward : reply.Rewards) items.push_back(reward.GetBaseItem());
-  Utils::AddRewards(items, ZQAnalyticsService::GiftCode);
+  return items;
+}
+
+/// The window shows a gift that it has waited for, once its loading sign has closed.
+void Grant(const RedeemGiftCodeResponse& reply, bool isLate) {
+  ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
+  Utils::AddRewards(GiftIn(reply), ZQAnalyticsService::GiftCode, {.showPopup = isLate});
   ZQAnalyticsService::redeem_code(reply.code);
 }
 
@@ -40,9 +45,9 @@ const ClaimKinds kKinds{{kClaim,
                                                                         details.At("userId").AsString(),
                                                                         /*isTester=*/true);
                          },
-                         [](const Json&, const ResponsePtr& answer, Scope&) {
-                           const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(answer);
-                           if (reply && reply->ResponseCode() == ResponseCode::Success) Grant(*reply);
+                         [](const Json&, const ClaimKind::Answer& answer, Scope&) {
+                           const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(answer.reply);
+                           if (reply && reply->ResponseCode() == ResponseCode::Success) Grant(*reply, answer.isLate);
                          }}};
 
 }  // namespace
@@ -91,7 +96,7 @@ void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
   if (!ServerClaims::HasAnswer(response)) return;
   const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
   if (!reply || reply->error < 0 || reply->error >= std::ssize(responseLocalize)) return;
-  if (reply->ResponseCode() == ResponseCode::Success) return;  // The reward shows itself.
+  if (reply->ResponseCode() == ResponseCode::Success) return PopupUtility::ShowPopupReward(GiftIn(*reply));
   if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {
     if (reply->Rewards.empty()) return;
     HandleSpecialGiftCode(reply->Rewards.front().Id);
