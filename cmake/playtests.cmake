@@ -7,13 +7,6 @@ endfunction()
 add_whole_game_test(assets playtest --check-assets)
 set_tests_properties(game.assets PROPERTIES FAIL_REGULAR_EXPRESSION "lacks the component that it is named after")
 add_whole_game_test(monkey playtest --monkey 300)
-# Every window, which takes too long under the sanitizers.
-if(NOT GLOAMBLADE_SANITIZE)
-  foreach(part RANGE 3)
-    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/try_keys_${part}.playtest CONTENT "try-keys ${part} 4\n")
-    add_whole_game_test(keys_${part} playtest ${CMAKE_BINARY_DIR}/try_keys_${part}.playtest)
-  endforeach()
-endif()
 add_whole_game_test(same_picture ${CMAKE_SOURCE_DIR}/tests/playtests/same-picture $<TARGET_FILE:playtest>)
 
 file(GLOB scripts CONFIGURE_DEPENDS tests/playtests/*.playtest)

@@ -9,7 +9,6 @@
 #include "domain/records/feature_unlock_record.h"
 #include "meta/game_data/game_data.h"
 #include "meta/notifications/news_items.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
@@ -17,6 +16,7 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
+#include "ui/framework/windows/base_popup.h"
 
 namespace {
 
@@ -32,7 +32,6 @@ void HoldMenu() {
 void MainMenuPopupContainerService::Inject(Scope& scope) {
   Resolver = scope;
   sTut = scope.Resolve<IFeatureTutorialService>();
-  iapHandler = scope.Resolve<InAppPurchaseHandler>();
 }
 
 void MainMenuPopupContainerService::OnStart() {
@@ -98,16 +97,18 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    const bool isHeld = sTut->IsForceTut() || iapHandler->IsRestorePendingPurchasing();
+    const bool isHeld = sTut->IsForceTut() || std::ranges::any_of(holds, [](const auto& isBusy) { return isBusy(); });
     const bool isSettling = timeStep > 0;
     if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());
     if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
-    // The window takes a moment to open, and so does the next one.
-    HoldMenu();
+    const auto hasShown = std::make_shared<bool>(false);
+    Subscription closing = Bus::Subscribe<OnClosePopup>(this, [hasShown] { *hasShown = true; });
     co_await Run(DeQueue());
-    if (!IsEmpty()) HoldMenu();
+    closing.Dispose();
+    // The next window takes a moment to open, and whoever closes one after the other does not mean the menu.
+    if (*hasShown && !IsEmpty()) HoldMenu();
     Sort();
     Guarded("the popup queue", [this] {
       Bus::Publish(RefreshNoti{});

@@ -27,7 +27,8 @@ constexpr int kPointerId = -2;
 constexpr float kSidewaysCost = 2.5f;
 constexpr float kOffCenterCost = 0.1f;
 constexpr float kOutOfLineCost = 1e5f;
-constexpr float kScrollShare = 0.4f;  // of a view at a time, so that what had the focus stays in sight
+constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
+constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
 constexpr float kAnswerSeconds = 3;  // in which a tap opens its window, at most
 constexpr float kRepeatDelay = 0.4f;
@@ -213,7 +214,10 @@ void KeyFocus::Update() {
     if (wasMoved) RememberPlace();
     focused = nullptr;
   }
-  if (focused && stepAfterScroll != Vec2(0)) return Step(std::exchange(stepAfterScroll, Vec2(0)));
+  if (focused && stepAfterScroll != Vec2(0)) {
+    if (Clock::UnscaledTime() >= scrolledUntil) Step(std::exchange(stepAfterScroll, Vec2(0)));
+    return;
+  }
   const Vec2 direction = ReadStep();
   const bool confirms = WasAnyPressed(kConfirmKeys);
   const bool goesBack = Input::WasPressed(Control::ButtonEast);
@@ -376,7 +380,8 @@ void KeyFocus::Step(Vec2 direction) {
   for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = ScrollAbove(*scroll)) {
     if (const Ref<Selectable> next = nearest(scroll.Get())) return Focus(next);
     if (!ScrollOn(*scroll, direction)) continue;
-    stepAfterScroll = direction;  // once the rows that come into view are there
+    stepAfterScroll = direction;
+    scrolledUntil = Clock::UnscaledTime() + kFillSeconds;
     return;
   }
   if (const Ref<Selectable> next = nearest(nullptr)) return Focus(next);

@@ -62,6 +62,7 @@ class KeyFocus : public Object {
   Rental tappedIn;              // the window of the latest tap
   float tappedAt = 0;
   Vec2 stepAfterScroll{0};
+  float scrolledUntil = 0;
   Vec2 heldStep{0};
   float nextRepeat = 0;
   bool stickPushed = false;

@@ -13,7 +13,7 @@ namespace {
 
 // How far a pointer may stray in a tap, as a share of the screen's height. A fingertip rolls.
 constexpr float kMouseSlack = 0.012f;
-constexpr float kFingerSlack = 0.03f;
+constexpr float kFingerSlack = 0.022f;
 
 template <class... Handlers>
 bool Handles(const SceneObject& object) {
@@ -149,6 +149,7 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
     Send(std::exchange(gesture.pressed, nullptr), &IPressHandler::OnPointerUp, event);
   }
   Send(event.dragged, &IDragHandler::OnBeginDrag, event);
+  event.delta = travel;  // What was taken for a tap so far counts too.
 }
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {
