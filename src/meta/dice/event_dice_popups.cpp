@@ -207,6 +207,11 @@ class PopupOpenEventDice : public BasePopup {
   Task<> Initialize(Args args) override {
     const OpenEventDiceData data = args.GetOr<OpenEventDiceData>(0, {});
     TimeRemain->SetTimeRemain(_controller->TimeRemainSeason(), UITimeRemain::FormatType::AutoFullLong);
+    ItemList rewards;
+    for (const ExchangeItemConfig& offer : _controller->Config->GetExchangeItemConfigs(_controller->ConfigId())) {
+      if (rewards.size() < kPrizes) rewards.push_back(offer.rewards.front().GetBaseItem()->Clone());
+    }
+    prizes->SetData(rewards);
     ShowPart(_heroSkeleton, data.heroId != -1);
     _figure->SetActive(data.heroId == -1);
     if (data.heroId != -1) _heroSkeleton->SetData(data.heroId).Forget();
@@ -214,10 +219,13 @@ class PopupOpenEventDice : public BasePopup {
   }
 
  private:
+  static constexpr size_t kPrizes = 4;
+
   Ref<UITimeRemain> TimeRemain;
+  Ref<UIListBaseItem> prizes;  // of the season's exchange
   Ref<UIListSkeletonHero> _heroSkeleton;
   Ref<SceneObject> _figure;  // in the place of a hero
-  FIELDS(PopupOpenEventDice, TimeRemain, _heroSkeleton, _figure)
+  FIELDS(PopupOpenEventDice, TimeRemain, prizes, _heroSkeleton, _figure)
   Ref<EventDiceController> _controller;
 };
 

@@ -33,6 +33,7 @@
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/go_to.h"
+#include "ui/framework/items/item_lists.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/item_rules.h"
@@ -215,14 +216,23 @@ class PopupOpenSevenDay : public BasePopup {
   }
 
   Task<> Initialize(Args args) override {
+    constexpr size_t kShown = 4;
     TimeRemain->SetTimeEndIn(SevenDayController::GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
+    ItemList rewards;  // the last chest's first
+    for (const ChestMilestoneConfig& chest : ConfigUtils::GetDatabase<SevenDayScriptableObject>()->chest) {
+      rewards.insert(rewards.begin(), chest.reward.GetBaseItem()->Clone());
+    }
+    rewards = Utils::CombineBaseItem(rewards);
+    rewards.resize(std::min(rewards.size(), kShown));
+    prizes->SetData(rewards);
     return BasePopup::Initialize(args);
   }
 
  private:
   Ref<UITimeRemain> TimeRemain;
+  Ref<UIListBaseItem> prizes;
   Ref<BaseButton> _goNowBtn;
-  FIELDS(PopupOpenSevenDay, TimeRemain, _goNowBtn)
+  FIELDS(PopupOpenSevenDay, TimeRemain, prizes, _goNowBtn)
 };
 
 REGISTER_COMPONENT(PopupSevenDay)

@@ -8,32 +8,7 @@
 #include "ui/framework/widgets/show.h"
 
 std::string UITimeRemain::FormatSecondsToTimeRemainFormatType(FormatType type, int64_t duration) {
-  switch (type) {
-    case FormatType::MMSS:
-      return TimeManager::FormatSecondsToMMSS(duration);
-    case FormatType::HHMM:
-      return TimeManager::FormatSecondsToHHMM(duration);
-    case FormatType::HHMMFull:
-      return TimeManager::FormatSecondsToHHMMFull(duration);
-    case FormatType::DDHH:
-      return TimeManager::FormatSecondsToDDHH(duration);
-    case FormatType::DDHHFull:
-      return TimeManager::FormatSecondsToDDHHFull(duration);
-    case FormatType::Auto:
-      return TimeManager::FormtSecondsToAuto(duration);
-    case FormatType::AutoFull:
-      return TimeManager::FormtSecondsToAutoFull(duration);
-    case FormatType::DD:
-      return TimeManager::FormtSecondsToDD(duration);
-    case FormatType::DDHHMMFull:
-      return TimeManager::FormtSecondsToDDHHMMFull(duration);
-    case FormatType::DDHHMMSSFull:
-      return TimeManager::FormtSecondsToDDHHMMSSFull(duration);
-    case FormatType::AutoFullLong:
-      return TimeManager::FormtSecondsToAutoFullLong(duration);
-    default:
-      return fmt::format("{}s", duration);
-  }
+  return type == FormatType::SS ? fmt::format("{}s", duration) : TimeManager::FormatCountdown(duration);
 }
 
 void UITimeRemain::SetTimeRemain(int64_t seconds, FormatType type, bool isRefreshOnApplicationPause) {
