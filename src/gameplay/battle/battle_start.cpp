@@ -40,7 +40,6 @@
 
 namespace {
 
-constexpr int kDefaultWeapon = 40000;
 constexpr float kPerkDelay = 2;
 constexpr float kStartingExpDelay = 0.2f;
 
@@ -142,7 +141,7 @@ Task<> BaseBattleGameController::LoadCharacter() {
 
   hero->TargetTag = "Enemy";
   HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
-  setup.EquippedWeapon = isArmed ? weapon : ItemState::CreateItem(kDefaultWeapon, ItemRarity::Common);
+  setup.EquippedWeapon = isArmed ? weapon : ItemState::CreateItem(ConfigConstants::StarterWeapon, ItemRarity::Common);
   setup.HeroId = player.HeroRoammingData->HeroSelected;
   hero->Initialize();
   hero->attributes->SetData(*heroController->GetHeroAttributes());
