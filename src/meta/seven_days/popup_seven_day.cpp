@@ -3,6 +3,7 @@
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/quests/quest_table.h"
 #include "config/rewards/item_select_table.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"

@@ -162,8 +162,8 @@ TEST_F(ArenaMenuTest, AFightGoesOnRecordWithItsSideAndSign) {
   Play(R"(tap Record
           wait-for PopupArenaRecords
           wait 1
-          expect Records "You attacked +12"
-          expect Records "You defended -8"
+          expect Records "You Attacked +12"
+          expect Records "You Defended -8"
           tap UIArenaRecordItem/Information
           wait-for PopupLeaderboardCharacterInfo)");
   EXPECT_FALSE(Shows("Records/Empty"));
