@@ -36,8 +36,10 @@ void Playtest::Restart(double secondsAway) {
   const NetworkConditions network = engine ? Network::Conditions() : NetworkConditions();
   Quit();
   const auto lastDate = Files::Read(options.dataFolder / kClockFile);
+  // Runs draw their rooms and boons by the clock, so each seed starts it at another moment.
+  const auto moment = static_cast<int64_t>((options.seed - 1) % Clock::kTicksPerSecond);
   const int64_t date =
-      (lastDate ? std::stoll(*lastDate) : kFirstDate) + std::llround(secondsAway * Clock::kTicksPerSecond);
+      (lastDate ? std::stoll(*lastDate) : kFirstDate) + std::llround(secondsAway * Clock::kTicksPerSecond) + moment;
   engine.emplace(EngineOptions{.dataFolder = options.dataFolder, .seed = options.seed, .virtualStartTicks = date});
   Network::Conditions() = network;
   Screen::SetSize(options.width, options.height);
