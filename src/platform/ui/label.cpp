@@ -25,7 +25,8 @@ std::string Substituted(std::string_view pattern, const std::vector<std::string>
 
 /// Decimals have the mark that the language's table "Numbers" names. Version numbers keep their points.
 std::string WithDecimalMark(std::string text) {
-  const std::string* mark = text.find('.') != std::string::npos ? Global<StringTables>().Find("Numbers", "decimal_mark") : nullptr;
+  const std::string* mark =
+      text.find('.') != std::string::npos ? Global<StringTables>().Find("Numbers", "decimal_mark") : nullptr;
   if (!mark || *mark == ".") return text;
   const auto isDigit = [&](size_t at) { return at < text.size() && '0' <= text[at] && text[at] <= '9'; };
   std::string result;
