@@ -120,15 +120,14 @@ void PopupIdleChest::WarmUpHunt() {
     huntWarmUpTime->SetText(MAX_HUNT_TIME_FORMAT);
     return huntWarmUpTime->SetTextColor(maxTimeColor);
   }
-  const std::string time = fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
-  huntWarmUpTime->SetKey(huntedTimeKey, {time});
+  huntWarmUpTime->SetKey(huntedTimeKey, {TimeManager::FormatCountdown(seconds)});
   huntWarmUpTime->SetTextColor(seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor : claimableTimeColor);
 }
 
 void PopupIdleChest::CooldownNextClaim() {
   const int64_t left = HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds();
   if (left <= 0) return RefreshClaimable();
-  claimableCooldownTime->SetText(fmt::format("{:02}:{:02}", left / 60, left % 60));
+  claimableCooldownTime->SetText(TimeManager::FormatCountdown(left));
 }
 
 void PopupIdleChest::RefreshClaimable() {

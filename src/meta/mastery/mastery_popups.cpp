@@ -73,8 +73,8 @@ class PopupMasteryUpgraded : public MasteryPopup {
     if (isFirst) {
       return Format(isPercent ? "{0} <color=#4EC734>+{1}%</color>" : "{0} <color=#4EC734>+{1}</color>", Name(), now);
     }
-    return Format(isPercent ? "{0} <color=#FFFFFF>+{1}%</color> >> <color=#4EC734>+{2}%</color>"
-                            : "{0} <color=#FFFFFF>+{1}</color> >> <color=#4EC734>+{2}</color>",
+    return Format(isPercent ? "{0} <color=#FFFFFF>+{1}%</color> > <color=#4EC734>+{2}%</color>"
+                            : "{0} <color=#FFFFFF>+{1}</color> > <color=#4EC734>+{2}</color>",
                   Name(), BonusAt(userData->Level - 1), now);
   }
 

@@ -219,11 +219,11 @@ class PopupOpenSevenDay : public BasePopup {
   Task<> Initialize(Args args) override {
     constexpr size_t kShown = 4;
     TimeRemain->SetTimeEndIn(SevenDayController::GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
-    ItemList rewards;  // the last chest's first
+    ItemList rewards;
     for (const ChestMilestoneConfig& chest : ConfigUtils::GetDatabase<SevenDayScriptableObject>()->chest) {
-      rewards.insert(rewards.begin(), chest.reward.GetBaseItem()->Clone());
+      rewards.push_back(chest.reward.GetBaseItem()->Clone());
     }
-    rewards = Utils::CombineBaseItem(rewards);
+    rewards = Utils::CombineBaseItem(rewards);  // The last chest's comes first.
     rewards.resize(std::min(rewards.size(), kShown));
     prizes->SetData(rewards);
     return BasePopup::Initialize(args);
