@@ -100,8 +100,6 @@ class TimeManager {
   static std::string FormatSecondsToHHMMSS(int64_t duration);
   static std::string FormtSecondsToDD(int64_t duration);
   /// In days, hours or minutes, as suits the duration.
-  /// The two largest units, as windows count down: "6d 11h", "11h 20m", "9m 5s", "42s".
-  static std::string FormatCountdown(int64_t duration);
   static std::string FormtSecondsToAuto(int64_t duration);
   static std::string FormtSecondsToAutoFull(int64_t duration);
   static std::string FormtSecondsToAutoFullLong(int64_t duration);

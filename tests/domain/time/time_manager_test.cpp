@@ -1,4 +1,5 @@
 #include "domain/time/time_manager.h"
+#include "domain/time/countdown.h"
 
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
@@ -104,7 +105,7 @@ TEST(CountdownTexts, SwitchUnitsAtAnHourAndJustAfterADay) {
     EXPECT_EQ(TimeManager::FormtSecondsToAutoFull(each.duration), each.full);
     EXPECT_EQ(TimeManager::FormtSecondsToAutoFullLong(each.duration), each.fullLong);
     EXPECT_EQ(TimeManager::FormatByAutoDetect(each.duration), std::pair(std::string(each.detected), each.urgent));
-    EXPECT_EQ(TimeManager::FormatCountdown(each.duration), each.countdown);
+    EXPECT_EQ(FormatCountdown(each.duration), each.countdown);
   }
   EXPECT_EQ(TimeManager::FormatSecondsToMMSS(7200), "120m:00s");
   EXPECT_EQ(TimeManager::FormtSecondsToDD(86399), "0d");

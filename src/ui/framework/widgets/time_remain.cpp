@@ -1,14 +1,16 @@
 #include "ui/framework/widgets/time_remain.h"
 
 #include "config/core/localize_utils.h"
+#include "domain/time/countdown.h"
 #include "domain/time/time_manager.h"
 #include "platform/tween/tween.h"
 #include "platform/ui/label.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
+/// All windows count down alike, whichever format they name; only `SS` has nothing but seconds.
 std::string UITimeRemain::FormatSecondsToTimeRemainFormatType(FormatType type, int64_t duration) {
-  return type == FormatType::SS ? fmt::format("{}s", duration) : TimeManager::FormatCountdown(duration);
+  return type == FormatType::SS ? fmt::format("{}s", duration) : FormatCountdown(duration);
 }
 
 void UITimeRemain::SetTimeRemain(int64_t seconds, FormatType type, bool isRefreshOnApplicationPause) {

@@ -15,7 +15,6 @@ class UITimeRemain : public Component {
  public:
   using FormatType = TimeRemainFormatType;
 
-  /// All windows count down alike, whichever format they name; only `SS` has nothing but seconds.
   static std::string FormatSecondsToTimeRemainFormatType(FormatType type, int64_t duration);
 
   /// Keeps the sentence that it had.
