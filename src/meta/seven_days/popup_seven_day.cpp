@@ -40,7 +40,7 @@
 #include "ui/framework/utils/item_rules.h"
 #include "ui/framework/utils/layout_utils.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/base_popup.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -49,14 +49,22 @@ constexpr float kFadeSeconds = 0.1f;
 
 SevenDayRoammingData& Record() { return *PlayerData::Manager().SevenDayRoammingData; }
 
+/// A window of the newcomers' event. A clock that is not synced cannot end that.
+class SevenDayWindow : public SeasonalPopup {
+  int64_t SecondsLeft() const override {
+    return TimeManager::Instance().IsSyncedTimeWithServer ? SevenDayController::GetTimeRemain()
+                                                          : SevenDayController::kSeconds;
+  }
+};
+
 }  // namespace
 
 /// The newcomers' event: a page of quests for each day, and the chests that their points open. The last chest's prize
 /// is the player's choice.
-class PopupSevenDay : public BasePopup {
+class PopupSevenDay : public SevenDayWindow {
  public:
   void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
+    SevenDayWindow::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
@@ -74,7 +82,7 @@ class PopupSevenDay : public BasePopup {
                                 PlayerData::Manager().TowerRoammingData->TowerData.GetCurrentWorld().WorldId);
     Refresh();
     LoopChangeItemEffect(RentalToken()).Forget();
-    return BasePopup::Initialize(args);
+    return SevenDayWindow::Initialize(args);
   }
 
  private:
@@ -150,6 +158,7 @@ class PopupSevenDay : public BasePopup {
   }
 
   void ClaimChest(const ChestMilestoneConfig& chest, const ItemPtr& reward) {
+    if (IsOver()) return;  // The choice was still open.
     ++Record().GetChestClaimed(chest.chestId).value;
     PlayerData::Manager().SevenDayRoammingData.Save();
     Utils::AddRewards(reward, kSource);
@@ -205,7 +214,7 @@ class PopupSevenDay : public BasePopup {
 };
 
 /// Announces the event, and leads there.
-class PopupOpenSevenDay : public BasePopup {
+class PopupOpenSevenDay : public SevenDayWindow {
  public:
   void OnStart() override {
     _goNowBtn->AddListener(this, [this] {
@@ -226,7 +235,7 @@ class PopupOpenSevenDay : public BasePopup {
     rewards = Utils::CombineBaseItem(rewards);  // The last chest's comes first.
     rewards.resize(std::min(rewards.size(), kShown));
     prizes->SetData(rewards);
-    return BasePopup::Initialize(args);
+    return SevenDayWindow::Initialize(args);
   }
 
  private:
