@@ -28,7 +28,8 @@ double Power() {
   return std::sqrt(static_cast<double>(hero->GetAttack()) * hero->GetMaxHealth());
 }
 
-/// The power with which the newest world was last lost, which the next day still knows. 0 before the first defeat there.
+/// The power with which the newest world was last lost, which the next day still knows. 0 before the first defeat
+/// there.
 namespace LastDefeat {
 
 std::filesystem::path File() { return Files::InDataFolder("bot-last-defeat"); }
