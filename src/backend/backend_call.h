@@ -6,6 +6,7 @@
 
 #include "backend/backend_rules.h"
 #include "backend/database.h"
+#include "backend/rate_limit.h"
 #include "domain/records/user_models.h"
 #include "server/cloud/cloud_routes.h"
 
@@ -25,6 +26,8 @@ struct Refusal {
 
 /// Thrown to answer "Ban".
 struct BannedCaller {};
+
+inline constexpr char kTakenBefore[] = "That has been taken before";
 
 /// Refuses the request as invalid unless the condition holds.
 void RequireValid(bool condition, const char* otherwise);
@@ -56,9 +59,12 @@ struct BackendCall {
   const BackendRules& rules;
   DateTime now;
   const std::string& body;
+  BackendLimits& limits;
+  std::string client;               // the address that asks; empty within the game
   std::vector<std::string> values;  // of the path's placeholders
   std::string player;               // who is signed in
   BackendRole role = BackendRole::Nobody;
+  bool isClaim = false;  // the caller grants something when this succeeds, so it must bring something new
 };
 
 /// The routes that the back end answers.

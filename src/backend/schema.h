@@ -12,6 +12,8 @@ CREATE TABLE IF NOT EXISTS account_bans(id TEXT PRIMARY KEY, player TEXT, reason
 -- A ban from before this table has no time.
 CREATE TABLE IF NOT EXISTS account_ban_times(ban TEXT PRIMARY KEY, created INTEGER);
 CREATE TABLE IF NOT EXISTS entries(board TEXT, player TEXT, score INTEGER, time INTEGER, json TEXT, UNIQUE(board, player));
+CREATE INDEX IF NOT EXISTS entries_by_player ON entries(player);
+CREATE INDEX IF NOT EXISTS generic_ids_by_player ON generic_ids(player);
 CREATE INDEX IF NOT EXISTS entries_in_order ON entries(board, score DESC, time);
 
 CREATE TABLE IF NOT EXISTS profiles(uid INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT UNIQUE, json TEXT);
@@ -28,6 +30,8 @@ CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, 
 CREATE INDEX IF NOT EXISTS scores_by_player ON scores(player);
 CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER DEFAULT 0, coins INTEGER DEFAULT 0,
   in_battle INTEGER DEFAULT 0, last_day INTEGER DEFAULT 0);
+-- Requests that must not be carried out twice, and what they were answered.
+CREATE TABLE IF NOT EXISTS claims(player TEXT, id TEXT, reply TEXT, PRIMARY KEY(player, id));
 CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));
 
 CREATE TABLE IF NOT EXISTS gift_codes(code TEXT PRIMARY KEY, rewards TEXT, expires INTEGER, usage_limit INTEGER,
