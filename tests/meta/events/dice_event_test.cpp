@@ -79,7 +79,7 @@ TEST_F(DiceEventTest, AnExchangeThatStaysOpenIntoTheNextSeasonShowsItsOffers) {
   Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Left: 0/5\"");
   ServerManager::Instance()->EventDice.ServerData->SeasonId += 1;
   Event().CheckAndResetEvent();
-  Play("expect Items \"Left: 50/5\"");
+  Play("expect Items \"Left: 5/5\"");
 }
 
 TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesIt) {
