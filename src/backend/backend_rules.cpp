@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kPeriodsListed = 4;
+constexpr int kPeriodsListed = 8;
 
 struct RivalList {
   std::vector<BoardRival> rivals;
