@@ -11,6 +11,7 @@ from collections.abc import Iterable
 from pathlib import Path
 
 RECIPE_SUFFIX = ".gen.json"
+SHARED_NAMES = "lists/gear.json"  # names that every recipe knows
 
 FUNCTIONS = {function.__name__: function for function in (
     abs, float, int, len, list, max, min, range, round, str, sum, math.ceil, math.floor, math.log, math.sqrt)}
@@ -110,11 +111,13 @@ def expand(node, names, where):
 def derive_tables(assets, output, recipes):
     """Also removes the tables whose recipes are gone, and nothing that other scripts have written."""
     tables = []
+    shared = assets / SHARED_NAMES
+    names = bind({"$let": read_json(shared)}, {}, SHARED_NAMES) if shared.exists() else {}
     for recipe in recipes:
         table = output / "assets" / recipe.relative_to(assets).with_name(recipe.name.replace(RECIPE_SUFFIX, ".json"))
         content = read_json(recipe)
         try:
-            write_if_changed(table, json.dumps(expand(content, {}, ""), indent=1, allow_nan=False) + "\n")
+            write_if_changed(table, json.dumps(expand(content, names, ""), indent=1, allow_nan=False) + "\n")
         except (AssetError, TypeError, ValueError) as error:  # The last two: a formula's value is no JSON.
             raise AssetError(f"{recipe}: {str(error).removeprefix('.')}") from None
         tables.append(str(table.relative_to(output)))
@@ -142,7 +145,7 @@ def main():
     recipes = sorted(options.assets.rglob("*" + RECIPE_SUFFIX))
     derive_tables(options.assets, options.output, recipes)
     # A folder's time changes when a file is added to it or removed.
-    write_stamp(options.output, [*options.assets.glob("**/"), *recipes])
+    write_stamp(options.output, [*options.assets.glob("**/"), *options.assets.glob(SHARED_NAMES), *recipes])
 
 
 if __name__ == "__main__":

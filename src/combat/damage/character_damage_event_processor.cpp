@@ -5,7 +5,7 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/damage/damage_filters.h"
 #include "combat/damage/formulas.h"
 #include "combat/effects/fx_wrapper.h"

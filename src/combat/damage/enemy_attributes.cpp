@@ -2,7 +2,7 @@
 
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/damage/formulas.h"
 #include "combat/units/unit_manager.h"
 #include "platform/core/scope.h"

@@ -4,7 +4,7 @@
 
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_abilities.h"
 #include "combat/boons/general_abilities.h"
 #include "combat/skills/active_skill_abilities.h"

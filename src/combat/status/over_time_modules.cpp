@@ -3,7 +3,7 @@
 #include "combat/actors/character.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/status/status_manager.h"

@@ -2,7 +2,7 @@
 
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/units/unit_manager.h"
 #include "domain/messages/battle_messages.h"

@@ -2,7 +2,7 @@
 
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "config/campaign/world_rewards.h"
 #include "config/core/config_utils.h"
 #include "config/setup/game_setup.h"

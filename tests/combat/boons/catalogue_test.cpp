@@ -1,5 +1,5 @@
 #include "boon_test.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/damage/character_damage_event_processor.h"
 #include "movement/states/dash.h"
 

@@ -1,6 +1,6 @@
 #include "boon_test.h"
 #include "combat/boons/boon_hits.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_boons.h"
 #include "combat/boons/orbs/basic_orb.h"
 #include "combat/boons/orbs/orb_controller.h"

@@ -1,7 +1,7 @@
 #include "combat/damage/formulas.h"
 
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_abilities.h"
 #include "combat/boons/general_abilities.h"
 #include "combat/damage/status_receiver.h"

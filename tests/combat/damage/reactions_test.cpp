@@ -1,5 +1,5 @@
 #include "ai/bosses/boss_3001/enemy_3001.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/damage/character_damage_event_processor.h"
 #include "combat/damage/damagable_object.h"
 #include "combat/damage/enemy_damage_event_processor.h"

@@ -5,7 +5,7 @@
 #include "combat/boons/boon_handlers.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_boons.h"
 #include "combat/boons/handlers/boon_reader.h"
 #include "combat/boons/handlers/poison_burst.h"

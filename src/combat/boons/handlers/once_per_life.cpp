@@ -4,7 +4,7 @@
 #include "combat/boons/boon_handlers.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/status/clouds.h"

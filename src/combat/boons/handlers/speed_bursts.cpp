@@ -3,7 +3,7 @@
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_handlers.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_abilities.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"

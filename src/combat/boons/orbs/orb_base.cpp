@@ -5,7 +5,7 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/boons/boon_ids.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/boons/elemental_abilities.h"
 #include "combat/boons/orbs/orb_placeholder.h"
 #include "domain/messages/boon_messages.h"

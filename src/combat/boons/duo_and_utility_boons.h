@@ -1,9 +1,10 @@
 #pragma once
 
 #include "combat/boons/boon.h"
-#include "combat/boons/duo_abilities.h"
+#include "combat/boons/duo_and_utility_abilities.h"
 
-// The definitions of the boons of the highest tier. Each one's record, in duo_abilities.h, says what it does.
+// The definitions of the boons of the highest tier. Each one's record, in duo_and_utility_abilities.h, says what it
+// does.
 
 class PoisonFireDuo61 : public Boon {
  public:

@@ -1,4 +1,4 @@
-#include "combat/boons/duo_boons.h"
+#include "combat/boons/duo_and_utility_boons.h"
 
 REGISTER_TYPE(PoisonFireDuo61)
 REGISTER_TYPE(FireLightningDuo62)
