@@ -5,7 +5,6 @@
 class Button;
 class IAPController;
 class Image;
-class InAppPurchaseHandler;
 class Label;
 class UIListBaseItem;
 class UITimeRemain;
@@ -44,5 +43,4 @@ class UIBundle : public ListCell {
 
   std::string productId;
   Ref<IAPController> iapController;
-  Ref<InAppPurchaseHandler> inAppPurchaseHandler;
 };

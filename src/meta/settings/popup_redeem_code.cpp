@@ -91,5 +91,5 @@ void PopupRedemCode::HandleSpecialGiftCode(int rewardId) {
   } else {
     return;
   }
-  Log::Info("Device Id:{}", Device::UniqueId());
+  Log::Info("Device Id:{}", Device::PublicId());
 }

@@ -116,5 +116,5 @@ ContinuousBundleRuntime::ContinuousBundleRuntime(std::shared_ptr<ContinuousBundl
     : level(std::move(level)), productId(this->level->Config().productId) {}
 
 void ContinuousBundleRuntime::BuyBundle() {
-  if (level->UserData().BundleIdUnlock == level->Level) level->Claim();
+  if (IsNext()) level->Claim();
 }
