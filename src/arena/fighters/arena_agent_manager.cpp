@@ -6,18 +6,13 @@
 #include "combat/actors/hero.h"
 #include "combat/damage/character_damage_event_processor.h"
 #include "combat/damage/formulas.h"
+#include "combat/heroes/hero_outfit.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/skills/active_skill_manager.h"
-#include "combat/skills/hero_passive_skill.h"
 #include "combat/status/character_status_applier.h"
 #include "combat/units/unit_manager.h"
 #include "config/core/config_utils.h"
-#include "config/equipment/base_equipment.h"
-#include "config/equipment/weapon_perks.h"
-#include "config/heroes/hero_collection.h"
 #include "config/modes/arena_table.h"
-#include "domain/items/item_state.h"
-#include "domain/messages/boon_messages.h"
 #include "foundation/helpers/tags.h"
 #include "gameplay/health_bars/health_bars.h"
 #include "movement/body/character_actor.h"
@@ -30,23 +25,6 @@
 #include "ui/framework/utils/item_rules.h"
 
 REGISTER_COMPONENT(ArenaAgentManager)
-
-namespace {
-
-constexpr float kPerkDelay = 2;
-
-Task<> GrantPerks(std::vector<std::shared_ptr<ItemState>> items, int teamId, CancelToken token) {
-  if (items.empty()) co_return;
-  co_await Delay(kPerkDelay, token);
-  for (const auto& item : items) {
-    for (const auto& perk : item->Definition().perks) {
-      const auto boon = std::dynamic_pointer_cast<const PerkBoon>(perk.Get());
-      if (boon) Bus::PublishAsync(BoonPerk{.BoonId = boon->boonId, .TeamId = teamId}).Forget();
-    }
-  }
-}
-
-}  // namespace
 
 struct ArenaAgentManager::Side {
   const char* tag;
@@ -116,12 +94,8 @@ Task<> ArenaAgentManager::Initialize(Ref<Hero> hero, std::shared_ptr<const HeroB
   setup.HeroId = build->Hero().HeroId;
   setup.EquippedWeapon = build->Weapon();
   setup.Record = std::shared_ptr<const UserModels>(build, &build->Models);
-  hero->Initialize();
-  hero->attributes->SetData(*attributes);
-  hero->passiveSkill->SetData(hero->vitals, hero->attributes);
-  hero->vitals->Initialize();
-  GrantPerks(std::move(equippedItem), hero->vitals->TeamId(), hero->DestroyToken()).Forget();
-  hero->SetSkin(ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(setup.HeroId).skin);
+  HeroOutfit::PutOn(*hero, *attributes);
+  HeroOutfit::AddPerkBoons(hero, std::move(equippedItem), hero->DestroyToken()).Forget();
   hero->damageEventProcessor->SkipGetHurt(true);
   hero->damageEventProcessor->SkipInvulnerable(true);
   hero->characterStateController->GetState(StateRole::GroundAttack).As<GroundAttack>()->DisableMovement();

@@ -1,6 +1,5 @@
 #include "arena/fighters/hero_battle_data.h"
 
-#include <algorithm>
 #include <exception>
 #include <functional>
 
@@ -26,14 +25,8 @@ bool IsKnown(const std::function<void()>& make) {
 }
 
 void Fit(UserHeroModels& hero) {
-  const HeroUpgradeConfig& upgrades = *ConfigUtils::GetDatabase<HeroUpgradeConfig>();
   if (!ConfigUtils::GetDatabase<HeroCollection>()->GetHero(hero.HeroId)) hero.HeroId = UserModels::HeroDefault;
-  const int stars = static_cast<int>(upgrades.baseStats.at(hero.HeroId).attack.size());
-  hero.HeroStar = std::clamp(hero.HeroStar, 0, stars - 1);
-  const HeroStarConfig* tree = upgrades.GetHeroStarConfig(hero.HeroId);
-  int nodes = 0;
-  while (tree && nodes < hero.SkillTree && tree->GetSkillTreeItem(nodes)) ++nodes;
-  hero.SkillTree = nodes;
+  ConfigUtils::GetDatabase<HeroUpgradeConfig>()->Fit(hero.HeroId, hero.HeroStar, hero.SkillTree);
 }
 
 }  // namespace

@@ -6,19 +6,15 @@
 #include "arena/season/arena_mode_controller.h"
 #include "arena/season/arena_reply.h"
 #include "combat/actors/hero.h"
-#include "combat/boons/boon_manager.h"
-#include "combat/vitals/agent_vitals.h"
 #include "config/core/localize_utils.h"
-#include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
-#include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/mastery_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/reward_tracking.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
+#include "gameplay/battle/room_report.h"
 #include "meta/game_data/game_data.h"
 #include "platform/core/clock.h"
 #include "services/analytics/analytics_service.h"
@@ -33,10 +29,6 @@ using ResponseExtensions::GetData;
 namespace {
 
 constexpr GameMode kMode = GameMode::ArenaPvP;
-
-GameModeStatistics& Statistics(const BattleData& battle) {
-  return PlayerData::Manager().AnalyticsRoamingData->GetGameModeStatics(battle.gameMode, battle.WorldId);
-}
 
 }  // namespace
 
@@ -193,25 +185,16 @@ Task<> ArenaModeController::ShowCharacter(UserModels user) {
 }
 
 void ArenaModeController::AnalyticsStartRoom() {
-  const PlayerData& player = PlayerData::Manager();
-  const bool isBoosted = player.MasteryRoamingData->timeBoots >= TimeManager::Instance().NowInSeconds();
-  ZQAnalyticsService::level_start(EnumSnakeName(BattleData->gameMode), BattleData->WorldId, BattleData->RoomId,
-                                  isBoosted, BattleData->RunId, GameSetup::Instance()->worldName,
-                                  Statistics(*BattleData).RunOrder);
+  RoomReport::Of(*BattleData).Start(*BattleData);
   timeStartlevel = Clock::RealTime();
 }
 
 void ArenaModeController::AnalyticsEndRoom(int result, Ref<Hero> player) {
-  const auto& [mode, world, room] = std::tuple(BattleData->gameMode, BattleData->WorldId, BattleData->RoomId);
-  const RoomStatistics& tries =
-      PlayerData::Manager().AnalyticsRoamingData->AddRoomStatistics({mode, world, room}, result);
-  const int seconds = static_cast<int>(Clock::RealTime() - timeStartlevel);
-  ZQAnalyticsService::level_end(EnumSnakeName(mode), world, room, BattleData->RunId, result,
-                                player ? player->boonManager->GetBoonCount() : 0, BattleData->RevivedAtRoom == room,
-                                player ? player->vitals->Health : 0, tries.loseCount,
-                                result == 1 && tries.winCount == 1, GameSetup::Instance()->worldName, seconds,
-                                Statistics(*BattleData).RunOrder, player ? player->TotalDamage : 0);
-  ZQAnalyticsService::set_campaign_current(world, room);
+  RoomReport report = RoomReport::Of(*BattleData);
+  report.damage = player ? player->TotalDamage : 0;
+  report.seconds = static_cast<int>(Clock::RealTime() - timeStartlevel);
+  report.End(*BattleData, player, result);
+  ZQAnalyticsService::set_campaign_current(BattleData->WorldId, BattleData->RoomId);
 }
 
 void ArenaModeController::AnalyticsRankRoom(int rank, int elo) {

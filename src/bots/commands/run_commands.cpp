@@ -30,7 +30,7 @@ ItemRarity Rarity(CommandWords& words) {
 void AwaitFirstRoom(Playtest& playtest) {
   const auto hasStarted = [] {
     const Ref<BattleManager> battle = CurrentBattle::Manager();
-    return battle && battle->Controller() && !battle->Controller()->isFirstLoadmap;
+    return battle && battle->Controller() && battle->Controller()->Phase() > RunPhase::Loading;
   };
   if (!playtest.RunUntil(hasStarted)) throw PlaytestFailure("there is no run");
 }

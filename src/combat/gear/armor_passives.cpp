@@ -54,7 +54,7 @@ class LastBreathPassive : public BaseEquipmentPassive {
       damageCalculate = 0;
     } else if (damageCalculate >= Agent->vitals->GetHealth()) {
       isActived = true;
-      // At once, since the blow that follows may win the run, and the next one starts with a clean record.
+      // At once, since the countdown may outlast the room, and a run is resumed as it was at its last exit.
       if (IsCampaign()) battleData->GameProgress->ActivatedPassives.push_back({.PassiveId = ID(), .Activated = true});
       Agent->materialPropertyModifier->ApplyLastBreath();
       LastBreathHealth(GetValue("duration")).Forget();

@@ -1,5 +1,7 @@
 #include "config/heroes/hero_upgrade_table.h"
 
+#include <algorithm>
+
 #include "config/core/config_constants.h"
 #include "config/core/localize_utils.h"
 #include "config/core/table_rules.h"
@@ -99,4 +101,12 @@ float HeroUpgradeConfig::GetBaseMaxHealth(int heroId, int star, int level) const
 
 const SkillStatInfo* HeroUpgradeConfig::GetSkillStatInfo(int heroId, int id) const {
   return FindRow(skillInfo, [](const auto& row) { return std::pair(row.heroId, row.id); }, std::pair(heroId, id));
+}
+
+void HeroUpgradeConfig::Fit(int heroId, int& star, int& skillTree) const {
+  const HeroStarConfig* tree = GetHeroStarConfig(heroId);
+  int nodes = 0;
+  while (tree && tree->GetSkillTreeItem(nodes)) ++nodes;
+  star = std::clamp(star, 0, static_cast<int>(baseStats.at(heroId).attack.size()) - 1);
+  skillTree = std::clamp(skillTree, 0, nodes);
 }

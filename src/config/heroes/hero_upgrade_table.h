@@ -121,6 +121,8 @@ class HeroUpgradeConfig : public BaseDatabaseScriptableObject {
   const HeroStarConfig* GetHeroStarConfig(int heroId) const { return FindRow(stars, &HeroStarConfig::heroId, heroId); }
   const HeroPassiveItem* GetHeroPassiveItem(int heroId) const { return FindRow(passive, &HeroPassiveItem::id, heroId); }
   const SkillStatInfo* GetSkillStatInfo(int heroId, int id) const;
+  /// Brings what a record says of a hero that the tables know within what they have.
+  void Fit(int heroId, int& star, int& skillTree) const;
 
   std::vector<HeroBaseStat> baseStats;
   std::vector<HeroBaseStat> statPerLevel;

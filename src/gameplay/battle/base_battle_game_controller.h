@@ -7,6 +7,7 @@
 #include "gameplay/battle/boon_choices.h"
 #include "gameplay/battle/box_drops.h"
 #include "gameplay/battle/game_controller.h"
+#include "gameplay/battle/room_report.h"
 #include "platform/core/event.h"
 #include "platform/math/vector.h"
 
@@ -28,17 +29,6 @@ struct Damage;
 struct GachaWorldConfig;
 struct NextMap;
 struct SpawnRewardInGame;
-
-/// A room as analytics know it. The modes number their worlds and rooms in ways of their own, which the player's own
-/// statistics take no notice of.
-struct RoomReport {
-  std::string levelMode;
-  int worldId = 0;
-  int roomId = 0;
-  std::string roomName;
-  int64_t damage = 0;
-  int seconds = 0;
-};
 
 /// A run through rooms, from its start to its rewards, which every mode builds on. Its steps are spread by topic over
 /// the battle_*.cpp files beside this one. See docs/battle-flow.md.
@@ -112,7 +102,6 @@ class BaseBattleGameController : public BaseGameController {
   ItemList rewardsConverted;
   int ReviveCount = 0;
   bool IsActiveEventX2 = false;  // doubles each room's coins
-  bool isFirstLoadmap = true;    // the first room loads behind the loading screen, the others behind a fade
   int _enemyDropItem = 0;        // the room's box drops when this many have died before
   bool forceDropItem = false;    // the next kill drops a box
   FIELDS(BaseBattleGameController, IsActiveEventX2)
@@ -148,8 +137,8 @@ class BaseBattleGameController : public BaseGameController {
 
   /// The campaign's numbering, with the damage and the real time spent in this room.
   RoomReport ReportOf(std::string roomName) const;
-  void ReportRoomStart(const RoomReport& room) const;
-  void ReportRoomEnd(const RoomReport& room, int result) const;
+  void ReportRoomStart(const RoomReport& room) const { room.Start(*battleData); }
+  void ReportRoomEnd(const RoomReport& room, int result) const { room.End(*battleData, hero, result); }
 
   // Experience and boons.
   virtual void OnModifierExpBeforeLearn(int& exp);
@@ -178,9 +167,6 @@ class BaseBattleGameController : public BaseGameController {
   std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
   PlayedRooms mapLoadeds;
   float timeStartLevel = 0;  // in real time
-  /// A room pays once. Until the first has loaded there is nothing to pay.
-  bool isRoomPaid = true;
-
   BattleEarnings earnings;
   BoonChoices boonChoices;
   static constexpr int kCoinOrbs = 3;
@@ -189,9 +175,10 @@ class BaseBattleGameController : public BaseGameController {
   Task<> LoadCharacter();
   Task<> LoadEquipmentPassives();
   Task<> LoadRunePassive();
-  Task<> DelayAddPerkItemEquipped();
   void HandleRefreshUIBattle();
 
+  /// The room has opened.
+  void StartFight();
   void RollRoomRewards();
   void OnChangeEnemiesLife(const Ref<BaseEnemy>& enemy, bool isSpawn, int quantity);
   void HandleOnKillAllEnemy();
@@ -208,7 +195,12 @@ class BaseBattleGameController : public BaseGameController {
   Ref<HeroController> heroController;
   bool allowRevive = true;
   bool wasResumed = false;
-  bool wasClearedWhileDead = false;
+  /// A room pays once. Until the first has loaded there is nothing to pay.
+  enum class RoomPay {
+    Fight,  // still to be earned
+    Due,    // cleared over the hero's body, and paid when he is revived
+    Done,
+  } roomPay = RoomPay::Done;
   int roomExpDue = 0;
 
   std::unique_ptr<BoxDrops> boxes;  // none where no boxes drop

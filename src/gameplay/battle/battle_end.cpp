@@ -12,6 +12,7 @@
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_services.h"
+#include "map/rooms/map_manager.h"
 #include "movement/animation/animation_type.h"
 #include "movement/body/character_actor.h"
 #include "movement/states/character_state_controller.h"
@@ -64,9 +65,7 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
 }
 
 Task<> BaseBattleGameController::OnVictory() {
-  // Or a death in the slow motion would end and pay the run again.
-  IsEndGame = true;
-  boonChoices.OnRoomLoads();  // A boon that is still owed would come too late.
+  Enter(RunPhase::Won);
   OnBeforeEnd(BattleResultType::Win).Forget();
   battleData->PassRoom(battleData->RoomId);
   co_await OnShowVictoryPopup();
@@ -83,6 +82,7 @@ Task<> BaseBattleGameController::OnShowVictoryPopup() {
 }
 
 Task<> BaseBattleGameController::OnDefeat() {
+  Enter(RunPhase::Fallen);  // for a developer who ends it by a button
   if (ReviveCount < ConfigConstants::CountReviveMax && AllowRevive()) {
     co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRevive", {Ref(this)});
     co_return;
@@ -97,20 +97,20 @@ Task<> BaseBattleGameController::OnShowDefeatPopup() {
 }
 
 Task<> BaseBattleGameController::OnRevive() {
-  IsEndGame = false;
-  IsHeroKilled = false;
+  // He may have died on his way out of a room.
+  ReturnTo(mapManager->IsMapLoaded ? RunPhase::Fighting : RunPhase::Loading);
   hero->ReInitialize();
   hero->characterStateController->ForceState(StateRole::Movement);
   battleData->SetRevivedAtRoom(battleData->RoomId);
   ImmortalAfterRevive().Forget();
   // An empty room is not enough: its last wave may be still to appear.
-  if (wasClearedWhileDead) HandleOnKillAllEnemy();
+  if (roomPay == RoomPay::Due) HandleOnKillAllEnemy();
   CheckAndShowPopupBoon();
   co_return;
 }
 
 Task<> BaseBattleGameController::OnQuit() {
-  IsEndGame = true;
+  Enter(RunPhase::Left);
   return {};
 }
 

@@ -100,7 +100,6 @@ Task<Ref<IGameController>> BattleManager::ChangeMode(GameMode gameMode, int worl
   const Ref<BaseBattleGameController> controller = co_await LoadController(gameMode);
   MakeCurrent(*controller);
   controller->hero = hero;
-  controller->isFirstLoadmap = false;
   co_await controller->Initialize();
   co_await controller->OnStartGame();
   IntroduceToHud();

@@ -4,7 +4,6 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_manager.h"
 #include "combat/boons/boon_roll.h"
-#include "combat/damage/damage_filters.h"
 #include "combat/units/unit_manager.h"
 #include "combat/valkyrie/valkyrie_service_interface.h"
 #include "combat/vitals/agent_vitals.h"
@@ -16,6 +15,7 @@
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/data/json_reader.h"
 #include "platform/device/device.h"
@@ -28,7 +28,6 @@ REGISTER_COMPONENT(BattleProgressionController)
 
 namespace {
 
-constexpr int kDamageFilterOrder = 10;
 constexpr const char* kPaidRun = "__paid_run";
 
 }  // namespace
@@ -67,27 +66,20 @@ void BattleProgressionController::Inject(Scope& scope) {
 
 void BattleProgressionController::OnStart() {
   Bus::Subscribe<NextMap>(this, &BattleProgressionController::OnNextMap);
-  Bus::Subscribe<Victory>(this, &BattleProgressionController::Clearsave);
-  Bus::Subscribe<Defeat>(this, &BattleProgressionController::Clearsave);
-  Bus::Subscribe<Revive>(this, &BattleProgressionController::OnRevive);
+  Bus::Subscribe<Victory>(this, [] { DeleteSave(); });
+  Bus::Subscribe<Defeat>(this, [] { DeleteSave(); });
   Bus::Subscribe<RerollBoon>(this, [this](const RerollBoon& message) { OnRerollBoon(message.seed); });
   Bus::Subscribe<RollBoon>(this, [this](const RollBoon& message) { OnRollBoon(message.seed); });
-  WatchHero().Forget();
 }
 
-Task<> BattleProgressionController::WatchHero() {
-  co_await DelayFrames(2, DestroyToken());
-  Bus::Subscribe<Damage>(this, &BattleProgressionController::Handle,
-                         {HeroTeamIdDamageMessageFilter(Formulas::ALLY_TEAM_ID, kDamageFilterOrder)});
-}
-
-void BattleProgressionController::Handle(const Damage& damage) {
-  if (damage.Target->Vitals()->IsDead) _pauseSave = true;
+bool BattleProgressionController::IsDecided() const {
+  const Ref<IGameController>& run = battleManager->CurrentGameController;
+  return run && run->IsEndGame();
 }
 
 void BattleProgressionController::OnNextMap() {
   // The dead leave no room, and an abandoned run must not be offered again.
-  if (_pauseSave || battleManager->CurrentGameController->IsEndGame) return;
+  if (IsDecided()) return;
   SetProgress();
   // The next room is coming in, and the disk may be slow.
   if (KeepProgress(false)) Preferences::SaveInBackground();
@@ -147,14 +139,9 @@ void BattleProgressionController::SaveGame(bool forceSave) {
 
 bool BattleProgressionController::KeepProgress(bool force) {
   if (battleData->gameMode != GameMode::Campaign) return false;
-  if (!force && (battleData->GameProgress->RoomId == 0 || _pauseSave || battleData->RunFromSaved)) return false;
+  if (!force && (battleData->GameProgress->RoomId == 0 || IsDecided() || battleData->RunFromSaved)) return false;
   Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
   return true;
-}
-
-void BattleProgressionController::Clearsave() {
-  _pauseSave = true;
-  DeleteSave();
 }
 
 void BattleProgressionController::OnAppFocus(bool focused) {

@@ -10,7 +10,6 @@ class BattleData;
 class BattleManager;
 class IValkyrieService;
 class UnitManager;
-struct Damage;
 struct GameProgress;
 
 /// Takes a snapshot of a campaign run at each exit, and stores it so that a run that is interrupted can go on.
@@ -33,8 +32,6 @@ class BattleProgressionController : public Component {
   /// Stores the snapshot as it was last taken. Unless forced, not for the starting room, a run that is decided or one
   /// that was itself resumed.
   void SaveGame(bool forceSave);
-  /// The run is over.
-  void Clearsave();
   void SetReRollBoonCount();
 
   void Inject(Scope& scope) override;
@@ -44,13 +41,12 @@ class BattleProgressionController : public Component {
   void OnAppQuit() override { SaveOnInterruption(); }
 
  private:
-  Task<> WatchHero();
+  /// Whether the run has been won, lost or left, after which no snapshot is stored.
+  bool IsDecided() const;
   void SaveOnInterruption();
   /// Puts the snapshot among the preferences, unless it is not to be stored.
   bool KeepProgress(bool force);
-  void Handle(const Damage& damage);
   void OnNextMap();
-  void OnRevive() { _pauseSave = false; }
   void OnRerollBoon(int64_t seed);
   void OnRollBoon(int64_t seed);
 
@@ -58,6 +54,5 @@ class BattleProgressionController : public Component {
   Ref<BattleManager> battleManager;
   Ref<UnitManager> unitManager;
   Ref<IValkyrieService> _valkyrie;
-  bool _pauseSave = false;
   FIELDS(BattleProgressionController)
 };

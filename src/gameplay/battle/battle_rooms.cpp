@@ -1,6 +1,5 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
-#include "combat/boons/boon_manager.h"
 #include "combat/boons/general_abilities.h"
 #include "combat/skills/active_skill.h"
 #include "combat/skills/active_skill_manager.h"
@@ -11,11 +10,7 @@
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
 #include "domain/messages/battle_messages.h"
-#include "domain/player/player_data.h"
-#include "domain/records/analytics_record.h"
-#include "domain/records/mastery_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "foundation/pools/pool_manager.h"
@@ -28,7 +23,6 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/math/scalar.h"
-#include "services/analytics/analytics_service.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -55,6 +49,7 @@ bool BaseBattleGameController::IsLastRoom() const {
 Task<> BaseBattleGameController::PrepareLevel() {
   const CancelToken token = DisableToken();
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  const bool isFirst = !CurrentMap();
   boonChoices.OnRoomLeft();
   timeStartLevel = static_cast<float>(Clock::RealTime());
   earnings.BankDrops();
@@ -62,8 +57,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
   co_await SetupTeamForRoom(battleData->RoomId).WithCancellation(token);
   PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
 
-  boonChoices.OnRoomLoads();
-  if (!isFirstLoadmap) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
+  Enter(RunPhase::Loading);
+  if (!isFirst) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
   windows->HideToastClearRoom();
   co_await LoadMap().WithCancellation(token);
 
@@ -75,7 +70,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
   hero->passiveSkill->NextRoom(*_campaignData);
   if (const auto skill = hero->activeSkillManager->ActiveSkill()) skill->NextRoom();
   HandleRefreshUIBattle();
-  if (!isFirstLoadmap) {
+  if (!isFirst) {
     co_await DelayUnscaled(kFadeHold, token);
     co_await windows->HideActivityAsync(kFade).WithCancellation(token);
   }
@@ -84,10 +79,14 @@ Task<> BaseBattleGameController::PrepareLevel() {
                              .WorldId = battleData->WorldId,
                              .RoomDifficulty = _campaignData->roomDifficulty,
                              .RoomType = _campaignData->roomType});
-  boonChoices.OnRoomStarted();
-  isFirstLoadmap = false;
+  StartFight();
   ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 0.0f);
   RollRoomRewards();
+}
+
+void BaseBattleGameController::StartFight() {
+  Enter(RunPhase::Fighting);
+  CheckAndShowPopupBoon();
 }
 
 void BaseBattleGameController::RollRoomRewards() {
@@ -114,8 +113,7 @@ Task<Ref<BaseMapConfiguration>> BaseBattleGameController::LoadRoom(RoomToLoad ro
   const Ref<BaseMapConfiguration> map =
       co_await mapManager->LoadEnvironment(room.mapName).WithCancellation(DestroyToken());
   // A survival room that is resumed has bosses left, and is yet to be cleared.
-  isRoomPaid = room.withoutEnemy && room.config->roomType != RoomType::Survival;
-  wasClearedWhileDead = false;
+  roomPay = room.withoutEnemy && room.config->roomType != RoomType::Survival ? RoomPay::Done : RoomPay::Fight;
   cameraController->SetCameraBound(*map->MapBound);
   map->SetData(room.next, room.isLast);
   OnMapLoaded(*map);
@@ -150,11 +148,9 @@ void BaseBattleGameController::DamageReceiveHandler(const Damage& damage) {
 }
 
 void BaseBattleGameController::HandleOnKillAllEnemy() {
-  if (IsEndGame) {
-    wasClearedWhileDead = true;
-    return;
-  }
-  if (std::exchange(isRoomPaid, true)) return;
+  if (roomPay == RoomPay::Done) return;
+  roomPay = IsEndGame() ? RoomPay::Due : RoomPay::Done;
+  if (IsEndGame()) return;
 
   boonChoices.hitMark.Clear();
   if (const auto firstAid = FindAbility<FirstAidAbility>(hero)) {
@@ -185,7 +181,7 @@ Task<> BaseBattleGameController::ClearedRoom() {
 
 void BaseBattleGameController::HandleNextMap(const NextMap& message) {
   // A falling hero can drop into the exit, and must not take his revival offer with him into the next room.
-  if (IsEndGame || IsLastRoom()) return;
+  if (IsEndGame() || IsLastRoom()) return;
   message.isTaken = true;
   AnalyticsEndRoom(1);
   NextLevel().Forget();
@@ -202,29 +198,9 @@ void BaseBattleGameController::OnComplete(BattleResultType result) {
 }
 
 RoomReport BaseBattleGameController::ReportOf(std::string roomName) const {
-  return {.levelMode = EnumSnakeName(Mode()),
-          .worldId = battleData->WorldId,
-          .roomId = battleData->RoomId,
-          .roomName = std::move(roomName),
-          .damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal)),
-          .seconds = static_cast<int>(Clock::RealTime() - timeStartLevel)};
-}
-
-void BaseBattleGameController::ReportRoomStart(const RoomReport& room) const {
-  PlayerData& player = PlayerData::Manager();
-  const bool isBoosted = player.MasteryRoamingData->timeBoots >= TimeManager::Instance().NowInSeconds();
-  ZQAnalyticsService::level_start(room.levelMode, room.worldId, room.roomId, isBoosted, battleData->RunId,
-                                  room.roomName,
-                                  player.AnalyticsRoamingData->GetGameModeStatics(Mode(), room.worldId).RunOrder);
-}
-
-void BaseBattleGameController::ReportRoomEnd(const RoomReport& room, int result) const {
-  AnalyticsRoamingData& record = *PlayerData::Manager().AnalyticsRoamingData;
-  const RoomStatistics& tries = record.AddRoomStatistics({Mode(), battleData->WorldId, battleData->RoomId}, result);
-  const bool isRevived = battleData->RevivedAtRoom == battleData->RoomId;
-  const bool isFirstClear = result == 1 && tries.winCount == 1;
-  ZQAnalyticsService::level_end(room.levelMode, room.worldId, room.roomId, battleData->RunId, result,
-                                GetBoonManager()->GetBoonCount(), isRevived, hero->vitals->Health, tries.loseCount,
-                                isFirstClear, room.roomName, room.seconds,
-                                record.GetGameModeStatics(Mode(), room.worldId).RunOrder, room.damage);
+  RoomReport report = RoomReport::Of(*battleData);
+  report.roomName = std::move(roomName);
+  report.damage = Math::ToInt64(ShareValue()->GetShared<float>(SharedValueKey::DamageHeroDeal));
+  report.seconds = static_cast<int>(Clock::RealTime() - timeStartLevel);
+  return report;
 }

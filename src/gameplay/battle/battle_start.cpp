@@ -4,17 +4,14 @@
 #include "combat/boons/boon_roll.h"
 #include "combat/gear/passive_factory.h"
 #include "combat/heroes/hero_controller.h"
+#include "combat/heroes/hero_outfit.h"
 #include "combat/heroes/mastery_bonus.h"
 #include "combat/passives/passive_source_handler.h"
-#include "combat/skills/hero_passive_skill.h"
 #include "combat/units/team_manager.h"
 #include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_constants.h"
-#include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
-#include "config/equipment/weapon_perks.h"
-#include "config/heroes/hero_collection.h"
 #include "config/mastery/mastery_table.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/battle_messages.h"
@@ -40,7 +37,6 @@
 
 namespace {
 
-constexpr float kPerkDelay = 2;
 constexpr float kStartingExpDelay = 0.2f;
 
 /// In the order of their slot entries.
@@ -100,7 +96,7 @@ Task<> BaseBattleGameController::Initialize() {
   Bus::Subscribe<BoonSelected>(this, [this] { boonChoices.hitMark.CheckBoonHitMark(); });
   Bus::Subscribe<Damage>(this, &BaseBattleGameController::DamageReceiveHandler);
   Bus::Subscribe<::SpawnRewardInGame>(this, &BaseBattleGameController::SpawnRewardInGame);
-  CheckAndShowPopupBoon();
+  if (CurrentMap()) StartFight();  // It goes on where another mode has ended.
 
   auto& analytics = PlayerData::Manager().AnalyticsRoamingData;
   ++analytics->GetGameModeStatics(Mode(), battleData->WorldId).RunOrder;
@@ -126,6 +122,7 @@ Task<> BaseBattleGameController::PrepareHero() {
   if (!hero) co_await LoadCharacter();
   teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
   hero->attributes->OnLevelChanged.Subscribe(this, &BaseBattleGameController::OnChangeLevel);
+  hero->vitals->OnKilled.Subscribe(this, &BaseBattleGameController::CheckLose);
   boonChoices.Begin(hero, battleData, unitManager, this, DestroyToken());
 }
 
@@ -143,32 +140,14 @@ Task<> BaseBattleGameController::LoadCharacter() {
   HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
   setup.EquippedWeapon = isArmed ? weapon : ItemState::CreateItem(ConfigConstants::StarterWeapon, ItemRarity::Common);
   setup.HeroId = player.HeroRoammingData->HeroSelected;
-  hero->Initialize();
-  hero->attributes->SetData(*heroController->GetHeroAttributes());
-  hero->passiveSkill->SetData(hero->vitals, hero->attributes);
-  hero->vitals->Initialize();
-  DelayAddPerkItemEquipped().Forget();
+  HeroOutfit::PutOn(*hero, *heroController->GetHeroAttributes());
+  // The first aid of a resumed run was given when it began.
+  HeroOutfit::AddPerkBoons(hero, WornEquipment(), DisableToken(), /*withoutHealing=*/wasResumed).Forget();
 
   cameraController->SetFollowTarget(hero->GetTransform());
   if (UiBattle) UiBattle->SetPlayer(hero);
-  hero->SetSkin(ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(setup.HeroId).skin);
   LoadEquipmentPassives().Forget();
   LoadRunePassive().Forget();
-}
-
-Task<> BaseBattleGameController::DelayAddPerkItemEquipped() {
-  co_await Delay(kPerkDelay, DisableToken());
-  // The first aid of a resumed run was given when it began.
-  const bool wasLocked = hero->vitals->IsLockHealth;
-  hero->vitals->IsLockHealth = wasLocked || wasResumed;
-  for (const auto& item : WornEquipment()) {
-    for (const auto& perk : item->Definition().perks) {
-      if (const auto boon = std::dynamic_pointer_cast<const PerkBoon>(perk.Get())) {
-        Bus::PublishAsync(BoonPerk{.BoonId = boon->boonId, .TeamId = hero->vitals->TeamId()}).Forget();
-      }
-    }
-  }
-  hero->vitals->IsLockHealth = wasLocked;
 }
 
 Task<> BaseBattleGameController::LoadEquipmentPassives() {

@@ -33,7 +33,6 @@ void BoonChoices::Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager>
 
 Task<> BoonChoices::AddForLevel() {
   if (owed == 0) co_await ShowLevelUp();
-  _requestShowBoon = true;
   ++owed;
   co_await WaitBeforePopupBoon(kAfterLevelUp);
   CheckAndShowPopupBoon();
@@ -50,12 +49,9 @@ Task<> BoonChoices::WaitBeforePopupBoon(float seconds) {
 }
 
 void BoonChoices::CheckAndShowPopupBoon() {
-  if (_isNextMapInProgress || hero->vitals->IsDead) {
-    _requestShowBoon = true;
-    return;
-  }
+  if (battle->Phase() != RunPhase::Fighting) return;
   hitMark.GetBoonHitMark();
-  if (_timeShowPopupBoon >= Clock::UnscaledTime() || owed <= 0 || battle->IsEndGame) return;
+  if (_timeShowPopupBoon >= Clock::UnscaledTime() || owed <= 0) return;
   if (!ScreenNavigator::ContainerManager()->IsScreenOpenning(IBattleHud::kKey)) return;
   --owed;
   _timeShowPopupBoon = Clock::UnscaledTime() + kBetweenPopups;
@@ -69,9 +65,4 @@ Task<> BoonChoices::HandleOnClosePopupBoon() {
   if (owed > 0) co_await ShowLevelUp();
   co_await WaitBeforePopupBoon(kAfterPopup);
   CheckAndShowPopupBoon();
-}
-
-void BoonChoices::OnRoomStarted() {
-  _isNextMapInProgress = false;
-  if (std::exchange(_requestShowBoon, false)) CheckAndShowPopupBoon();
 }

@@ -12,7 +12,7 @@ class BoonRoll;
 class IGameController;
 
 /// The choices of a boon that a run owes its player, one for each level. They open one after another over the battle
-/// screen, and none does while a room loads or once the hero has fallen or won.
+/// screen, and only while the run is in its fighting phase, which calls for them as it begins.
 class BoonChoices : public Object {
  public:
   void Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager> units, Ref<IGameController> fight,
@@ -21,10 +21,8 @@ class BoonChoices : public Object {
   Task<> AddForLevel();
   /// Opens the next, unless something speaks against it.
   void CheckAndShowPopupBoon();
-  /// A room is about to load: whatever is waiting to open is forgotten until `OnRoomStarted`.
+  /// Whatever is waiting to open does so in the next room.
   void OnRoomLeft() { _cancellationShowPopupBoon.Cancel(); }
-  void OnRoomLoads() { _isNextMapInProgress = true; }
-  void OnRoomStarted();
 
   std::shared_ptr<BoonRoll> boonRollHandler;  // none before `Begin`
   HitMark hitMark;
@@ -40,8 +38,6 @@ class BoonChoices : public Object {
   Ref<BattleData> battleData;
   Ref<IGameController> battle;
   CancelToken end;
-  bool _isNextMapInProgress = false;
-  bool _requestShowBoon = false;
   float _timeShowPopupBoon = 0;  // in unscaled time
   CancelSource _cancellationShowPopupBoon;
   Rental _fxLevelUp;

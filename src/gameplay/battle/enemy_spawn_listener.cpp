@@ -44,7 +44,7 @@ Task<> EnemySpawnListener::DelayBoon(Ref<BaseEnemy> enemy, ActorInformationData 
   // A fallen hero is about to be offered his revival, which an introduction would cover until it has run out.
   const auto mustWait = [this] {
     const IGameController& battle = *battleManager->CurrentGameController;
-    return Clock::TimeScale() != 1 || battle.PopupBoonCount() > 0 || battle.IsEndGame;
+    return Clock::TimeScale() != 1 || battle.PopupBoonCount() > 0 || battle.IsEndGame();
   };
   while (mustWait()) {
     // In every frame, because the end of its spawn protection clears it.

@@ -3,11 +3,16 @@
 #include "combat/actors/hero.h"
 #include "combat/vitals/agent_vitals.h"
 #include "platform/core/clock.h"
+#include "platform/core/wait.h"
+
+bool IGameController::Enter(RunPhase next) {
+  if (IsEndGame()) return false;
+  phase = next;
+  return true;
+}
 
 Task<> BaseGameController::Initialize() {
-  IsHeroKilled = false;
-  IsStarted = true;
-  IsEndGame = false;
+  Enter(RunPhase::Loading);
   InitializeSharedEngine();
   co_await Preload();
   co_await PrepareHero();
@@ -22,16 +27,18 @@ Task<> BaseGameController::OnStartGame() {
 }
 
 void BaseGameController::OnUpdate() {
-  if (!IsStarted || IsEndGame) return;
+  if (!IsStarted() || IsEndGame()) return;
   CheckWin();
   CheckLose();
   OnExecute();
 }
 
 void BaseGameController::CheckLose() {
-  if (IsEndGame || !hero || !hero->vitals->IsDead) return;
-  IsEndGame = true;
-  IsHeroKilled = true;
+  if (hero && hero->vitals->IsDead && Enter(RunPhase::Fallen)) LoseSoon().Forget();
+}
+
+Task<> BaseGameController::LoseSoon() {
+  co_await NextFrame(DestroyToken());  // What fell with him still counts.
   OnDefeat().Forget();
 }
 

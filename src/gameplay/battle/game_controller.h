@@ -15,6 +15,16 @@ class IGameController;
 
 ENUM(BattleResultType, Lose, Win)
 
+/// Where a run stands.
+enum class RunPhase {
+  Created,  // until its controller is initialised
+  Loading,  // a room is on its way in
+  Fighting,
+  Fallen,  // the hero is dead, and the run is lost unless he is revived
+  Won,
+  Left,  // the player has abandoned it
+};
+
 /// A part of the battle screen that belongs to one mode, and follows its controller.
 class IGameView {
  public:
@@ -61,11 +71,24 @@ class IGameController {
   virtual ItemList GetTotalRewards() = 0;
   virtual void AddReward(const ItemPtr& item) = 0;
 
+  RunPhase Phase() const { return phase; }
+  /// From here on the battle's clock runs.
+  bool IsStarted() const { return phase != RunPhase::Created; }
+  /// Nothing that happens decides or pays anything any more, unless the hero is revived.
+  bool IsEndGame() const { return phase > RunPhase::Fighting; }
+  bool IsHeroKilled() const { return phase == RunPhase::Fallen; }
+
   float BattleTime = 0;  // seconds of game time, while the battle is undecided
   Ref<Hero> hero;
-  bool IsStarted = false;
-  bool IsEndGame = false;
-  bool IsHeroKilled = false;
+
+ protected:
+  /// False, and without effect, once the run has ended.
+  bool Enter(RunPhase next);
+  /// The way back from `Fallen`.
+  void ReturnTo(RunPhase fight) { phase = fight; }
+
+ private:
+  RunPhase phase = RunPhase::Created;
 };
 
 /// What every mode has: the battle's clock, the run's counters, its views and the check for its end.
@@ -86,10 +109,13 @@ class BaseGameController : public Component, public IGameController {
  protected:
   virtual void InitializeSharedEngine() { sharedValue = std::make_shared<SharedValueEngine>(); }
   virtual void CheckWin() {}
+  /// Ends the run of a hero who has fallen. It is also called as he falls.
   virtual void CheckLose();
   virtual void OnExecute();
 
  private:
+  Task<> LoseSoon();
+
   std::shared_ptr<ISharedEngine> sharedValue;
   std::vector<Ref<IGameView>> gameViews;
 };

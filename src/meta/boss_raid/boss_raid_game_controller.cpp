@@ -109,9 +109,7 @@ void BossRaidGameController::OnExecute() {
   UpdateDamageScaleBoss();
   UpdatePlayerExp();
   UpdateTreasures();
-  if (IsEndGame || BattleTime < static_cast<float>(GameTimeDuration())) return;
-  IsEndGame = true;
-  OnVictory().Forget();
+  if (!IsEndGame() && BattleTime >= static_cast<float>(GameTimeDuration())) OnVictory().Forget();
 }
 
 void BossRaidGameController::UpdateDamageScaleBoss() {

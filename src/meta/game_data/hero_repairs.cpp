@@ -23,13 +23,9 @@ void RepairHeroes(HeroRoammingData& record) {
   record.FixData();
   const auto table = ConfigUtils::GetDatabase<HeroUpgradeConfig>();
   for (HeroUserData& hero : record.heros) {
-    const HeroStarConfig* tree = table->GetHeroStarConfig(hero.ID);
-    if (!tree) continue;
-    int nodes = 0;
-    while (tree->GetSkillTreeItem(nodes)) ++nodes;
+    if (!table->GetHeroStarConfig(hero.ID)) continue;
     KeepUpTo(hero.Level, HeroUserData::kMaxLevel);
-    KeepUpTo(hero.Star, std::ssize(table->baseStats.at(hero.ID).attack) - 1);
-    KeepUpTo(hero.SkillTree, nodes);
+    table->Fit(hero.ID, hero.Star, hero.SkillTree);
   }
 }
 

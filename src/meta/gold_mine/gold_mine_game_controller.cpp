@@ -65,7 +65,7 @@ void GoldMineGameController::OnKillAllEnemy() {
 }
 
 void GoldMineGameController::OnGoldMineLuckyTrigger() {
-  if (IsEndGame) return;  // his body fell onto it
+  if (IsEndGame()) return;  // his body fell onto it
   const GoldMineLuckyWheelItem* wheel = Mine().GetGoldMineLuckyWheel(battleData->WorldId, battleData->RoomId);
   if (!wheel) throw std::runtime_error(fmt::format("Room {} of the gold mine has no wheel", battleData->RoomId));
   const int64_t times = IsActiveEventX2 ? 2 : 1;
@@ -98,7 +98,7 @@ void GoldMineGameController::OnClosePopupLuckyWheel() {
 
 Task<> GoldMineGameController::DelayClosePopupLuckyWheel() {
   co_await Delay(kAfterWheel, DestroyToken());
-  if (IsEndGame) co_return;  // He has just died of what he was suffering from, and the run has been paid.
+  if (IsEndGame()) co_return;  // He has just died of what he was suffering from, and the run has been paid.
   if (IsLastRoom()) co_return OnComplete(BattleResultType::Win);
   DelayActiveTeleportNextMap(true);
 }

@@ -126,6 +126,7 @@ TEST_F(PlayerDataTest, AMessageFollowsAPlainSaveAndPrecedesADecidedOne) {
 
   mine.Update(watch, Ping{});
   mine.Update(watch, yes, Ping{});
+  Step();
   EXPECT_FALSE(mine.Update(watch, no, Ping{}));
   EXPECT_FALSE(mine.Update(watch, no));
   EXPECT_EQ(Saved(mine).At("numberShowAds"), 2);

@@ -116,6 +116,16 @@ TEST_F(CampaignTest, ARoomClearedOverTheHerosBodyPaysWhenHeIsRevived) {
   EXPECT_GT(Coins(), 0);
 }
 
+TEST_F(CampaignTest, WhoeverFallsWithTheLastBossMustBeRevivedToWin) {
+  Start(GameMode::Campaign, 0, kLastRoom);
+  TheHero().vitals->Die(Damage(1, DamageType::Kinetic, nullptr, TheHero(), SourceDamageType::Trap));
+  Bus::Publish(KillAllEnemy{});  // in the same frame
+  Settle();
+  EXPECT_EQ(Record().WorldUnlock, 0);
+  AcceptRevive();
+  EXPECT_EQ(Record().WorldUnlock, 1);
+}
+
 TEST_F(CampaignTest, AFallenHeroTakesNoExit) {
   Start(GameMode::Campaign, 0, 1);
   ClearRoom();
@@ -167,7 +177,7 @@ TEST_F(CampaignTest, ARevivalBeforeTheBossHasAppearedWinsNothing) {
   Start(GameMode::Campaign, 0, kLastRoom);
   ASSERT_TRUE(Units().enemiesLife.empty());
   Await(Controller().OnRevive());
-  EXPECT_FALSE(Controller().IsEndGame);
+  EXPECT_FALSE(Controller().IsEndGame());
   EXPECT_EQ(Record().WorldUnlock, 0);
 }
 

@@ -109,7 +109,7 @@ TEST_F(SurvivalRoomTest, AfterABossItResumesWithItsClockItsCrewAndItsGrowth) {
 
   Kill(AwaitEnemy(true));
   Kill(AwaitEnemy(true));
-  EXPECT_TRUE(Controller().IsEndGame);
+  EXPECT_TRUE(Controller().IsEndGame());
 }
 
 TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {

@@ -39,7 +39,6 @@ constexpr float kBoonStartTime = 0.2f;
 void CampaignGameController::Inject(Scope& scope) {
   CatalogueGameController::Inject(scope);
   _eventStageService = scope.Resolve<IEventStageService>();
-  ProgressionController = scope.Resolve<BattleProgressionController>();
   _valkyrie = scope.Resolve<IValkyrieService>();
 }
 
@@ -142,7 +141,7 @@ Task<> CampaignGameController::OnBeforeEnd(BattleResultType battleResult) {
   co_await CatalogueGameController::OnBeforeEnd(battleResult);
   // Not before the pay is on disk, or a crash in between would cost the player both.
   battleData->GameProgress->Reset();
-  ProgressionController->Clearsave();
+  BattleProgressionController::DeleteSave();
 }
 
 Task<> CampaignGameController::ContinueGame() {

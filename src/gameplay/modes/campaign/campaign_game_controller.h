@@ -2,7 +2,6 @@
 
 #include "gameplay/modes/catalogue_game_controller.h"
 
-class BattleProgressionController;
 class IEventStageService;
 class IValkyrieService;
 enum class EEventInGame;
@@ -44,7 +43,6 @@ class CampaignGameController : public CatalogueGameController {
   void ReActiveModifiers(const GameProgress& progress) const;
 
   Ref<IEventStageService> _eventStageService;
-  Ref<BattleProgressionController> ProgressionController;
   Ref<IValkyrieService> _valkyrie;
   Ref<BaseMapConfiguration> baseMapConfiguration;
   int LoadMapCount = 0;

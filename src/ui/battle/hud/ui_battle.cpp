@@ -89,7 +89,7 @@ void UIBattle::UpdateTextInfo() {
 void UIBattle::SetActivePause(bool active) { ShowPart(buttonPause, active); }
 
 bool UIBattle::IsEndGame() const {
-  return _battleManager && _battleManager->CurrentGameController && _battleManager->CurrentGameController->IsEndGame;
+  return _battleManager && _battleManager->CurrentGameController && _battleManager->CurrentGameController->IsEndGame();
 }
 
 void UIBattle::OnAppFocus(bool focused) {
