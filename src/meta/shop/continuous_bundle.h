@@ -93,7 +93,7 @@ class ContinuousBundleRuntime : public IBundleRuntime {
   void BuyBundle() override;
 
  private:
-  bool IsNext() const { return level->UserData().BundleIdUnlock == level->Level; }
+  bool IsNext() const;
 
   std::shared_ptr<ContinuousBundleLevelController> level;
   std::string productId;

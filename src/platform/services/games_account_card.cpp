@@ -1,5 +1,6 @@
 #include "platform/services/games_account_card.h"
 
+#include "platform/core/global.h"
 #include "platform/device/device.h"
 #include "platform/playtest/gallery.h"
 #include "platform/services/games_services_client.h"

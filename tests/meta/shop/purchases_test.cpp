@@ -60,11 +60,11 @@ TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened)
 }
 
 TEST_F(PurchasesTest, WhatCanBeOwnedOnceIsNotSoldAgain) {
-  // Each with the product that also holds it, if there is one.
-  for (const auto& [product, larger] : {std::pair("account_pass_0_1", ""),
-                                        {"card_dungeon_lifetime", ""},
-                                        {"battle_pass_premium", "battle_pass_royal"}}) {
-    Buy(*larger ? larger : product, "Later");
+  // Each with the product that is bought before, which is the same or holds it too.
+  for (const auto& [product, bought] :
+       {std::pair("account_pass_0_1", "account_pass_0_1"), std::pair("card_dungeon_lifetime", "card_dungeon_lifetime"),
+        std::pair("battle_pass_premium", "battle_pass_royal")}) {
+    Buy(bought, "Later");
     EXPECT_FALSE(Utils::PurchaseWithId(product)) << product;
   }
   Play("restart 3600 \n wait-for MainMenu \n wait 5");
