@@ -11,7 +11,6 @@
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
-#include "platform/core/wait.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/menu/open_window_button.h"
@@ -22,7 +21,7 @@ class GoldMineFeature : public MenuFeature {
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
     iapController = scope.Resolve<IAPController>();
-    gameData->GoldMine = std::make_shared<GoldMineController>();
+    Provide(gameData->GoldMine, std::make_shared<GoldMineController>());
   }
   void Initialize(bool force) override {
     gameData->GoldMine->Init(gameData);
@@ -47,7 +46,7 @@ class EventGoldMineX2Feature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
-    gameData->EventGoldMineX2 = std::make_shared<EventGoldMineX2Controller>();
+    Provide(gameData->EventGoldMineX2, std::make_shared<EventGoldMineX2Controller>());
   }
   void InitServices() override { gameData->EventGoldMineX2->CheckAndResetEvent(); }
   void OnMenuShown() override {
@@ -69,9 +68,9 @@ class EventGoldMineX2Button : public OpenWindowButton {
     const bool isOn = Event().CanShowButtonInMainMenu();
     Owner().SetActive(isOn);
     if (isOn) {
-      ShowTimeLeft(*this, Event().TimeRemainSeason());
-      CallAfter(static_cast<float>(Event().TimeRemainSeason() + 1), waiting.Renew() | DisableToken(),
-                [this] { OnRefresh().Forget(); });
+      ShowTimeLeft(Ref<Component>(this), Ref<IRefresh>(this), Event().TimeRemainSeason(),
+                   waiting.Renew() | DisableToken())
+          .Forget();
     }
     return {};
   }

@@ -7,6 +7,7 @@
 #include "domain/records/item_select_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/star_event/event_star_controller.h"
 #include "meta/star_event/event_star_pack.h"
@@ -127,16 +128,19 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   Play("expect PopupEventStarExchangeShop \"Limit: 8/10\"");
 }
 
-TEST_F(StarEventTest, WhatASeasonLeftCanStillBeSpentInItsOpenWindows) {
-  SetEarned(ItemType::EventStarToken, 100);
+TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {
+  EventStarMainQuestController& quests = ShortLadder();
+  SetEarned(ItemType::EventStarShard, 350);
   const auto season = Event();
-  ASSERT_NE(season->ID(), 0);
+  quests.MainQuests.front()->Claim(false);
   OpenScreen("ScreenEventStar", {EventStarDataSource{season}});
-  Play(Format("skip-time {0} \n wait 2", season->TimeRemain()));
+  Play(Format("skip-time {0} \n wait-gone ScreenEventStar", season->TimeRemain()));
   ASSERT_NE(Event()->ID(), season->ID()) << "The next follows without a restart";
-  Play("tap Exchanges \n wait-for PopupEventStarExchangeShop \n expect PopupEventStarExchangeShop/Token 100");
-  Play("tap Exchange \n wait-for PopupExchangeItem \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
-  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventStarExchangeShop/Token 90");
+  // The clock was wrong.
+  TimeManager::Instance().AddTimeServer(-kWeek);
+  Root().EventStar->ReInit();
+  ASSERT_EQ(Event()->ID(), season->ID());
+  EXPECT_TRUE(Event()->MainQuest.MainQuests.back()->IsClaimed());
 }
 
 TEST_F(StarEventTest, TheQuestsBeginAnewAtMidnightEvenWhileTheyShow) {
@@ -178,7 +182,7 @@ TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust
 }
 
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
-  const auto open = [] { Root().gachaFactory.GetGacha(GachaBoxType::Rune)->GetItems({}); };
+  const auto open = [] { Root().gachaFactory->GetGacha(GachaBoxType::Rune)->GetItems({}); };
   OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
   OpenScreen("ScreenShop", {});
   open();
@@ -233,12 +237,12 @@ TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnc
 
 using NewStarEventTest = AppTest;
 
-TEST_F(NewStarEventTest, ItsButtonDoesNothingWhileItsIconFliesIn) {
+TEST_F(NewStarEventTest, ItsButtonOpensTheEventEvenWhileItsIconFliesIn) {
   BootToMenu();
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::EventStar);
   const auto menu = ScreenNavigator::ContainerManager()->GetScreen<MainMenu>();
   menu->FindButtonFeature(EFeature::EventStar)->SetActiveParent(true, true);
-  Play("tap StarButton \n wait 1 \n wait-for MainMenu");
+  Play("tap StarButton \n wait-for ScreenEventStar");
 }
 
 }  // namespace
