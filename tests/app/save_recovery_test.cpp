@@ -10,6 +10,7 @@ using SaveRecoveryTest = AppTest;
 TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWantsIt) {
   BootToMenu();
   SetHeld(ItemType::Gem, 7777);
+  Player().SaveAll();
   Utils::SaveAllPlayerData(true);
   Play("wait 1");
   ExpectError("unreadable");

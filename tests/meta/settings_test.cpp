@@ -95,6 +95,7 @@ TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
   Play("tap GamesAccountCard/SignIn \n expect Trouble \n tap GamesAccountCard/Input \n type " + code);
   EXPECT_NE(Held(ItemType::Gem), 7777);
+  ExpectError("Another player has linked that account");
   Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap Yes \n wait 3");
   EXPECT_EQ(Held(ItemType::Gem), 7777);
   Play("restart 10 \n wait-for MainMenu");

@@ -7,6 +7,7 @@
 #include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 #include "platform/storage/save_files.h"
+#include "platform/storage/save_health.h"
 #include "support/engine_test.h"
 #include "support/full_disk.h"
 
