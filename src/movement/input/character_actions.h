@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <string>
 #include <vector>
 
@@ -38,11 +39,13 @@ struct FloatAction {
   float value = 0;
 };
 
-/// A stick. Held almost straight down it means "drop", and no longer "walk".
+/// A stick, or the keys in its place. Held almost straight down it means "drop", and no longer "walk".
 struct Vector2Action {
   static constexpr float downThreshold = -0.9f;
 
-  bool Detected() const { return value.x != 0 && value.y >= downThreshold; }
+  bool Detected() const { return value.x != 0 && !OnlyDown(); }
+  /// Keys can point down and fully to a side at once, and then he does both.
+  bool OnlyDown() const { return value.y < downThreshold && std::abs(value.x) < -value.y; }
   bool Right() const { return value.x > 0; }
   bool Left() const { return value.x < 0; }
   bool Up() const { return value.y > 0; }
