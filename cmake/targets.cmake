@@ -3,6 +3,7 @@
 #   tests/a/           the test program a_tests, linked with the layer of src/a and those below it
 #   programs/name/     the program of that name, linked with the whole game
 #   bench/             the program bench
+# Only playtest, bench and the tests of the menus, which play the whole game, are linked with src/bots/.
 
 function(add_precompiled_header name header)
   file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.cpp CONTENT "")
@@ -61,7 +62,14 @@ endfunction()
 
 file(GLOB programs CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/programs programs/*)
 foreach(program IN LISTS programs)
-  add_program(${program} programs/${program} precompiled ${libraries})
+  if(program STREQUAL playtest)
+    add_program(${program} programs/${program} precompiled ${libraries})
+  else()
+    add_program(${program} programs/${program} precompiled ${libraries_under_app})
+  endif()
+endforeach()
+foreach(layer IN ITEMS meta arena tools app)
+  set(libraries_under_${layer} ${libraries})
 endforeach()
 add_program(bench bench precompiled ${libraries} benchmark::benchmark_main)
 

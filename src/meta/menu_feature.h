@@ -7,7 +7,7 @@ class GameData;
 struct OnAccountChangeLevel;
 
 /// A feature of the menus, as `GameData` knows it: what it does at the moments that all features share. The class lies
-/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in app/game_data/feature_order.cpp.
+/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in meta/game_data/feature_order.cpp.
 /// Whatever concerns only one feature it hears on the Bus. See docs/boot.md.
 class MenuFeature : public Object {
  public:
@@ -19,7 +19,7 @@ class MenuFeature : public Object {
   virtual void InitServices() {}
   /// The player has come on another day. Runs among the daily services, before `InitServices`.
   virtual void OnLoginDay() {}
-  /// At midnight, after `InitServices`, and possibly more than once.
+  /// At midnight: before `InitServices`, and once more after it.
   virtual void NewDay() {}
   virtual void OnAccountLevel(const OnAccountChangeLevel& change) {}
   /// The main menu brings its entries up to date.

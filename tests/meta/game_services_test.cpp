@@ -1,4 +1,3 @@
-#include "app/game_data/game_data.h"
 #include "app/start_game.h"
 #include "config/ads/ads_table.h"
 #include "config/core/config_utils.h"
@@ -12,6 +11,7 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/ads/ads_runtime_decorator.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "support/playtest_test.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/game_data/game_data.h"
 #include "app/start_game.h"
 #include "config/enums/feature.h"
 #include "domain/player/player_data.h"
@@ -12,6 +11,7 @@
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "support/playtest_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 

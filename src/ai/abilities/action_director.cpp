@@ -1,11 +1,11 @@
 #include "ai/abilities/action_director.h"
 
 #include <limits>
+#include "platform/core/log.h"
 
 #include "ai/abilities/skill_bases.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 
@@ -40,7 +40,7 @@ void ActionDirector::ResetMap() {
 }
 
 void ActionDirector::MappingAction(const std::vector<std::shared_ptr<BaseActionSO>>& actions) {
-  if (actions.empty()) Debug::LogWarning("No actions are available");
+  if (actions.empty()) Log::Warning("No actions are available");
   for (const std::shared_ptr<BaseActionSO>& listed : actions) {
     if (!listed) continue;
     const std::shared_ptr<BaseActionSO> action = listed->KeepsState() ? ShallowClone(*listed) : listed;
@@ -55,9 +55,9 @@ bool ActionDirector::TryGetAction(EActionType type, std::shared_ptr<BaseActionSO
   const auto found = _actionMap.find(type);
   action = found == _actionMap.end() ? nullptr : found->second;
   if (_actionMap.empty()) {
-    Debug::LogWarning("## No action found in map");
+    Log::Warning("## No action found in map");
   } else if (!action) {
-    Debug::LogWarning(fmt::format("## No action found for type {0} in map", type));
+    Log::Warning("## No action found for type {0} in map", type);
   }
   return action != nullptr;
 }

@@ -4,9 +4,9 @@
 #include "combat/actors/character.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/helpers/debug_extensions.h"
-#include "foundation/logging/debug.h"
 #include "foundation/math/geometry_utils.h"
 #include "movement/body/character_actor.h"
+#include "platform/core/log.h"
 
 REGISTER_COMPONENT(BoundHelper)
 
@@ -35,7 +35,7 @@ bool BoundHelper::DetectSurface(Vec2 direction, float distance, LayerMask target
 void BoundHelper::DetectBounds() {
   const RoomProbe room =
       RoomProbe::From(_character->MidPosition(), {wallLayer, rayCheckSideDistance, rayCheckGroundDistance});
-  if (!room.floor) return Debug::LogError("Ground not found !!! ");
+  if (!room.floor) return Log::Error("Ground not found !!! ");
   if (!room.HasWalls() && !isFlexibleTerrain) {
     return Log::Error("{} finds no wall on one side within {}", Owner().name, rayCheckSideDistance);
   }
@@ -59,7 +59,7 @@ void BoundHelper::CreateBounds(Vec2 leftPoint, Vec2 rightPoint, Vec2 groundPoint
 
 bool BoundHelper::IsInBounds(Vec3 point) const {
   if (!MathUtils::IsEmptyBound(_bounds)) return _bounds.Contains({point.x, point.y, 0});
-  Debug::LogWarning("## Bounds is not initialized or empty, cannot check if point is in bounds.");
+  Log::Warning("## Bounds is not initialized or empty, cannot check if point is in bounds.");
   return false;
 }
 

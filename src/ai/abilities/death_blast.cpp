@@ -9,7 +9,6 @@
 #include "domain/messages/battle_messages.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/layers.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/bus.h"
@@ -31,8 +30,7 @@ void DeathBlast::TakeDamage(const Ref<IAgent>& owner, const Ref<IAgent>& target)
   Damage hit = EnemyHit((1 + *bonus) * attack, owner, target);
   hit.ImpactPosition = GetTransform().Position();
   if (const auto setup = GameSetup::Instance(); setup && setup->IsTest) {
-    Debug::Log(
-        fmt::format("## Log Damage: (1 + {0}) * {1} = {2}", *bonus, owner->Attributes()->GetAttack(), hit.Value));
+    Log::Info("## Log Damage: (1 + {0}) * {1} = {2}", *bonus, owner->Attributes()->GetAttack(), hit.Value);
   }
   target->Vitals()->TakeDamage(hit);
 }
@@ -57,7 +55,7 @@ void AIExplodingDeath::Explode() const {
   const Vec2 center = Vec2(characterActor->Position()) + Vec2(0, _explosionSize.y / 2);
   for (const Ref<Collider2D>& collider : Physics2D::OverlapBox(center, _explosionSize, 0, Layers::PlayerMask, 1)) {
     if (const Ref<Hero> hero = collider->GetComponent<Hero>()) _enemyExplosion->TakeDamage(_character, hero);
-    Debug::Log("Explode: " + collider->Owner().name);
+    Log::Info("Explode: {}", collider->Owner().name);
   }
 }
 

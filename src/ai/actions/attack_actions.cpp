@@ -8,11 +8,11 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/weapons/shooter.h"
 #include "foundation/helpers/component_utilities.h"
-#include "foundation/logging/debug.h"
 #include "movement/animation/animation_handler.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 
 REGISTER_TYPE(AIMeleeAttackAction)
@@ -45,7 +45,7 @@ void AIMeleeAction::OnFinish() {
 }
 
 void AIMeleeAttackAction::AfterLoad() const {
-  if (cooldownTime < attackTime) Debug::LogWarning("Cooldown time should be greater than attack time");
+  if (cooldownTime < attackTime) Log::Warning("Cooldown time should be greater than attack time");
 }
 
 void AIMeleeAttackAction::OnStart() {
@@ -128,7 +128,7 @@ void AIShotAction::Shoot() {
 }
 
 void AIShotAction::OnAnimationShootEvent() {
-  if (!Shooting) Debug::LogWarning(AIRangedActionBase::kUnpreparedShotWarning);
+  if (!Shooting) Log::Warning("{}", AIRangedActionBase::kUnpreparedShotWarning);
   ShowShot(false);
   shootByEvent = true;
   shooter->Shoot(pos, RentalToken()).Forget();
@@ -170,7 +170,7 @@ Task<> AIRangedActionBase::DoSkill() {
 }
 
 void AIRangedActionBase::OnAnimationShootEvent() {
-  if (!shooting) Debug::LogWarning(kUnpreparedShotWarning);
+  if (!shooting) Log::Warning("{}", kUnpreparedShotWarning);
   enemyRangedShot->Shoot(targetPos, RentalToken()).Forget();
   WaitForCompleteShoot().Forget();
 }
@@ -208,7 +208,7 @@ Task<> AIExplodeAction::DoSkill(CancelToken token) {
     co_await Delay(_explodeDuration, token);
     co_await _actionDirector->ExecuteAction(characterActor, EActionType::Explode, token);
   } catch (const Cancelled&) {
-    Debug::Log("## AIExplodeAction cancelled");
+    Log::Info("## AIExplodeAction cancelled");
   }
 }
 

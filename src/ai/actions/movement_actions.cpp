@@ -4,8 +4,8 @@
 #include "ai/engine/brain.h"
 #include "ai/engine/targeting.h"
 #include "combat/attributes/agent_attributes.h"
-#include "foundation/logging/debug.h"
 #include "movement/body/character_actor.h"
+#include "platform/core/log.h"
 #include "platform/math/geometry.h"
 #include "platform/math/random.h"
 #include "platform/scene/transform.h"
@@ -176,6 +176,4 @@ void AIMoveAndPatrolAction::OnFinish() {
   hasTurnedOnEdge = false;
 }
 
-void AIMoveAndPatrolAction::GetHash() const {
-  Debug::Log(fmt::format("Patrol action hash: {0}", std::hash<const void*>()(this)));
-}
+void AIMoveAndPatrolAction::GetHash() const { Log::Info("Patrol action hash: {0}", std::hash<const void*>()(this)); }

@@ -1,6 +1,6 @@
 #include "ai/brains/action_sequence_manager.h"
 
-#include "foundation/logging/debug.h"
+#include "platform/core/log.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ const AIActionGroup* AIActionSequenceManager::CurrentGroup() const {
 
 const std::vector<int>& AIActionSequenceManager::CurrentActions() const {
   const std::vector<int>& actions = actionSequences.at(currentGroupIndex).actions;
-  if (actions.empty()) Debug::LogError(fmt::format("ERROR: {0} has no actions", currentGroupIndex));
+  if (actions.empty()) Log::Error("ERROR: {0} has no actions", currentGroupIndex);
   return actions;
 }
 
@@ -94,8 +94,7 @@ std::pair<int, int> AIActionSequenceManager::GetNextAction(int currentAction) {
   if (position && *position + 1 < std::ssize(CurrentGroup()->actions)) return StandAt(*position + 1);
   StepGroup();
   if (!position) {
-    Debug::LogWarning(
-        fmt::format("{0} not found in group {1} index, move to next group", currentAction, currentGroupIndex));
+    Log::Warning("{0} not found in group {1} index, move to next group", currentAction, currentGroupIndex);
   }
   return StandAt(0);
 }

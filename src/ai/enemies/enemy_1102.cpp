@@ -7,9 +7,9 @@
 #include "combat/actors/base_enemy.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/layers.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 #include "platform/physics/physics_2d.h"
@@ -101,12 +101,12 @@ class AI1102SkillAction : public AIRangedActionBase {
     const RaycastHit2D bottomCheck = Physics2D::Raycast(body.Bottom(), {0, -1}, kReach, Layers::TerrainMask);
     const RaycastHit2D topCheck = Physics2D::Raycast(body.Top(), {0, -1}, kReach, Layers::TerrainMask);
     if (!bottomCheck || !topCheck) {
-      Debug::LogError("AI1102SkillAction: No ground found");
+      Log::Error("AI1102SkillAction: No ground found");
       return std::nullopt;
     }
     const Vec2 point = bottomCheck.distance >= topCheck.distance ? bottomCheck.point : topCheck.point;
     // Only a warning: the middle of a room's floor is the origin, and a hero may well stand there.
-    if (Math::Approximately(point, Vec2(0))) Debug::LogWarning("AI1102SkillAction: Hit point is zero");
+    if (Math::Approximately(point, Vec2(0))) Log::Warning("AI1102SkillAction: Hit point is zero");
     return point;
   }
 

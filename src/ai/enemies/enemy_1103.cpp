@@ -7,9 +7,9 @@
 #include "combat/actors/base_enemy.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/layers.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/draw/line_renderer.h"
 #include "platform/math/geometry.h"
@@ -107,7 +107,7 @@ class AI1103RangedShot : public AIRangedActionBase {
   }
 
   void OnAnimationShootEvent() override {
-    if (!shooting) Debug::LogWarning(kUnpreparedShotWarning);
+    if (!shooting) Log::Warning("{}", kUnpreparedShotWarning);
     laser->Shoot(targetPos, LifeToken()).Forget();
     CompleteAfter(timeToCompleteAnimation()).Forget();
   }

@@ -6,11 +6,11 @@
 #include "combat/actors/character.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/layers.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_handler.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/physics/physics_2d.h"
 #include "platform/physics/rigidbody_2d.h"
@@ -71,10 +71,10 @@ class Enemy1106RangedShot : public EnemyRangedShotBase {
                              .SetPosition(start)
                              .SetCancellationToken(token)
                              .CallRequest();
-    if (spawned.IsFailed()) Debug::LogError("Spawn projectile failed !");
+    if (spawned.IsFailed()) Log::Error("Spawn projectile failed !");
     if (!spawned.IsSuccess()) co_return;
     const Ref<Enemy1106Projectile> icicle = spawned.Result->GetComponent<Enemy1106Projectile>();
-    if (!icicle) co_return Debug::LogWarning("We've tried to get Enemy1106Projectile component but failed !!");
+    if (!icicle) co_return Log::Warning("We've tried to get Enemy1106Projectile component but failed !!");
     icicle->Initialized(agent, agent->attributes->GetAttack(), start, ground, projectileSpeed);
     co_await Delay(delayRelease, token | icicle->RentalToken());
     icicle->StartLaunch();

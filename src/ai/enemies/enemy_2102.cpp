@@ -5,7 +5,6 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/weapons/melee_weapon.h"
 #include "foundation/layers.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
@@ -39,17 +38,17 @@ void Enemy2102Projectile::Flip(Vec3 direction) {
 }
 
 void Enemy2102RangedSkill::SetTarget(const Ref<IAgent>& target) {
-  if (!target) return Debug::LogError("Target is null! \n Something not right!");
+  if (!target) return Log::Error("Target is null! \n Something not right!");
   _targetCharacter = target.As<Character>();
 }
 
 Task<> Enemy2102RangedSkill::Shoot(CancelToken token) {
-  if (!_targetCharacter) co_return Debug::LogError("Target is null !!!\n Something not right.");
+  if (!_targetCharacter) co_return Log::Error("Target is null !!!\n Something not right.");
 
   const Vec3 direction(characterActor->FacingSign(), 0, 0);
   const Ref<SceneObject> projectile =
       co_await PoolManager::Spawn(projectilePrefab, {.position = projectileSpawnPoint->Position(), .token = token});
-  if (!projectile) co_return Debug::LogError("Projectile is null !!!\n Something not right.");
+  if (!projectile) co_return Log::Error("Projectile is null !!!\n Something not right.");
   InitProjectile(projectile, projectileSpawnPoint->Position(), CalculateEndPoint(direction), projectileSpeed);
 }
 
@@ -66,7 +65,7 @@ void Enemy2102RangedSkill::InitProjectile(const Ref<SceneObject>& projectile, Ve
   if (const auto missile = projectile->GetComponentInChildren<Enemy2102Projectile>()) {
     return missile->Initialized(agent, startPoint, endPoint, ModifyDamage(), speed);
   }
-  Debug::LogError("We tried to get Enemy2102Projectile but it doesn't exist.");
+  Log::Error("We tried to get Enemy2102Projectile but it doesn't exist.");
   PoolManager::Despawn(projectile);
 }
 

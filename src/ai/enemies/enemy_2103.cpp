@@ -6,7 +6,6 @@
 #include "combat/vitals/agent_vitals.h"
 #include "config/enemies/enemy_configs.h"
 #include "foundation/helpers/component_utilities.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/animation/animation_type.h"
 #include "movement/body/character_actor.h"
@@ -26,9 +25,9 @@ class AI2103MeleeAction : public ScriptedMeleeAction {
   void OnSequenceAdvanced() const override {
     const Ref<EnemyBrain> scripted = brain.As<EnemyBrain>();
     if (!scripted) return;
-    Debug::Log(fmt::format("<color=green>Complete skill, next action {0}, in group {1}</color>",
-                           blackBoard->GetInt(GameWorldIds::CurrentActionSequence),
-                           scripted->actionSequenceManager.currentGroupIndex));
+    Log::Info("<color=green>Complete skill, next action {0}, in group {1}</color>",
+              blackBoard->GetInt(GameWorldIds::CurrentActionSequence),
+              scripted->actionSequenceManager.currentGroupIndex);
   }
 };
 REGISTER_TYPE(AI2103MeleeAction)

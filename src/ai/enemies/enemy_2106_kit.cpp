@@ -7,7 +7,6 @@
 #include "combat/actors/spine_damage_on_touch.h"
 #include "combat/attributes/agent_attributes.h"
 #include "config/enemies/enemy_configs.h"
-#include "foundation/logging/debug.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/log.h"
@@ -123,7 +122,7 @@ Vec3 Enemy2106WideAttack::GetDashPosition(float dashDistance) const { return Beh
 
 bool Enemy2106WideAttack::CanDash(Vec3 dashPosition) const {
   const bool canDash = StillInBound(dashPosition);
-  Debug::Log(fmt::format("## CanDash: {0}", canDash));
+  Log::Info("## CanDash: {0}", canDash);
   return canDash;
 }
 

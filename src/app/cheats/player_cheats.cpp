@@ -1,7 +1,6 @@
 #include "app/cheats/cheat_pages.h"
 #include "app/cheats/player_wipe.h"
 #include "app/cheats/ui_cheat.h"
-#include "app/game_data/game_data.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/ads/ads_type.h"
 #include "config/artifacts/artifact_table.h"
@@ -32,10 +31,10 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/datalab/data_lab.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
-#include "platform/playtest/playtest_command.h"
 #include "platform/text/number_text.h"
 #include "ui/framework/navigation/scene_loading.h"
 
@@ -280,10 +279,4 @@ void AddPlayerCheats(UICheat& panel) {
   AddGifts(panel);
   AddMasteryAndQuests(panel);
   AddSave(panel);
-}
-
-PLAYTEST_COMMAND(Riches, "riches", "in the menu: opens all worlds, and gives the player plenty of everything") {
-  UICheat::UnlockWorld(GameSetup::Instance()->WorldUnlock);
-  Utils::AddRewards(UICheat::Everything(), UICheat::source, {.showPopup = false});
-  Bus::Publish(OnRefreshMainMenu{});
 }

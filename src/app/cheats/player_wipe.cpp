@@ -1,7 +1,6 @@
 #include "app/cheats/player_wipe.h"
 
 #include "app/cheats/ui_cheat.h"
-#include "app/game_data/game_data.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/tables/tutorial_table.h"
@@ -12,6 +11,7 @@
 #include "domain/rewards/inventory_operations.h"
 #include "domain/rewards/rewards.h"
 #include "gameplay/battle/battle_progression_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/services/games_services_client.h"

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "app/cheats/cheat_pages.h"
-#include "app/game_data/game_data.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "platform/text/number_text.h"
 #include "platform/text/strings.h"

@@ -25,13 +25,12 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   /// Queues the announcements of one visit.
   void OnAnimatedFinished() override;
 
-  void Refresh();
+  void Refresh() override;
   /// Brings every feature button's lock up to date.
   Task<> NotifyFeature();
   /// At most once a day.
   void ShowScreenDailyLogin();
-  /// Empty if the feature has no button.
-  Ref<UIButtonFeature> FindButtonFeature(EFeature feature) const;
+  Ref<UIButtonFeature> FindButtonFeature(EFeature feature) const override;
   Task<> DisableInteractFor(float seconds);
   Task<> DelayRefresh();
 

@@ -1,9 +1,8 @@
 #include "app/main_menu/mode_buttons.h"
 
-#include "app/game_data/game_data.h"
-#include "app/remote_records.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/remote/remote_records.h"
 #include "config/setup/game_setup.h"
 #include "config/tables/game_config_table.h"
 #include "domain/player/player_data.h"
@@ -12,6 +11,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/passes/season_pass.h"
 #include "platform/core/scope.h"

@@ -35,21 +35,21 @@ class BattleButton : public ModeButton, public IRefresh {
   FIELDS(BattleButton, cost)
 };
 
-/// Starts a survival run, with no check and no cost.
+/// Starts a survival run, with no check and no cost. No menu shows it.
 class SurvivalButton : public ModeButton {
  public:
   void OnClicked() override { StartRun(GameMode::Survival, 0); }
   FIELDS(SurvivalButton)
 };
 
-/// Enters the arena, with no check.
+/// Enters the arena, with no check. No menu shows it.
 class ArenaGamePlayButton : public ModeButton {
  public:
   void OnClicked() override;
   FIELDS(ArenaGamePlayButton)
 };
 
-// The modes behind these four have no screens yet, so no menu shows them.
+// These three lead on from the tabs of the events hub.
 
 /// Leads to the boss raid, once the player is online, has unlocked it, and the remote config has it open.
 class BossRaidButton : public ModeButton {

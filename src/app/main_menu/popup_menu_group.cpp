@@ -1,4 +1,4 @@
-#include "app/unlocks/unlock_function_service.h"
+#include "meta/unlocks/unlock_function_service.h"
 #include "platform/core/scope.h"
 #include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"

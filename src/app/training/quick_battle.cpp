@@ -1,8 +1,8 @@
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
+#include "meta/game_data/game_data.h"
 #include "platform/scene/scenes.h"
 #include "ui/framework/navigation/scene_loading.h"
 

@@ -3,13 +3,10 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/tutorial_record.h"
-#include "foundation/helpers/app_scope.h"
 #include "platform/assets/assets.h"
 #include "platform/data/asset_ref.h"
 #include "platform/data/type_registry.h"
-#include "platform/playtest/playtest_command.h"
 #include "platform/scene/component.h"
-#include "ui/framework/tutorials/feature_tutorials.h"
 
 /// Marks all lessons as learned, so that a new save boots into the menu, and no hand points at anything there.
 class SkipTutorial : public Component {
@@ -28,8 +25,3 @@ class SkipTutorial : public Component {
 };
 
 REGISTER_COMPONENT(SkipTutorial)
-
-PLAYTEST_COMMAND(SkipTutorials, "skip-tutorials", "in the menu: marks the lessons of the menus as learned") {
-  PlayerData::Manager().FeatureTutorialRoamingData->SkipAllTutorial();
-  Global<AppScope>().scope->Resolve<IFeatureTutorialService>()->ResetRequest();
-}

@@ -1,6 +1,5 @@
 #include "arena/battle/arena_round_states.h"
 
-#include "app/game_data/game_data.h"
 #include "arena/battle/arena_countdown_system.h"
 #include "arena/battle/arena_setup_states.h"
 #include "arena/fighters/arena_agent_manager.h"
@@ -11,6 +10,7 @@
 #include "domain/messages/arena_messages.h"
 #include "domain/messages/battle_messages.h"
 #include "foundation/logging/debug.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "ui/framework/navigation/screen_navigator.h"

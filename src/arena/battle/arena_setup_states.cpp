@@ -1,7 +1,6 @@
 #include "arena/battle/arena_setup_states.h"
 
 #include "ai/arena/hero_brain.h"
-#include "app/game_data/game_data.h"
 #include "arena/battle/arena_battle_popups.h"
 #include "arena/battle/arena_boon_generator.h"
 #include "arena/battle/arena_map_configuration.h"
@@ -19,6 +18,7 @@
 #include "config/modes/arena_table.h"
 #include "domain/items/item_state.h"
 #include "domain/messages/boon_messages.h"
+#include "meta/game_data/game_data.h"
 #include "movement/camera/camera_controller.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/bus.h"

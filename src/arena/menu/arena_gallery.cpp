@@ -1,7 +1,7 @@
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "platform/playtest/playtest.h"
 #include "ui/framework/features/go_to.h"

@@ -1,7 +1,7 @@
 // What the arena declares to the menu.
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 

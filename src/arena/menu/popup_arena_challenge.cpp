@@ -4,7 +4,6 @@
 #include <cmath>
 #include <set>
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
@@ -14,6 +13,7 @@
 #include "foundation/helpers/number_extensions.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "platform/core/scope.h"
 #include "platform/ui/image.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "config/modes/arena_table.h"
 #include "foundation/logging/debug.h"
+#include "meta/game_data/game_data.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"

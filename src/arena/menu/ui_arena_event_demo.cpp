@@ -1,8 +1,8 @@
 #include "arena/menu/ui_arena_event_demo.h"
 
-#include "app/game_data/game_data.h"
 #include "arena/menu/ui_leaderboard_view.h"
 #include "arena/season/arena_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"

@@ -1,7 +1,7 @@
 #include "arena/menu/ui_leaderboard_view.h"
 
-#include "app/game_data/game_data.h"
 #include "foundation/logging/debug.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/popup_base_leaderboard.h"
 
 REGISTER_COMPONENT(UILeaderboardView)

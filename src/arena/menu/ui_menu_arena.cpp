@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
-#include "app/remote_records.h"
 #include "arena/menu/ui_leaderboard_view.h"
 #include "arena/season/arena_mode_controller.h"
 #include "config/core/localize_utils.h"
 #include "config/enums/event_types.h"
+#include "config/remote/remote_records.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/ui/label.h"

@@ -1,6 +1,5 @@
 // The controller's leaderboard and its bots.
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "config/core/game_config_value.h"
 #include "config/modes/arena_table.h"
@@ -8,6 +7,7 @@
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
+#include "meta/game_data/game_data.h"
 #include "server/arena/bot_profile_table.h"
 #include "ui/framework/popup_utility.h"
 

@@ -1,6 +1,5 @@
 #include "arena/season/arena_exchange_shop_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_reply.h"
 #include "config/core/config_utils.h"
 #include "config/core/item_texts.h"
@@ -10,6 +9,7 @@
 #include "domain/records/currency_record.h"
 #include "domain/rewards/reward_tracking.h"
 #include "domain/rewards/rewards.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "services/analytics/analytics_sources.h"

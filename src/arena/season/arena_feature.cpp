@@ -1,5 +1,5 @@
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 
 /// Gives the arena its controller. Everything that needs the back end waits until the player enters.

@@ -1,6 +1,6 @@
 #include "arena/season/arena_leaderboard_ref.h"
 
-#include "app/game_data/game_data.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 
 void ArenaLeaderboardRef::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }

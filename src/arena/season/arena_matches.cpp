@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "app/game_data/game_data.h"
 #include "arena/battle/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
 #include "arena/season/arena_reply.h"
@@ -16,6 +15,7 @@
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/room_report.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/clock.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"

@@ -1,6 +1,5 @@
 #include "arena/season/arena_mode_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_reply.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
@@ -13,6 +12,7 @@
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/data/json_reader.h"
 #include "server/arena/bot_profile_table.h"

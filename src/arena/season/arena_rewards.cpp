@@ -1,6 +1,5 @@
 // The controller's rewards, and the way of earned tickets and coins to the server.
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "arena/season/arena_reply.h"
 #include "config/modes/arena_table.h"
@@ -10,8 +9,9 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
-#include "foundation/logging/debug.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
@@ -72,7 +72,7 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
       Utils::AddRewards(Utils::CombineBaseItem(rewards), ZQAnalyticsServiceSource::arena_rewardsLastSeason);
     }
   } catch (const std::exception& error) {
-    Debug::LogError(error.what());
+    Log::Error("{}", error.what());
   }
 }
 

@@ -40,7 +40,6 @@ class SpineDamageOnTouch : public Component {
   /// For a box collider only.
   SpineDamageOnTouch& SetColliderSize(Vec2 size);
   SpineDamageOnTouch& SetColliderOffset(Vec2 offset);
-  float GetDamage() const { return _damage; }
 
   void ActivateHitBox(bool isActivate);
   /// Lets the shock wave grow from its start.

@@ -1,80 +1,88 @@
 #pragma once
 
-/// The boons' ids in the entity database. The number in a name is the one that the boon's classes carry.
+// clang-format off
+/// Calls BOON(name, id) for each boon. The number in a name is the one that the boon's classes carry.
+#define BOON_IDS(BOON)                         \
+  BOON(_1_DamageIncrement, 54)                 \
+  BOON(_2_CritChanceIncrease, 12)              \
+  BOON(_3_CritDamageIncrease, 23)              \
+  BOON(_4_DamageHPIncrease, 26)                \
+  BOON(_5_DamageIncreaseSmall, 11)             \
+  BOON(_6_CritChanceIncreaseSmall, 27)         \
+  BOON(_7_CritDamageIncreaseSmall, 28)         \
+  BOON(_8_Heal, 29)                            \
+  BOON(_9_HealIncrease, 30)                    \
+  BOON(_10_HPIncrease, 33)                     \
+  BOON(_11_DodgeIncrease, 32)                  \
+  BOON(_12_DefenseIncrease, 51)                \
+  BOON(_13_FirstStrike, 34)                    \
+  BOON(_14_FirstAid, 35)                       \
+  BOON(_15_DamageIncreaseOnLowHealth, 36)      \
+  BOON(_16_HitMark, 37)                        \
+  BOON(_17_DamageIncreaseOnFullHP, 38)         \
+  BOON(_18_DealIncreaseDamageOnHeroHitBoon, 0) \
+  BOON(_19_Tempest, 25)                        \
+  BOON(_20__FireDash, 44)                      \
+  BOON(_21_LightningDash, 46)                  \
+  BOON(_22_ColdDash, 47)                       \
+  BOON(_23__PoisonDash, 48)                    \
+  BOON(_24_Ice_Strike_Boon, 40)                \
+  BOON(_25_PoisonStrike, 41)                   \
+  BOON(_26_Lightning_Strike, 43)               \
+  BOON(_27_Fire_Strike_Boon, 39)               \
+  BOON(_28__XP_Increase, 42)                   \
+  BOON(_29_FireSpirit, 52)                     \
+  BOON(_30_IceSpirit, 55)                      \
+  BOON(_31_LightningSpirit, 56)                \
+  BOON(_32PoisonSpirit, 57)                    \
+  BOON(_33_FireExplode, 58)                    \
+  BOON(_34_FinalFlame, 59)                     \
+  BOON(_35FireHarvest, 60)                     \
+  BOON(_36BurningUp, 61)                       \
+  BOON(_37FlammableCoating, 62)                \
+  BOON(_38SolarGenesis, 63)                    \
+  BOON(_39FireTechnique, 64)                   \
+  BOON(_40FrostBite, 65)                       \
+  BOON(_41ChillWeaken, 66)                     \
+  BOON(_42IntenalWinter, 67)                   \
+  BOON(_43DeepFreeze, 68)                      \
+  BOON(_44FrozenTouch, 69)                     \
+  BOON(_45SnowStorm, 70)                       \
+  BOON(_46FrozenArmor, 71)                     \
+  BOON(_47PoisonShock, 72)                     \
+  BOON(_48PoisonExplosion, 73)                 \
+  BOON(_49PoisonLast, 74)                      \
+  BOON(_50Overdose, 75)                        \
+  BOON(_51HighTolerance, 76)                   \
+  BOON(_52AddDosage, 77)                       \
+  BOON(_53PoisonReflex, 78)                    \
+  BOON(_54Overcharge, 79)                      \
+  BOON(_55LightningReflex, 80)                 \
+  BOON(_56LightningSpeed, 81)                  \
+  BOON(_57ThunderStrike, 82)                   \
+  BOON(_58DoubleThunder, 83)                   \
+  BOON(_59ElectricGuides, 84)                  \
+  BOON(_60ShockingThunder, 85)                 \
+  BOON(_61PoisonFireDuo, 90)                   \
+  BOON(_62FireLightningDuo, 91)                \
+  BOON(_63FireColdDuo, 92)                     \
+  BOON(_64PoisonColdDuo, 93)                   \
+  BOON(_65PoisonLightningDuo, 94)              \
+  BOON(_66ColdLightningDuo, 95)                \
+  BOON(_67DoubleDash, 96)                      \
+  BOON(_68DemonContract, 97)                   \
+  BOON(_69Crafter, 98)                         \
+  BOON(_70Hoarder, 99)                         \
+  BOON(_71TreasureHunter, 100)                 \
+  BOON(_72Runaway, 101)                        \
+  BOON(_73HolyShield, 102)
+// clang-format on
+
+/// The boons' ids in the entity database.
 namespace BoonIds {
 
-inline constexpr int _1_DamageIncrement = 54;
-inline constexpr int _2_CritChanceIncrease = 12;
-inline constexpr int _3_CritDamageIncrease = 23;
-inline constexpr int _4_DamageHPIncrease = 26;
-inline constexpr int _5_DamageIncreaseSmall = 11;
-inline constexpr int _6_CritChanceIncreaseSmall = 27;
-inline constexpr int _7_CritDamageIncreaseSmall = 28;
-inline constexpr int _8_Heal = 29;
-inline constexpr int _9_HealIncrease = 30;
-inline constexpr int _10_HPIncrease = 33;
-inline constexpr int _11_DodgeIncrease = 32;
-inline constexpr int _12_DefenseIncrease = 51;
-inline constexpr int _13_FirstStrike = 34;
-inline constexpr int _14_FirstAid = 35;
-inline constexpr int _15_DamageIncreaseOnLowHealth = 36;
-inline constexpr int _16_HitMark = 37;
-inline constexpr int _17_DamageIncreaseOnFullHP = 38;
-inline constexpr int _18_DealIncreaseDamageOnHeroHitBoon = 0;
-inline constexpr int _19_Tempest = 25;
-inline constexpr int _20__FireDash = 44;
-inline constexpr int _21_LightningDash = 46;
-inline constexpr int _22_ColdDash = 47;
-inline constexpr int _23__PoisonDash = 48;
-inline constexpr int _24_Ice_Strike_Boon = 40;
-inline constexpr int _25_PoisonStrike = 41;
-inline constexpr int _26_Lightning_Strike = 43;
-inline constexpr int _27_Fire_Strike_Boon = 39;
-inline constexpr int _28__XP_Increase = 42;
-inline constexpr int _29_FireSpirit = 52;
-inline constexpr int _30_IceSpirit = 55;
-inline constexpr int _31_LightningSpirit = 56;
-inline constexpr int _32PoisonSpirit = 57;
-inline constexpr int _33_FireExplode = 58;
-inline constexpr int _34_FinalFlame = 59;
-inline constexpr int _35FireHarvest = 60;
-inline constexpr int _36BurningUp = 61;
-inline constexpr int _37FlammableCoating = 62;
-inline constexpr int _38SolarGenesis = 63;
-inline constexpr int _39FireTechnique = 64;
-inline constexpr int _40FrostBite = 65;
-inline constexpr int _41ChillWeaken = 66;
-inline constexpr int _42IntenalWinter = 67;
-inline constexpr int _43DeepFreeze = 68;
-inline constexpr int _44FrozenTouch = 69;
-inline constexpr int _45SnowStorm = 70;
-inline constexpr int _46FrozenArmor = 71;
-inline constexpr int _47PoisonShock = 72;
-inline constexpr int _48PoisonExplosion = 73;
-inline constexpr int _49PoisonLast = 74;
-inline constexpr int _50Overdose = 75;
-inline constexpr int _51HighTolerance = 76;
-inline constexpr int _52AddDosage = 77;
-inline constexpr int _53PoisonReflex = 78;
-inline constexpr int _54Overcharge = 79;
-inline constexpr int _55LightningReflex = 80;
-inline constexpr int _56LightningSpeed = 81;
-inline constexpr int _57ThunderStrike = 82;
-inline constexpr int _58DoubleThunder = 83;
-inline constexpr int _59ElectricGuides = 84;
-inline constexpr int _60ShockingThunder = 85;
-inline constexpr int _61PoisonFireDuo = 90;
-inline constexpr int _62FireLightningDuo = 91;
-inline constexpr int _63FireColdDuo = 92;
-inline constexpr int _64PoisonColdDuo = 93;
-inline constexpr int _65PoisonLightningDuo = 94;
-inline constexpr int _66ColdLightningDuo = 95;
-inline constexpr int _67DoubleDash = 96;
-inline constexpr int _68DemonContract = 97;
-inline constexpr int _69Crafter = 98;
-inline constexpr int _70Hoarder = 99;
-inline constexpr int _71TreasureHunter = 100;
-inline constexpr int _72Runaway = 101;
-inline constexpr int _73HolyShield = 102;
+#define BOON(name, id) inline constexpr int name = id;
+BOON_IDS(BOON)
+#undef BOON
 
 }  // namespace BoonIds

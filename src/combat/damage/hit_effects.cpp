@@ -3,13 +3,12 @@
 #include "combat/actors/character.h"
 #include "combat/boons/boon_ids.h"
 #include "combat/effects/fx_wrapper.h"
+#include "combat/vitals/orb_damage.h"
 #include "movement/body/character_actor.h"
 #include "platform/math/random.h"
 
 namespace FXWrapper {
 namespace {
-
-constexpr int kOrbRune = 6;
 
 struct OrbImpact {
   SourceDamage source;

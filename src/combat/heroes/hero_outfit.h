@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "platform/core/ref.h"
 #include "platform/core/task.h"
 
 class Hero;

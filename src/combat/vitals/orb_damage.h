@@ -2,11 +2,12 @@
 
 #include "combat/vitals/damage.h"
 
+inline constexpr int kOrbRune = 6;
+
 namespace Utils {
 
 /// Whether one of the orbs that circle the hero dealt the hit.
 inline bool IsOrbDamage(const Damage& damage) {
-  constexpr int kOrbRune = 6;
   constexpr int kFirstOrbBoon = 52;
   constexpr int kLastOrbBoon = 57;
   const auto [type, id] = damage.SourceDamage;

@@ -17,6 +17,11 @@ inline constexpr const char* MenuScene = "MenuScene";
 inline constexpr const char* BattleScene = "BattleScene";
 inline constexpr const char* popup_actor_intro = "ActorIntro/PopupActorIntro_{0}.prefab";
 
+/// The plain piece for each slot, the weapon first. A new player starts with the weapon, and they stand in for the gear
+/// of others that is not known.
+inline constexpr int DefaultEquipment[] = {40000, 41007, 42011, 43015, 44019, 45000};
+inline constexpr int StarterWeapon = DefaultEquipment[0];
+
 inline constexpr int64_t TimeOfDaySeconds = 86400;
 inline constexpr int64_t TimeOfWeekSeconds = 7 * TimeOfDaySeconds;
 inline constexpr int64_t TimeOfMonths = 30 * TimeOfDaySeconds;

@@ -11,9 +11,6 @@ namespace {
 
 constexpr size_t kLevelCount = ConfigConstants::MaxLevelEquipment + 1;
 
-/// The starter weapon, and what stands in for the gear of an opponent whose own is unknown.
-constexpr int kRequiredEquipment[] = {40000, 41007, 42011, 43015, 44019, 45000};
-
 EquipmentStatRarity FindStat(const std::vector<EquipmentStatTier>& tiers, ItemTier tier, EquipmentType type,
                              ItemRarity rarity, int star) {
   for (const EquipmentStat& stat : RequireRow(tiers, &EquipmentStatTier::tier, tier).equipment) {
@@ -50,7 +47,7 @@ ItemList EquipmentUpgradeConfig::ConvertItem(int equipmentType, int level) const
 void EquipmentUpgradeConfig::CheckRules(TableRules& rules) const {
   rules.Covers("levelUpItems", levelUpItems, kLevelCount);
   rules.Covers("levelUpItemsOld", levelUpItemsOld, kLevelCount);
-  for (const int key : kRequiredEquipment) {
+  for (const int key : ConfigConstants::DefaultEquipment) {
     rules.Require(DataLab::Get<BaseEquipment>(key) != nullptr, "equipment {} is missing", key);
   }
 

@@ -1,5 +1,6 @@
 #include "config/shop/shop_table.h"
 
+#include "config/core/config_constants.h"
 #include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 #include "config/shop/iap_product_ids.h"
@@ -13,7 +14,6 @@ namespace {
 constexpr size_t kOffersOfAPeriod = 4;
 constexpr size_t kGemPacks = 6;
 constexpr size_t kCoinPacks = 3;
-constexpr int kDay = 86400;
 
 }  // namespace
 
@@ -121,7 +121,7 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
   }
   for (const auto* packs : {&eventLottery, &eventSummer}) {
     for (const EventBundleConfig& row : *packs) {
-      rules.Require(row.rewardType != RewardType::IAP || row.timeReset > kDay,
+      rules.Require(row.rewardType != RewardType::IAP || row.timeReset > ConfigConstants::TimeOfDaySeconds,
                     "{} says that it comes back tomorrow, but it does so with the next season", row.productId);
     }
   }

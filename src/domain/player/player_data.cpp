@@ -1,6 +1,7 @@
 #include "domain/player/player_data.h"
 
 #include <stdexcept>
+#include "platform/core/log.h"
 
 #include "domain/player/saves_together.h"
 #include "domain/records/analytics_record.h"
@@ -13,7 +14,6 @@
 #include "domain/records/rune_inventory_record.h"
 #include "domain/records/seen_items_record.h"
 #include "domain/records/starter_pack_record.h"
-#include "foundation/logging/debug.h"
 #include "platform/core/clock.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
@@ -129,7 +129,7 @@ void PlayerData::FirstInitialize() {
 }
 
 void PlayerData::Initialize(bool cached) {
-  Debug::Log("PlayerData PlayerData Manager Initialized");
+  Log::Info("PlayerData PlayerData Manager Initialized");
   const Json content = SaveFiles::LoadContent(EncryptionSettings);
   for (RecordSlotBase* slot : loadOrder) slot->InitFrom(content);
   InventoryRoammingData->Init();

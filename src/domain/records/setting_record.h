@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "config/core/config_constants.h"
 #include "config/enums/setting_types.h"
 #include "platform/data/fields.h"
 
@@ -20,7 +21,7 @@ struct SettingRoammingData {
 
  private:
   void AfterLoad() {
-    constexpr int64_t kCentury = 100LL * 365 * 86400;
+    constexpr int64_t kCentury = 100LL * 365 * ConfigConstants::TimeOfDaySeconds;
     if (!IsEnumMember(graphicQuantity)) graphicQuantity = EGraphicQuality::High;
     if (obscuredUnixAddLocal < -kCentury || obscuredUnixAddLocal > kCentury) obscuredUnixAddLocal = 0;
   }

@@ -4,14 +4,13 @@
 #include <functional>
 #include <utility>
 
+#include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/shop/shop_table.h"
 
 REGISTER_TYPE(StarterPackRoammingData)
 
 namespace {
-
-constexpr int64_t kSecondsPerDay = 86'400;
 
 int DaysOf(int packId) {
   const auto* pack = ConfigUtils::GetDatabase<ShopScriptableObject>()->GetStarterPack(packId);
@@ -40,7 +39,7 @@ bool StarterPackUserBundle::CanClaimReward() const {
 
 void StarterPackRoammingData::FixData() {
   for (StarterPackUserBundle& pack : Bundles) {
-    if (pack.IsActive && !IsOfOlderSet(pack)) pack.TimeStart -= pack.TimeStart % kSecondsPerDay;
+    if (pack.IsActive && !IsOfOlderSet(pack)) pack.TimeStart -= pack.TimeStart % ConfigConstants::TimeOfDaySeconds;
   }
 }
 

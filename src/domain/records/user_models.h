@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "config/core/config_constants.h"
 #include "config/enums/equipment_types.h"
 #include "config/enums/item_types.h"
 #include "platform/data/fields.h"
@@ -72,8 +73,7 @@ struct UserModels {
   /// What is shown in place of a hero, or of a slot's item, that the tables lack.
   static constexpr int HeroDefault = 0;
   static int EquipmentDefaut(EquipmentType type) {
-    constexpr std::array kByType{40000, 41007, 42011, 43015, 44019, 45000};
-    return kByType.at(static_cast<size_t>(type));
+    return std::to_array(ConfigConstants::DefaultEquipment).at(static_cast<size_t>(type));
   }
 
   int UID = -1;  // until the server has made the profile

@@ -1,5 +1,6 @@
 #include "domain/rewards/inventory_operations.h"
 
+#include "config/core/config_constants.h"
 #include "config/equipment/base_equipment.h"
 #include "config/runes/rune_table.h"
 #include "domain/items/item_state.h"
@@ -66,15 +67,14 @@ bool CanFuseRune(const RuneState& rune) { return rune.rarity < ItemRarity::Ascen
 }  // namespace PlayerDataInventoryExtension
 
 void Utils::CheckAndAddEquipment() {
-  constexpr int kStarterWeapon = 40000;
   PlayerData& player = PlayerData::Manager();
   InventoryRoammingData& inventory = *player.InventoryRoammingData;
   inventory.CheckAndInitCache();
   if (std::exchange(inventory.IsAddedEquipment, true)) return;
 
-  const auto weapon = inventory.AddItem(kStarterWeapon);
+  const auto weapon = inventory.AddItem(ConfigConstants::StarterWeapon);
   inventory.AddItemCache(*weapon);
-  player.InventoryCacheNewRoammingData->TriggerEquipmentNew(kStarterWeapon, ItemRarity::Common);
+  player.InventoryCacheNewRoammingData->TriggerEquipmentNew(ConfigConstants::StarterWeapon, ItemRarity::Common);
   weapon->isNew = false;
   PlayerDataInventoryExtension::DoEquip(*weapon);
 }

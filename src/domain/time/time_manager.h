@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "config/core/config_constants.h"
 #include "platform/time/date_time.h"
 
 /// The clock of every reset, season, offer and countdown, in UTC. It follows the device until the back end has told
@@ -13,7 +14,7 @@
 /// week runs from Monday to Sunday.
 class TimeManager {
  public:
-  static constexpr int TIME_SECONDS_OF_DAY = 86400;
+  static constexpr int TIME_SECONDS_OF_DAY = ConfigConstants::TimeOfDaySeconds;
 
   static TimeManager& Instance();
   static DateTime Jan1st1970() { return DateTime::UnixEpoch(); }

@@ -15,6 +15,7 @@
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/data/json_reader.h"
 #include "platform/device/device.h"

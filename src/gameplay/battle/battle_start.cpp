@@ -37,7 +37,6 @@
 
 namespace {
 
-constexpr int kDefaultWeapon = 40000;
 constexpr float kStartingExpDelay = 0.2f;
 
 /// In the order of their slot entries.
@@ -140,7 +139,7 @@ Task<> BaseBattleGameController::LoadCharacter() {
 
   hero->TargetTag = "Enemy";
   HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
-  setup.EquippedWeapon = isArmed ? weapon : ItemState::CreateItem(kDefaultWeapon, ItemRarity::Common);
+  setup.EquippedWeapon = isArmed ? weapon : ItemState::CreateItem(ConfigConstants::StarterWeapon, ItemRarity::Common);
   setup.HeroId = player.HeroRoammingData->HeroSelected;
   HeroOutfit::PutOn(*hero, *heroController->GetHeroAttributes());
   // The first aid of a resumed run was given when it began.

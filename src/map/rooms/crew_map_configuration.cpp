@@ -5,7 +5,6 @@
 #include "config/modes/survival_tables.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
-#include "foundation/logging/debug.h"
 #include "map/waves/wave.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
@@ -67,7 +66,7 @@ Task<bool> CrewMapConfiguration::SpawnOne(int waveIndex, CancelToken token) {
 void CrewMapConfiguration::UpdateThreshold(int time) {
   const SurvivalTable& table = SurvivalConfig();
   int min = 0, max = 0;
-  if (!table.TryGetCrewPointThreshold(time, min, max)) return Debug::LogWarning("Threshold not found for this time");
+  if (!table.TryGetCrewPointThreshold(time, min, max)) return Log::Warning("Threshold not found for this time");
   _minCrewPoint = min;
   _maxCrewPoint = max;
   if (++_indexTimeCap >= std::ssize(table.CapEnemies)) return;
@@ -85,7 +84,7 @@ void CrewMapConfiguration::UpdateCrewPoint(const BaseEnemy& enemy, bool reduce) 
   const EnemyType rank = RankOf(enemy.enemyType);
   int points = 0;
   if (!SurvivalConfig().TryGetCrewPoint(rank, points)) {
-    return Debug::LogError(fmt::format("Crew point not found for enemy type: {0}", rank));
+    return Log::Error("Crew point not found for enemy type: {0}", rank);
   }
   _currentCrewPoint += reduce ? -points : points;
   Bus::Publish(CrewPointData{_currentCrewPoint});
@@ -110,14 +109,14 @@ void CrewMapConfiguration::ResetValue() {
 
 void CrewMapConfiguration::HandleEnemySpawnedMsg(const EnemySpawned& message) {
   const Ref<BaseEnemy> enemy = message.Enemy.As<BaseEnemy>();
-  if (!enemy) return Debug::LogWarning("EnemySpawned message received with null BaseEnemy.");
+  if (!enemy) return Log::Warning("EnemySpawned message received with null BaseEnemy.");
   UpdateCrewPoint(*enemy, false);
   WhenKilled(*enemy, *this, [this](const Damage& damage) { HandleEnemyDeath(damage); });
 }
 
 void CrewMapConfiguration::HandleEnemyDeath(const Damage& damage) {
   const Ref<BaseEnemy> enemy = damage.Target.As<BaseEnemy>();
-  if (!enemy) return Debug::LogWarning("EnemyDeath message received with null BaseEnemy.");
+  if (!enemy) return Log::Warning("EnemyDeath message received with null BaseEnemy.");
   UpdateCrewPoint(*enemy, true);
 }
 

@@ -1,8 +1,8 @@
-#include "app/game_data/game_data.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "meta/ads/ad_badges.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 

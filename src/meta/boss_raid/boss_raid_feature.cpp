@@ -1,5 +1,5 @@
-#include "app/game_data/game_data.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 
 /// Gives the boss raid its controller, and turns its day. Its seasons are loaded once the player wants to enter.

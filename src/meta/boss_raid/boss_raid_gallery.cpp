@@ -1,7 +1,7 @@
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/leaderboard_data.h"
 #include "meta/leaderboards/popup_base_reward_ranking.h"
 #include "meta/menu_gallery.h"

@@ -1,6 +1,5 @@
 #include "meta/boss_raid/boss_raid_game_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
@@ -13,6 +12,7 @@
 #include "gameplay/health_bars/health_bars.h"
 #include "map/rooms/remote_map_configurations.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/popup_base_leaderboard.h"
 #include "meta/leaderboards/popup_base_reward_ranking.h"
 #include "platform/core/scope.h"

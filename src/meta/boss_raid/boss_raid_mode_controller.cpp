@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "config/quests/quest_types.h"
@@ -19,6 +18,7 @@
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/battle_services.h"
+#include "meta/game_data/game_data.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/modes/boss_raid_table.h"
@@ -14,6 +13,7 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "config/quests/quest_types.h"
@@ -14,6 +13,7 @@
 #include "foundation/logging/debug.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/leaderboard_data.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "meta/quests/quest_manager.h"

@@ -1,4 +1,3 @@
-#include "app/game_data/game_data.h"
 #include "config/core/config_constants.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/messages/app_messages.h"
@@ -11,6 +10,7 @@
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/cards/premium_card_items.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"

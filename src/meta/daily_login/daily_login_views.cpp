@@ -1,6 +1,5 @@
 #include "meta/daily_login/daily_login_views.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "config/rewards/daily_login_table.h"
 #include "domain/player/player_data.h"
@@ -8,6 +7,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"

@@ -1,4 +1,3 @@
-#include "app/game_data/game_data.h"
 #include "domain/messages/app_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
@@ -6,6 +5,7 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/scope.h"

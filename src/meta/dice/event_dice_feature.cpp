@@ -1,4 +1,3 @@
-#include "app/notifications/notify_item.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_collection.h"
@@ -10,6 +9,7 @@
 #include "meta/dice/open_event_dice.h"
 #include "meta/live_events/season_event_button.h"
 #include "meta/live_events/season_event_feature.h"
+#include "meta/notifications/notify_item.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"

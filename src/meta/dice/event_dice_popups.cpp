@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/shop/shop_table.h"
@@ -12,6 +11,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "meta/dice/event_dice_controller.h"
 #include "meta/dice/open_event_dice.h"
+#include "meta/game_data/game_data.h"
 #include "meta/live_events/event_popups.h"
 #include "meta/menu_gallery.h"
 #include "meta/quests/quest_runtime.h"

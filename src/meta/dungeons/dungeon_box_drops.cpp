@@ -35,7 +35,7 @@ ItemPtr DungeonBoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) {
   if (!item) return nullptr;
   if (IsSpecial(item)) {
     WeeklyEventUserData& event = RecordOf(eventId);
-    // A run that is resumed after a restart has not passed the screen that sets it.
+    // It is not saved, so a run that did not begin on the event's screen finds none.
     const auto* dungeon = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(eventId);
     if (!event.EquipmentReward && dungeon) {
       event.EquipmentReward = ChosenEquipment(event, dungeon->worldId, difficulty);

@@ -1,6 +1,5 @@
 #include "meta/equipment/screen_inventory.h"
 
-#include "app/game_data/game_data.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/enums/feature.h"
 #include "domain/cloud/cloud_save.h"
@@ -16,6 +15,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "meta/equipment/ui_equipment.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/enums/feature.h"
 #include "config/equipment/base_equipment.h"
 #include "domain/items/item_state.h"
@@ -11,6 +10,7 @@
 #include "domain/records/inventory_record.h"
 #include "meta/equipment/ui_inventory.h"
 #include "meta/equipment/worn_slots.h"
+#include "meta/game_data/game_data.h"
 #include "meta/heroes/ui_hero_inventory.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/quests/quest_types.h"
@@ -11,6 +10,7 @@
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/fishing/event_summer_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/live_events/event_popups.h"
 #include "meta/menu_gallery.h"
 #include "platform/core/scope.h"

@@ -1,7 +1,7 @@
-#include "app/game_data/game_data.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "meta/ads/ad_badges.h"
+#include "meta/game_data/game_data.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 

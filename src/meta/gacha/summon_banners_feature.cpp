@@ -1,5 +1,5 @@
-#include "app/game_data/game_data.h"
 #include "domain/messages/app_messages.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "platform/core/bus.h"
 

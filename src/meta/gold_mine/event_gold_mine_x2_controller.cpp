@@ -1,11 +1,11 @@
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
+#include "meta/game_data/game_data.h"
 #include "meta/passes/game_pass.h"
 #include "server/title/server_manager.h"
 #include "ui/framework/features/feature_checks.h"

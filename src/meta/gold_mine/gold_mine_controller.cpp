@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/modes/gold_mine_table.h"
@@ -13,6 +12,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/premium_card_runtimes.h"

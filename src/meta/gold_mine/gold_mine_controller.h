@@ -14,8 +14,6 @@ class GoldMineSweepCardBundleRuntime;
 /// The gold mine between the trips: its daily tickets, its worlds, and the sweep of the last one cleared.
 class GoldMineController : public Object {
  public:
-  static constexpr int kWheelsRoom = 5;  // the last, with the best prizes
-
   void Init(Ref<GameData> gameData);
 
   int WorldCount() const;

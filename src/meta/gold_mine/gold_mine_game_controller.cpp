@@ -1,6 +1,5 @@
 #include "meta/gold_mine/gold_mine_game_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "combat/actors/hero.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
@@ -11,6 +10,7 @@
 #include "gameplay/battle/battle_services.h"
 #include "map/objects/gate.h"
 #include "map/rooms/base_map_configuration.h"
+#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
 #include "platform/core/bus.h"

@@ -1,7 +1,7 @@
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/gold_mine_records.h"
+#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/passes/game_pass_views.h"
 #include "platform/core/scope.h"

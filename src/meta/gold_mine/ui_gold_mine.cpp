@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/modes/gold_mine_table.h"
@@ -11,6 +10,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
 #include "platform/core/bus.h"

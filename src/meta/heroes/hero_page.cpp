@@ -1,6 +1,5 @@
 #include "meta/heroes/hero_page.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "domain/items/item_state.h"
@@ -10,6 +9,7 @@
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/heroes/ui_button_unlock_hero.h"
 #include "meta/heroes/ui_hero_inventory.h"
 #include "platform/core/bus.h"
@@ -52,7 +52,7 @@ Task<> HeroPage::ShowHero() {
   const auto power = gameData->GetHeroPower();
   const auto weapon = PlayerData::Manager().InventoryRoammingData->GetEquipmentEquiped(0);
   HeroInventory->SetData(_heroId, power.attack, power.maxHealth, hero.Level, hero.Star,
-                         weapon ? weapon->DbKey : UIHeroInventory::kDefaultWeapon);
+                         weapon ? weapon->DbKey : ConfigConstants::StarterWeapon);
   return HeroInventory->Refresh();
 }
 

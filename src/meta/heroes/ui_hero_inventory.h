@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/core/config_constants.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/figures/hero_figure.h"
 
@@ -7,9 +8,6 @@
 /// player's too.
 class UIHeroInventory : public Component {
  public:
-  /// What a hero without a weapon holds.
-  static constexpr int kDefaultWeapon = 40000;
-
   void SetData(int hero, float attack, float health, int level, int star, int weaponId);
   /// Ends when the figure shows.
   Task<> Refresh();
@@ -36,7 +34,7 @@ class UIHeroInventory : public Component {
   float m_Health = 0;
   int m_Level = 0;
   int m_Star = 0;
-  int m_WeaponId = kDefaultWeapon;
+  int m_WeaponId = ConfigConstants::StarterWeapon;
   CancelSource ctsChangeSkin;
   bool changeSplashArtClickable = true;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/attributes/attribute_modifier.h"
 #include "config/core/config_utils.h"
@@ -20,6 +19,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/number_extensions.h"
+#include "meta/game_data/game_data.h"
 #include "meta/heroes/hero_report.h"
 #include "meta/heroes/hero_shards.h"
 #include "meta/heroes/ui_upgrade_hero_stat.h"

@@ -1,6 +1,6 @@
-#include "app/game_data/game_data.h"
 #include "domain/messages/app_messages.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/idle_chest/idle_chest.h"
 #include "meta/menu_feature.h"
 #include "platform/core/bus.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "foundation/helpers/number_extensions.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "platform/core/scope.h"

@@ -1,14 +1,14 @@
 #include "meta/leaderboards/popup_leaderboard_character_info.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "config/remote/remote_config_service.h"
-#include "foundation/logging/debug.h"
 #include "meta/equipment/worn_slots.h"
+#include "meta/game_data/game_data.h"
 #include "meta/heroes/ui_hero_inventory.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "meta/operators/operator_service.h"
 #include "platform/core/clock.h"
+#include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/ui/label.h"
 #include "platform/ui/text_input.h"
@@ -59,7 +59,7 @@ Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
 }
 
 void PopupLeaderboardCharacterInfo::Repaint(std::shared_ptr<const UserModels> characterInfo) {
-  if (!characterInfo) return Debug::LogError("Failed to repaint leaderboard character info: No data found");
+  if (!characterInfo) return Log::Error("Failed to repaint leaderboard character info: No data found");
   const auto users = GameData::Instance()->Users;
   if (users && users->UserModels && users->UID() == characterInfo->UID) {
     characterInfo = users->UserModels;

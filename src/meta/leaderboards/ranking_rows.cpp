@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "foundation/logging/debug.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"

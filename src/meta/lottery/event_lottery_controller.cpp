@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/shop/shop_table.h"
@@ -12,6 +11,7 @@
 #include "domain/records/season_event_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "meta/game_data/game_data.h"
 #include "meta/passes/game_pass.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"

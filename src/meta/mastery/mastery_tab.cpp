@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "combat/heroes/mastery_bonus.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
@@ -18,6 +17,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/math/random_utils.h"
+#include "meta/game_data/game_data.h"
 #include "meta/mastery/mastery_item.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/clock.h"

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "app/main_menu/main_menu.h"
-#include "app/remote_records.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
+#include "config/remote/remote_records.h"
 #include "config/shop/shop_table.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/messages/menu_messages.h"
@@ -26,7 +25,6 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
-#include "ui/framework/features/ui_button_feature.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -97,11 +95,7 @@ void PopupFirstPurchase::GoToStarterPacks() {
   auto& features = PlayerData::Manager().FeatureUnlockRoamingData;
   if (!features->FeatureIsUnlocked(EFeature::Starter_Pack)) {
     features.Update([](FeatureUnlockRoamingData& record) { record.UnlockFeature(EFeature::Starter_Pack); });
-    Bus::Publish(OnNofityFeatureOnly{EFeature::Starter_Pack});
-    const Ref<MainMenu> menu = ScreenNavigator::ContainerManager()->GetScreen<MainMenu>();
-    if (const auto entry = menu ? menu->FindButtonFeature(EFeature::Starter_Pack) : nullptr) {
-      entry->SetActiveParent(true, true);
-    }
+    Bus::Publish(OnNofityFeatureOnly{EFeature::Starter_Pack});  // The menu shows its button.
   }
   PlayerData::Manager().StarterPackRoammingData.Update([](StarterPackRoammingData& packs) {
     packs.NextTimeShow += ConfigConstants::Starter_Pack_Show_Popup_Duration();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/notifications/notify_item.h"
 #include "config/core/config_constants.h"
+#include "meta/notifications/notify_item.h"
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;

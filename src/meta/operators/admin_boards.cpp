@@ -1,8 +1,8 @@
 #include "meta/operators/admin_boards.h"
 
-#include "app/game_data/game_data.h"
 #include "arena/season/arena_mode_controller.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/leaderboard_data.h"
 #include "meta/operators/operator_service.h"
 #include "platform/core/log.h"

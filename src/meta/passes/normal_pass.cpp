@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
@@ -11,6 +10,7 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/season_pass.h"
 #include "meta/quests/quest_manager.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/localize_utils.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
@@ -9,6 +8,7 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/milestone_pass_records.h"
 #include "domain/records/tower_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/passes/milestone_pass_views.h"
 #include "platform/core/scope.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_constants.h"
 #include "config/core/localize_utils.h"
 #include "config/shop/iap_product_ids.h"
@@ -15,6 +14,7 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/pass_reward_slot.h"

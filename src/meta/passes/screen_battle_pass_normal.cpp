@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "domain/messages/economy_messages.h"
@@ -8,6 +7,7 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/game_pass_views.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/notifications/notify_item.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
@@ -17,6 +16,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/math/random_utils.h"
+#include "meta/notifications/notify_item.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/wait.h"
 #include "server/title/server_manager.h"

@@ -1,7 +1,7 @@
-#include "app/game_data/game_data.h"
 #include "combat/heroes/hero_controller.h"
 #include "domain/player/player_data.h"
 #include "domain/records/battle_pass_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/passes/season_pass.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/ads/ads_type.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
@@ -15,6 +14,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/passes/season_pass.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"

@@ -1,6 +1,6 @@
-#include "app/game_data/game_data.h"
 #include "domain/player/player_data.h"
 #include "domain/records/quest_chest_records.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"

@@ -1,10 +1,10 @@
 #include "meta/settings/popup_redeem_code.h"
 
-#include "app/game_data/game_data.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/rewards/rewards.h"
+#include "meta/game_data/game_data.h"
 #include "platform/device/device.h"
 #include "platform/text/strings.h"
 #include "platform/ui/text_input.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
@@ -16,6 +15,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/quests/quest_views.h"

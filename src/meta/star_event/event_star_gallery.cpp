@@ -1,7 +1,7 @@
-#include "app/game_data/game_data.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/star_event/event_star_controller.h"
 

@@ -1,6 +1,5 @@
 #include "meta/summons/banners.h"
 
-#include "app/game_data/game_data.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/artifacts/artifact_table.h"
 #include "config/core/config_utils.h"
@@ -12,6 +11,7 @@
 #include "meta/gacha/banner_controllers.h"
 #include "meta/gacha/gacha_handler.h"
 #include "meta/gacha/relic_summons.h"
+#include "meta/game_data/game_data.h"
 #include "meta/summons/ui_gacha_wishlist.h"
 #include "platform/ui/label.h"
 #include "ui/framework/utils/text_utils.h"

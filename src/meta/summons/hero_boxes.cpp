@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/summons/summon_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/summons/summon_rule.h"
 #include "platform/core/scope.h"
 #include "platform/ui/image.h"

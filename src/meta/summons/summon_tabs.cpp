@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
+#include "meta/game_data/game_data.h"
 #include "meta/summons/banners.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"

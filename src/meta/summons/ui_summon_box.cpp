@@ -1,6 +1,5 @@
 #include "meta/summons/ui_summon_box.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/summons/summon_table.h"
@@ -18,6 +17,7 @@
 #include "meta/gacha/gacha_draws.h"
 #include "meta/gacha/gacha_handler.h"
 #include "meta/gacha/pity.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/summons/hero_unlocks.h"

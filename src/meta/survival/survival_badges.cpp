@@ -1,4 +1,4 @@
-#include "app/game_data/game_data.h"
+#include "meta/game_data/game_data.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"

@@ -1,4 +1,4 @@
-#include "app/game_data/game_data.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "meta/survival/survival_mode_controller.h"
 

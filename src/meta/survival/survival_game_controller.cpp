@@ -1,6 +1,5 @@
 #include "meta/survival/survival_game_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon_manager.h"
@@ -14,6 +13,7 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/modes/timed_rows.h"
 #include "map/rooms/base_map_configuration.h"
+#include "meta/game_data/game_data.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"

@@ -1,6 +1,5 @@
 #include "meta/survival/survival_mode_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/survival_tables.h"
 #include "config/tables/game_config_table.h"
@@ -11,6 +10,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/math/random_utils.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"
 #include "server/title/server_manager.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/map_modifiers/map_modifier_table.h"
@@ -11,6 +10,7 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "meta/survival/popup_highscore_reward.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "meta/tower/challenge_list.h"

@@ -1,4 +1,4 @@
-#include "app/game_data/game_data.h"
+#include "meta/game_data/game_data.h"
 #include "meta/menu_gallery.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/playtest/playtest.h"

@@ -1,12 +1,12 @@
 #include "meta/tower/tower_game_controller.h"
 
-#include "app/game_data/game_data.h"
 #include "combat/map_mods/base_map_mod.h"
 #include "config/core/config_utils.h"
 #include "config/modes/tower_table.h"
 #include "config/quests/quest_types.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_services.h"
+#include "meta/game_data/game_data.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/core/scope.h"
 #include "ui/framework/navigation/scene_loading.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "app/game_data/game_data.h"
 #include "config/core/config_utils.h"
 #include "config/modes/tower_table.h"
 #include "config/setup/game_setup.h"
@@ -15,6 +14,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"
 #include "server/auth/auto_ban.h"

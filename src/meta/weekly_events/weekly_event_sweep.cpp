@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/game_data/game_data.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/campaign/world_rewards.h"
@@ -18,6 +17,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/dungeons/dungeon_box_drops.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/weekly_events/weekly_event_view.h"
 #include "platform/math/random.h"

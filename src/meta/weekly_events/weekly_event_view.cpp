@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/game_data.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
@@ -19,6 +18,7 @@
 #include "domain/time/time_manager.h"
 #include "meta/dungeons/dungeon_pool.h"
 #include "meta/events_hub/event_tab.h"
+#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/weekly_events/difficulty_views.h"
 #include "platform/assets/instantiate.h"

@@ -58,12 +58,6 @@ TrackEntry& Figure::SetEmptyAnimation(int track, float mix) {
   return entry;
 }
 
-TrackEntry& Figure::AddEmptyAnimation(int track, float mix, float delay) {
-  TrackEntry& entry = AddAnimation(track, kEmptyClip, false, delay);
-  entry.mix = mix;
-  return entry;
-}
-
 void Figure::ClearTrack(int track) {
   if (track < 0 || track >= std::ssize(tracks)) return;
   const Track cleared = std::exchange(tracks[track], {});

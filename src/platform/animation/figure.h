@@ -73,7 +73,6 @@ class Figure {
   TrackEntry& AddAnimation(int track, const AnimationClip& clip, bool loop, float delay = 0);
   /// Blends the track out over `mix` seconds. It then counts as empty.
   TrackEntry& SetEmptyAnimation(int track, float mix);
-  TrackEntry& AddEmptyAnimation(int track, float mix, float delay = 0);
   void ClearTrack(int track);
   void ClearTracks();
 

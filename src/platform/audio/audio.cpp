@@ -74,7 +74,6 @@ void SetMusicVolume(float volume) {
   State().ApplyLevels();
 }
 
-float SoundVolume() { return State().soundVolume; }
 float MusicVolume() { return State().musicVolume; }
 
 void SetPaused(bool paused) {

@@ -42,8 +42,6 @@ void Log::Write(LogLevel level, std::string_view text) {
   }
 }
 
-void Log::SetPrintLevel(LogLevel level) { Console().set_level(ConsoleLevel(level)); }
-
 void Log::Exception(std::string_view origin, const std::exception_ptr& error) {
   if (!IsCancellation(error)) Error("{} (in {})", MessageOf(error), origin);
 }

@@ -14,8 +14,6 @@ enum class LogLevel { Info, Warning, Error };
 namespace Log {
 
 void Write(LogLevel level, std::string_view text);
-/// Lines below this level are not printed. Captures still see them.
-void SetPrintLevel(LogLevel level);
 
 template <class... Args>
 void Info(fmt::format_string<Args...> format, Args&&... args) {

@@ -343,27 +343,6 @@ void Painter::DrawOutlines(std::span<const Outline> outlines, bool filled) {
   DrawSolid(vertices, indices);
 }
 
-void Painter::FillPolygon(std::span<const Vec2> corners, const Paint& paint) {
-  const size_t count = corners.size();
-  if (count < 3) return;
-  Rect box{corners[0].x, corners[0].y, 0, 0};
-  float winding = 0;
-  for (size_t i = 0; i < count; ++i) {
-    box = box.Union({corners[i].x, corners[i].y, 0, 0});
-    winding += corners[i].x * corners[(i + 1) % count].y - corners[i].y * corners[(i + 1) % count].x;
-  }
-  if (box.IsEmpty() || !IsVisible(box)) return;
-
-  Outline outlines[] = {{{}, Color::kClear}, {{}, paint, box}};
-  const float halfPixel = std::copysign(0.5f / PixelsPerUnit(), winding);
-  for (size_t i = 0; i < count; ++i) {
-    const Vec2 inward = Mitre(corners[(i + count - 1) % count], corners[i], corners[(i + 1) % count]) * halfPixel;
-    outlines[0].points.push_back(corners[i] - inward);
-    outlines[1].points.push_back(corners[i] + inward);
-  }
-  DrawOutlines(outlines, true);
-}
-
 void Painter::DrawBox(const Rect& rect, const BoxStyle& style) {
   if (rect.IsEmpty() || !IsVisible(rect.Expanded(style.glowWidth))) return;
   const float halfPixel = 0.5f / PixelsPerUnit();

@@ -130,8 +130,6 @@ class Painter {
 
   /// With hard edges: for skies and veils.
   void FillRect(const Rect& rect, const Paint& paint);
-  /// A convex polygon with smooth edges.
-  void FillPolygon(std::span<const Vec2> corners, const Paint& paint);
   void DrawBox(const Rect& rect, const BoxStyle& style);
   /// The share `amount` of a box, as for `DrawFilled`.
   void DrawFilledBox(const Rect& rect, const BoxStyle& style, FillMethod method, float amount);

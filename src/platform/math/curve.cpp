@@ -39,5 +39,3 @@ float Curve::Evaluate(float time) const {
   return from.value + (to.value - from.value) * t * t * (3 - 2 * t) +
          span * t * rest * (from.outTangent * rest - to.inTangent * t);
 }
-
-void Curve::AddKey(CurveKey key) { keys.insert(std::ranges::upper_bound(keys, key.time, {}, &CurveKey::time), key); }

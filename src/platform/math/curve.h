@@ -35,7 +35,6 @@ class Curve {
   /// 0 for a curve without keys.
   float Evaluate(float time) const;
 
-  void AddKey(CurveKey key);
   const std::vector<CurveKey>& Keys() const { return keys; }
   bool IsEmpty() const { return keys.empty(); }
 

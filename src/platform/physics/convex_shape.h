@@ -37,8 +37,6 @@ struct Separation {
   float distance = 0;  // negative by the depth of an overlap
   Vec2 normal{0};      // the way the first shape gets away from the second
   Vec2 point{0};       // on the surface of the second
-
-  bool IsOverlapped() const { return distance < 0; }
 };
 
 /// Where a moving shape first touches another.

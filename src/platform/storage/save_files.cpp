@@ -79,10 +79,6 @@ bool DeleteKey(std::string_view key, const SaveSettings& settings) {
   return !KeyExists(key, settings) || Change(settings, [&](Json& content) { content.Remove(key); });
 }
 
-std::string LoadRawString(const SaveSettings& settings) {
-  return WithContent(settings, [](const Json& content) { return content.Dump(); });
-}
-
 bool SaveRaw(std::string_view text, const SaveSettings& settings) {
   Json replacement = Json::Parse(text);
   if (!replacement.IsObject()) replacement.Expected("an object");

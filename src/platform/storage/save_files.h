@@ -52,8 +52,7 @@ T Load(std::string_view key, T fallback = {}, const SaveSettings& settings = Def
 bool KeyExists(std::string_view key, const SaveSettings& settings = DefaultSettings());
 bool DeleteKey(std::string_view key, const SaveSettings& settings = DefaultSettings());
 
-/// The whole file as JSON text, and the reverse. A text that is no JSON object throws JsonError and changes nothing.
-std::string LoadRawString(const SaveSettings& settings = DefaultSettings());
+/// Replaces the whole file. A text that is no JSON object throws JsonError and changes nothing.
 bool SaveRaw(std::string_view text, const SaveSettings& settings = DefaultSettings());
 
 // The rest ignore the location.

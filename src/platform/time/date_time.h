@@ -60,7 +60,6 @@ class DateTime {
   int Hour() const { return TimeOfDay().Hours(); }
   int Minute() const { return TimeOfDay().Minutes(); }
   int Second() const { return TimeOfDay().Seconds(); }
-  int Millisecond() const { return TimeOfDay().Milliseconds(); }
   DayOfWeek Weekday() const { return static_cast<DayOfWeek>((ticks / TimeSpan::kTicksPerDay + 1) % 7); }
   int DayOfYear() const { return (*this - DateTime(Year(), 1, 1)).Days() + 1; }
 

@@ -46,11 +46,7 @@ class TimeSpan {
   int Hours() const { return static_cast<int>(ticks / kTicksPerHour % 24); }
   int Minutes() const { return static_cast<int>(ticks / kTicksPerMinute % 60); }
   int Seconds() const { return static_cast<int>(ticks / kTicksPerSecond % 60); }
-  int Milliseconds() const { return static_cast<int>(ticks / kTicksPerMillisecond % 1000); }
 
-  double TotalDays() const { return static_cast<double>(ticks) / kTicksPerDay; }
-  double TotalHours() const { return static_cast<double>(ticks) / kTicksPerHour; }
-  double TotalMinutes() const { return static_cast<double>(ticks) / kTicksPerMinute; }
   double TotalSeconds() const { return static_cast<double>(ticks) / kTicksPerSecond; }
   double TotalMilliseconds() const { return static_cast<double>(ticks) / kTicksPerMillisecond; }
 

@@ -96,8 +96,6 @@ Tween Scale(Ref<Transform> target, Vec3 to, float seconds);
 Tween Scale(Ref<Transform> target, float to, float seconds);
 /// To a local angle about z, the short way round.
 Tween Rotate(Ref<Transform> target, float degrees, float seconds);
-/// By any angle, whole turns included.
-Tween RotateBy(Ref<Transform> target, float degrees, float seconds);
 
 /// A knock by `punch` that swings out and comes to rest where it began. `vibrato` is swings a second, and `elasticity`
 /// how far, from 0 to 1, it swings back past the start.

@@ -68,10 +68,6 @@ Tween Rotate(Ref<Transform> target, float degrees, float seconds) {
   });
 }
 
-Tween RotateBy(Ref<Transform> target, float degrees, float seconds) {
-  return Drive(target, kAngles, seconds, By({0, 0, degrees}));
-}
-
 Tween PunchPosition(Ref<Transform> target, Vec3 punch, float seconds, int vibrato, float elasticity) {
   return Punch(target, kLocalPosition, punch, seconds, vibrato, elasticity);
 }

@@ -16,10 +16,6 @@ Rect FilledPart(const Rect& rect, FillMethod method, float amount) {
 
 }  // namespace
 
-void Image::SetNativeSize() {
-  if (sprite) GetRectTransform().SetSize(sprite.Size());
-}
-
 void Image::DrawContent(Painter& painter, const Rect& rect) {
   if (!(fillAmount > 0) || rect.IsEmpty() || !painter.IsVisible(rect.Expanded(box ? box->glowWidth : 0))) return;
   if (sprite) return DrawSprite(painter, rect);

@@ -17,9 +17,6 @@ class Image : public Graphic {
   float fillAmount = 1;
   FIELDS(Image, sprite, box, paint, preserveAspect, borderScale, fillMethod, fillAmount)
 
-  /// Gives the rectangle the size that the sprite was drawn at.
-  void SetNativeSize();
-
  protected:
   void DrawContent(Painter& painter, const Rect& rect) override;
 

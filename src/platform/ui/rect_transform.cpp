@@ -62,10 +62,6 @@ Rect RectTransform::LocalRect() const {
 
 Vec2 RectTransform::Size() const { return LocalRect().Size(); }
 
-Vec2 RectTransform::SizeDelta() const {
-  return {anchor.Stretches(kAxisX) ? -margin.Total().x : size.x, anchor.Stretches(kAxisY) ? -margin.Total().y : size.y};
-}
-
 void RectTransform::SetSize(Vec2 newSize) {
   for (const Axis axis : {kAxisX, kAxisY}) SetSize(axis, newSize[axis]);
 }

@@ -48,8 +48,6 @@ class RectTransform : public Component {
   Vec2 Size() const;
   void SetSize(Vec2 size);
   void SetSize(Axis axis, float length);
-  /// The size beyond the distance between the anchors.
-  Vec2 SizeDelta() const;
 
   /// Of the pivot, from its anchor.
   Vec2 AnchoredPosition() const;

@@ -80,8 +80,7 @@ class RecyclingList : public ScrollView {
   }
 
   int NumberOfCells() const { return static_cast<int>(starts.size()); }
-  /// The first and last entries in view; the last is below the first when there is none.
-  int StartDataIndex() const { return first; }
+  /// The last entry in view.
   int EndDataIndex() const { return last; }
   /// Empty unless the entry is in view.
   Ref<ListCell> GetCellViewAtDataIndex(int dataIndex) const;

@@ -17,7 +17,8 @@ class ActionTest : public EnemyTest {
  protected:
   /// An action that runs whenever it is not cooling down.
   static std::string Eager(std::string_view type, std::string_view fields = "") {
-    return fmt::format(R"({{"type": "{}", {} "runtimeAnimatorController": "idle", "considerations": ["If_NoCooldown"]}},
+    return fmt::format(R"({{"type": "{}", {} "runtimeAnimatorController": "idle", "considerations": [
+          {{"type": "BlackboardBoolConsideration", "keyName": "CooldownActive", "invert": true}}]}},
         "Do_Cooldown", "Do_Die")",
                        type, fields);
   }

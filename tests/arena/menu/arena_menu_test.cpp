@@ -1,4 +1,3 @@
-#include "app/game_data/game_data.h"
 #include "arena/menu/popup_arena_challenge.h"
 #include "arena/menu/popup_arena_shop.h"
 #include "arena/menu/ui_menu_arena.h"
@@ -9,6 +8,7 @@
 #include "config/modes/arena_table.h"
 #include "config/setup/game_setup.h"
 #include "domain/records/hero_record.h"
+#include "meta/game_data/game_data.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/services/remote_config_client.h"

@@ -6,7 +6,6 @@
 #include "ai/brains/boss_brains.h"
 #include "combat/actors/base_enemy.h"
 #include "foundation/helpers/component_utilities.h"
-#include "foundation/logging/debug.h"
 #include "movement/body/character_actor.h"
 #include "movement/graphics/sprite_rotators.h"
 #include "platform/core/log.h"
@@ -159,7 +158,7 @@ class AI3007CrossfireDashTeleport : public AI3007TeleportBase, public DashStarts
     constexpr float kNearCentre = 3;
     const Vec3 here = characterActor->Position();
     if (glm::distance(Vec2(here), Vec2(room.mapBounds.center)) <= kNearCentre) {
-      Debug::Log("No need to teleport");
+      Log::Info("No need to teleport");
       return AITeleportAction::Teleport(here);
     }
     agent.As<BaseEnemy>()->IsOffField = true;

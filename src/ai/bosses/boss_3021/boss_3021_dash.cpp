@@ -6,7 +6,6 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
 #include "foundation/helpers/component_utilities.h"
-#include "foundation/logging/debug.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
@@ -24,7 +23,7 @@ void Enemy3021Dash::OnBind() {
 }
 
 void Enemy3021Dash::SetupDamage(float Enemy3021Config::* bonus) const {
-  if (!config) return Debug::LogWarning("## Enemy config is null");
+  if (!config) return Log::Warning("## Enemy config is null");
   for (const auto& hitBox : _character->GetComponentsInChildren<SpineDamageOnTouch>(Inactive::Include)) {
     hitBox->SetDamage([&] { return 1 + (*config).*bonus; });
   }
@@ -88,14 +87,14 @@ void Enemy3021Teleport::OnBind() {
 
 void Enemy3021Teleport::Process(const IActionParam& param, CancelToken cancellationToken) {
   const auto* teleport = dynamic_cast<const TeleportParameter*>(&param);
-  if (!teleport) return Debug::LogError("This action param is not TeleportParameter");
+  if (!teleport) return Log::Error("This action param is not TeleportParameter");
   TeleportFilter(*teleport, boundHelper)
       .Process(cancellationToken, {.OnSuccess = [this](const Vec3& position) { PerformTeleport(position).Forget(); },
                                    .OnError =
                                        [](const std::exception_ptr& error) {
-                                         Debug::LogError("Teleport failed with result: " + MessageOf(error));
+                                         Log::Error("Teleport failed with result: {}", MessageOf(error));
                                        },
-                                   .OnCancelled = [](const std::exception_ptr&) { Debug::Log("Teleport cancelled"); }});
+                                   .OnCancelled = [](const std::exception_ptr&) { Log::Info("Teleport cancelled"); }});
 }
 
 Task<> Enemy3021Teleport::PerformTeleport(Vec3 resultParam) {

@@ -7,6 +7,7 @@
 #include "platform/core/clock.h"
 #include "platform/device/device.h"
 #include "platform/services/service_card.h"
+#include "ui/framework/features/ui_button_feature.h"
 #include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/navigation/system_popup_manager.h"
 
@@ -17,6 +18,8 @@ constexpr float kPauseGuard = 0.5f;  // seconds after a pause, or a loading scre
 constexpr float kBackKeyTail = 0.2f;
 
 }  // namespace
+
+Ref<UIButtonFeature> IMainMenuScreen::FindButtonFeature(EFeature) const { return {}; }
 
 void IBattleScreen::ShowPause() { ScreenNavigator::ShowPopupPause().Forget(); }
 

@@ -2,10 +2,19 @@
 
 #include <limits>
 
+#include "config/enums/feature.h"
+#include "platform/core/ref.h"
+
+class UIButtonFeature;
+
 /// Marks the main menu: the screen that the back key never closes, and that `CloseAllScreen` stops at.
 class IMainMenuScreen {
  public:
   virtual ~IMainMenuScreen() = default;
+
+  virtual void Refresh() {}
+  /// Empty if the feature has no button.
+  virtual Ref<UIButtonFeature> FindButtonFeature(EFeature feature) const;
 };
 
 /// The battle screen, on which the back key pauses.

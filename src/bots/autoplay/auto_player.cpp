@@ -1,0 +1,60 @@
+#include "bots/autoplay/auto_player.h"
+
+#include <algorithm>
+
+#include "platform/assets/assets.h"
+#include "platform/input/input.h"
+#include "platform/navigation/window_layers.h"
+#include "platform/navigation/window_stack.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/showing.h"
+#include "platform/scene/scene_object.h"
+
+namespace {
+
+constexpr int kFramesBetweenLooks = 15;
+
+}  // namespace
+
+AutoPlayer::AutoPlayer(Playtest& playtest)
+    : playtest(playtest),
+      habits(Assets::Load<AutoplayHabits>(AutoplayHabits::kKey)),
+      pilot(Engine::Options().seed),
+      taste(Engine::Options().seed + 1) {}
+
+void AutoPlayer::Play() {
+  if (const auto button = ChooseButton()) {
+    Hold({});
+    playtest.TapAt(*button);
+  }
+  for (int frame = 0; frame < kFramesBetweenLooks; ++frame) {
+    Hold(pilot.Decide());
+    playtest.Step();
+  }
+  witness.Look();
+}
+
+std::optional<Vec2> AutoPlayer::ChooseButton() {
+  const auto layers = WindowLayers::Current();
+  if (!layers || !layers->Find<ModalContainer>()->Top()) return std::nullopt;
+  for (const auto& group : habits->buttons) {
+    std::vector<Vec2> points;
+    for (const std::string& name : group) {
+      for (const auto& button : Showing::Find(name)) {
+        if (const auto point = Showing::TapPoint(*button)) points.push_back(*point);
+      }
+    }
+    if (!points.empty()) return taste.Pick(points);
+  }
+  return std::nullopt;
+}
+
+void AutoPlayer::Hold(std::vector<Control> keys) {
+  for (const Control key : held) {
+    if (std::ranges::count(keys, key) == 0) InputFeed::Release(key);
+  }
+  for (const Control key : keys) {
+    if (std::ranges::count(held, key) == 0) InputFeed::Press(key);
+  }
+  held = std::move(keys);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "bots/autoplay/hero_pilot.h"
+#include "bots/autoplay/run_witness.h"
+#include "platform/data/fields.h"
+
+class Playtest;
+
+/// How the bot answers the windows that stop a run.
+struct AutoplayHabits {
+  static constexpr char kKey[] = "playtests/autoplay";
+
+  /// Groups of names. It taps one button, at random, of the first group that has any within reach.
+  std::vector<std::vector<std::string>> buttons;
+  FIELDS(AutoplayHabits, buttons)
+};
+
+/// Fights, picks boons, answers room events, declines revives and leaves the results, all through input.
+class AutoPlayer {
+ public:
+  explicit AutoPlayer(Playtest& playtest);
+  AutoPlayer(const AutoPlayer&) = delete;
+  ~AutoPlayer() { Hold({}); }
+
+  /// Plays for a quarter of a second.
+  void Play();
+
+ private:
+  std::optional<Vec2> ChooseButton();
+  void Hold(std::vector<Control> keys);
+
+  Playtest& playtest;
+  const std::shared_ptr<AutoplayHabits> habits;
+  // Generators of its own, so that the bot's choices do not disturb the game's draws.
+  HeroPilot pilot;
+  RandomGenerator taste;
+  std::vector<Control> held;
+  RunWitness witness;
+};

@@ -1,0 +1,23 @@
+#include "bots/autoplay/auto_player.h"
+#include "platform/assets/asset_check.h"
+#include "platform/assets/assets.h"
+#include "platform/core/clock.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/playtest_command.h"
+#include "platform/playtest/showing.h"
+
+ASSET_CHECK(Autoplay) { Assets::Load<AutoplayHabits>(AutoplayHabits::kKey); }
+
+PLAYTEST_COMMAND(Autoplay, "autoplay SECONDS [until NAME]", "lets a bot play; fails if NAME does not show in time") {
+  const double seconds = words.Seconds();
+  std::string goal;
+  if (!words.AtEnd()) {
+    if (words.Word() != "until") throw PlaytestFailure("only \"until NAME\" may follow the seconds");
+    goal = words.Rest();
+  }
+  AutoPlayer player(playtest);
+  for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end; player.Play()) {
+    if (!goal.empty() && !Showing::Find(goal).empty()) return playtest.WaitFor(goal);
+  }
+  if (!goal.empty()) throw PlaytestFailure(fmt::format("{} did not show within {} s", goal, seconds));
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <map>
+#include <unordered_set>
+#include <vector>
+
+#include "bots/autoplay/footholds.h"
+#include "platform/core/ref.h"
+#include "platform/input/control.h"
+#include "platform/math/random.h"
+
+class BaseEnemy;
+class CharacterActor;
+class Component;
+class Effect;
+class MapManager;
+class SceneObject;
+class UnitManager;
+
+/// Plays a battle as a fair beginner would: it looks at the room, and answers with keys only.
+class HeroPilot {
+ public:
+  explicit HeroPilot(uint64_t seed) : whim(seed) {}
+
+  /// The keys to hold in this frame. None while there is no hero or no room.
+  std::vector<Control> Decide();
+
+ private:
+  void EnterRoom(SceneObject& newRoom);
+  Ref<BaseEnemy> ChooseEnemy(const std::vector<Ref<BaseEnemy>>& enemies) const;
+  void Fight(const BaseEnemy& enemy);
+  void Dodge();
+  /// Visits the room's figures, then its exit; before that opens, it goes looking for whoever lies in wait.
+  void Explore();
+  void GoTo(Vec2 goal, float closeEnough);
+  /// Jumps over the block or trap that is in the way.
+  void ClearObstacles(float goalX);
+  /// Comes before all else while the hero is in or above one.
+  void LeaveTraps();
+  void BreakDeadlock();
+
+  /// False, and no dash, if it would end in a trap.
+  bool Dash();
+  void Jump();
+  /// Presses the key unless it did so within the last `interval` seconds.
+  void Tap(Control key, float interval);
+
+  RandomGenerator whim;
+  Ref<UnitManager> units;
+  Ref<MapManager> maps;
+  Ref<CharacterActor> body;
+  Ref<SceneObject> room;
+  Footholds footholds;
+  const Foothold* standingOn = nullptr;
+  std::unordered_set<Ref<Component>> visited;
+  Ref<Effect> warning;
+  float lookedAroundAt = 0;
+  float patrolDirection = 1;
+
+  Vec2 here{0};
+  float heading = 0;
+  std::vector<Control> keys;
+  std::map<Control, float> lastTaps;
+  float jumpStart = -1;
+
+  float enemiesHealth = 0;
+  Vec2 lingeringAt{0};
+  float lingeringSince = 0;
+  float wanderUntil = 0;
+  float wanderDirection = 0;
+};

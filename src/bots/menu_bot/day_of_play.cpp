@@ -1,0 +1,139 @@
+#include <algorithm>
+
+#include "bots/autoplay/auto_player.h"
+#include "bots/menu_bot/menu_visitor.h"
+#include "combat/attributes/agent_attributes.h"
+#include "combat/heroes/hero_controller.h"
+#include "config/core/config_constants.h"
+#include "domain/player/player_data.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "platform/core/clock.h"
+#include "platform/core/log.h"
+#include "platform/playtest/playtest.h"
+#include "platform/playtest/playtest_command.h"
+#include "platform/playtest/showing.h"
+#include "platform/scene/scenes.h"
+#include "platform/storage/files.h"
+#include "platform/text/strings.h"
+
+namespace {
+
+constexpr double kMinutesOfRun = 6.5;
+
+/// One evening: what waits in the menus, the modes, and the campaign for as long as there is time.
+class DayOfPlay {
+ public:
+  DayOfPlay(Playtest& playtest, double minutes) : playtest(playtest), menus(playtest), minutes(minutes) {}
+
+  /// Fights until the battle has been gone for a moment.
+  void PlayOut(const std::string& mode) {
+    constexpr double kLongest = 2400;
+    constexpr double kQuiet = 2;
+    const double start = Clock::RealTime();
+    AutoPlayer player(playtest);
+    for (double seen = start; Clock::RealTime() < seen + kQuiet; player.Play()) {
+      if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
+      if (seen < start + kLongest) continue;
+      fmt::print("{}", Showing::Describe());
+      playtest.Screenshot(Files::InDataFolder("endless-run.png"));
+      throw PlaytestFailure("a run of " + mode + " does not end");
+    }
+  }
+
+  void Play() {
+    LookAround();
+    // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
+    std::vector<ModeChore> modes = menus.Habits().modes;
+    const int64_t day = Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigConstants::TimeOfDaySeconds);
+    std::rotate(modes.begin() + 1, modes.begin() + 1 + day % (std::ssize(modes) - 1), modes.end());
+    for (const ModeChore& mode : modes) {
+      for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 2 + 1; ++play) {
+        if (!menus.DoChore(mode.start) || !MenuVisitor::IsInRun()) break;
+        FinishRun(mode.name, mode.minutes);
+      }
+    }
+    while (spent + kMinutesOfRun / 2 <= minutes && StartCampaign()) FinishRun("Campaign", kMinutesOfRun);
+    LookAround();
+  }
+
+ private:
+  void LookAround() {
+    menus.FollowDots();
+    menus.Spend();
+    menus.FollowDots();
+    menus.Glance();
+  }
+
+  bool StartCampaign() {
+    CampaignRoammingData& campaign = *PlayerData::Manager().CampaignRoammingData;
+    menus.GoHome();
+    // After two defeats it first plays an easier world, which pays for what it lacks.
+    const int goal = campaign.WorldUnlock - (defeats > 1 && campaign.WorldUnlock > 0 ? 1 : 0);
+    for (int taps = 0; taps < 12 && campaign.WorldSelected != goal; ++taps) {
+      if (!menus.Go({campaign.WorldSelected < goal ? "NextWorld" : "PreviousWorld"})) break;
+    }
+    menus.Go({"BattleButton"});
+    return playtest.RunUntil(MenuVisitor::IsInRun, 5);
+  }
+
+  void FinishRun(const std::string& mode, double minutesOfRun) {
+    const auto& campaign = PlayerData::Manager().CampaignRoammingData;
+    const int world = campaign->WorldSelected, unlocked = campaign->WorldUnlock;
+    const double start = Clock::RealTime();
+    PlayOut(mode);
+    spent += minutesOfRun;
+    const bool hasWon = campaign->WorldUnlock > unlocked;
+    if (mode == "Campaign") defeats = hasWon || world < unlocked ? 0 : defeats + 1;
+    fmt::print("Run: {}{} in {:.0f} s{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
+               Clock::RealTime() - start, hasWon ? ", won" : "");
+    LookAround();
+  }
+
+  Playtest& playtest;
+  MenuVisitor menus;
+  const double minutes;
+  double spent = 0;
+  int defeats = 0;  // in a row, in the newest world
+};
+
+void GoHome(Playtest& playtest) {
+  if (MenuVisitor::IsInRun()) DayOfPlay(playtest, 0).PlayOut("some mode");
+  MenuVisitor(playtest).GoHome();
+}
+
+}  // namespace
+
+PLAYTEST_COMMAND(GoHome, "go-home", "ends the run, if one is on, and closes whatever covers the menu") {
+  GoHome(playtest);
+}
+
+PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way to a page, as far as there is one") {
+  std::vector<std::string> way;
+  while (!words.AtEnd()) way.push_back(words.Word());
+  GoHome(playtest);
+  MenuVisitor(playtest).Go(way);
+}
+
+PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {
+  DayOfPlay(playtest, 0).Play();
+  playtest.Step(2);
+  if (const auto dots = MenuVisitor(playtest).LitDots(); !dots.empty()) {
+    throw PlaytestFailure("these red dots stay lit: " + Strings::Join(dots, ", "));
+  }
+}
+
+PLAYTEST_COMMAND(PlayDay, "play-day MINUTES", "in the menu: a bot spends what it has, and plays for so long") {
+  DayOfPlay(playtest, words.Number()).Play();
+}
+
+PLAYTEST_COMMAND(Status, "status",
+                 "in the menu: prints the hero's strength, and which features are open and which red dots lit") {
+  playtest.Step(2);
+  const Ref<AgentAttributes> hero = Scenes::FindComponent<HeroController>()->GetHeroAttributes();
+  fmt::print("Attack: {:.0f}\nHealth: {:.0f}\n", hero->GetAttack(), hero->GetMaxHealth());
+  for (const EFeature feature : PlayerData::Manager().FeatureUnlockRoamingData->Features) {
+    fmt::print("Open: {}\n", EnumName(feature));
+  }
+  for (const std::string& dot : MenuVisitor(playtest).LitDots()) fmt::print("Dot: {}\n", dot);
+}

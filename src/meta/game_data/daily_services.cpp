@@ -1,0 +1,194 @@
+// The part of GameData that follows the calendar.
+
+#include <algorithm>
+
+#include "config/core/config_utils.h"
+#include "config/quests/quest_types.h"
+#include "config/remote/config_providers.h"
+#include "config/remote/remote_config_service.h"
+#include "config/rewards/daily_login_table.h"
+#include "domain/messages/app_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/campaign_record.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
+#include "domain/records/inventory_record.h"
+#include "domain/records/premium_cards_record.h"
+#include "domain/records/quest_chest_records.h"
+#include "domain/records/tower_record.h"
+#include "domain/time/time_manager.h"
+#include "meta/game_data/game_data.h"
+#include "meta/quests/quest_manager.h"
+#include "meta/seven_days/seven_day_controller.h"
+#include "platform/core/wait.h"
+#include "ui/framework/features/feature_checks.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+constexpr int kUncounted = -1;
+
+const TimeManager& GameClock() { return TimeManager::Instance(); }
+
+RecordSlot<DailyLoginRoammingData>& Logins() { return PlayerData::Manager().DailyLoginRoammingData; }
+
+void StartCalendarIfNew(DailyLoginUserData& calendar) {
+  if (calendar.timeStart != 0) return;
+  calendar.timeStart = GameClock().StartTimeOfDaySeconds();
+  Logins().Save();
+}
+
+std::vector<DailyLoginRuntime> DaysOf(DailyLoginUserData& calendar, const std::vector<DailyLoginConfig>& rows) {
+  std::vector<DailyLoginRuntime> days(rows.size());
+  for (int i = 0; i < std::ssize(rows); ++i) days[i].SetData(calendar.GetWeeklyDay(i), rows[i], calendar);
+  return days;
+}
+
+/// Empties a row of quest chests for the period that ends then. False if it is that period's already.
+template <class Record>
+bool BeginQuestPeriod(RecordSlot<Record>& chests, int64_t periodEnd) {
+  if (!GameClock().IsSyncedTimeWithServer || chests->timeRefreshQuest >= periodEnd) return false;
+  chests->timeRefreshQuest = periodEnd;
+  chests->Clear();
+  chests.Save();
+  return true;
+}
+
+void RestartQuests(CategoryQuestRuntime& quests) {
+  quests.ResetQuests();
+  quests.SetData(true, 0);
+}
+
+}  // namespace
+
+Task<> GameData::DelayNewDay() {
+  const CancelToken token = _cancellationNewDay.Renew() | DestroyToken();
+  // By the date and not by frame time, which stands still in a pause and while the game is in the background.
+  const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
+  co_await WaitUntil([dayEnd] { return GameClock().NowInSeconds() > dayEnd; }, token);
+  NewDay();
+  HandleNextTime();
+  Bus::Publish(::NewDay{});
+  Bus::Publish(OnRefreshMainMenu{});
+}
+
+void GameData::NewDay() {
+  CheckAndRefreshPremiumCardsGemFree();
+  for (const auto& feature : Features) feature->NewDay();
+}
+
+void GameData::HandleNextTime() {
+  InitServices();
+  Bus::Publish(RefreshNoti{});
+  NewDay();
+  DelayNewDay().Forget();
+}
+
+void GameData::RefreshDailyLogin() {
+  const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
+  if (!GameClock().IsSyncedTimeWithServer || Logins()->timeRefreshDayLogin >= dayEnd) return;
+  Logins().Update([dayEnd](DailyLoginRoammingData& logins) {
+    ++logins.TotalDayLogin;
+    logins.timeRefreshDayLogin = dayEnd;
+    ++logins.CountDayLogin;
+    logins.NewDay();
+  });
+  TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
+  CheckAndRefreshDailyLogin(Logins()->weekly);
+  // A finished calendar has just been emptied, and its days with it.
+  if (!WeeklyDatas.empty()) InitDailyLoginWeekly();
+  for (const auto& feature : Features) feature->OnLoginDay();
+}
+
+void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
+  const int64_t now = GameClock().NowInSeconds();
+  if (!GameClock().IsSyncedTimeWithServer || now <= userData.timeRefresh) return;
+  if (userData.timeRefresh > 0) {
+    if (userData.IsClaimAll()) {
+      userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
+      userData.ResetDay();
+      ++Logins()->CurrentLoop;
+    }
+    userData.claimedToDay = false;
+  }
+  const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
+  Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", userData.timeRefresh, dayEnd);
+  userData.timeRefresh = dayEnd;
+  Logins().Save();
+}
+
+void GameData::InitDailyLogin() {
+  if (CanShowButtonDailyLogin()) InitDailyLoginWeekly();
+}
+
+void GameData::InitDailyLoginWeekly() {
+  StartCalendarIfNew(Logins()->weekly);
+  CheckAndRefreshDailyLogin(Logins()->weekly);
+  const auto table = ConfigUtils::GetDatabase<DailyLoginScriptableObject>();
+  const auto variant = _remoteConfig->GetValue("newbie_reward");
+  const auto& firstWeek = variant && variant->Int() == 1 ? table->weeklyB : table->weeklyA;
+  WeeklyDatas = DaysOf(Logins()->weekly, Logins()->CurrentLoop > 0 ? table->weeklyLoop : firstWeek);
+  TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
+}
+
+void GameData::InitDailyLoginMonthhly() {
+  if (!GameClock().IsSyncedTimeWithServer || Logins()->IsActiveWeekly()) return;
+  StartCalendarIfNew(Logins()->monthly);
+  MonthlyDatas = DaysOf(Logins()->monthly, ConfigUtils::GetDatabase<DailyLoginScriptableObject>()->monthly);
+  CheckAndRefreshDailyLogin(Logins()->monthly);
+}
+
+bool GameData::CanShowButtonDailyLogin() const { return Utils::IsUnlockFeature(EFeature::Daily_Login); }
+
+bool GameData::CanClaimDailyLoginWeekly() const {
+  return PopupUtility::IsInitTimeServer(false) && std::ranges::any_of(WeeklyDatas, &DailyLoginRuntime::CanClaim);
+}
+
+void GameData::InitDailyQuest() {
+  PlayerData& player = PlayerData::Manager();
+  if (!BeginQuestPeriod(player.DailyQuestRoammingData, GameClock().EndTimeOfDaySeconds())) return;
+  RestartQuests(questManager->DailyQuest);
+  TriggerQuest(QuestType::DailyLogin, 1);
+  player.CurrencyRoammingData->SetCurrency(ItemType::DailyQuestPoint, 0);
+}
+
+void GameData::InitWeeklyQuest() {
+  PlayerData& player = PlayerData::Manager();
+  if (!BeginQuestPeriod(player.WeeklyQuestRoammingData, GameClock().GetEndTimeOfWeekSeconds())) return;
+  RestartQuests(questManager->WeeklyQuest);
+  player.CurrencyRoammingData->SetCurrency(ItemType::WeeklyQuestPoint, 0);
+}
+
+void GameData::CheckAndInitSevenDay() {
+  if (!GameClock().IsSyncedTimeWithServer || !Utils::IsUnlockFeature(EFeature::Seven_Day)) return;
+  PlayerData& player = PlayerData::Manager();
+  if (player.SevenDayRoammingData->timeStart < 1) {
+    player.SevenDayRoammingData->timeStart = GameClock().StartTimeOfDaySeconds();
+  }
+  SevenDay->IsInitialized(*questManager,
+                          questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->GetQuests());
+  TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
+  TriggerQuest(QuestType::LevelAccount, player.AccountRoamingData->Level());
+  TriggerQuest(QuestType::CleanWorldCampaing, player.CampaignRoammingData->WorldUnlock);
+  TriggerQuest(QuestType::CleanFloorTower, player.TowerRoammingData->TowerData.GetCurrentWorld().WorldId);
+  TriggerQuest(QuestType::AnyLevelEquipment, player.InventoryRoammingData->GetMaxLevelSlot());
+}
+
+void GameData::CheckAndRefreshPremiumCardsGemFree() {
+  auto& cards = PlayerData::Manager().PremiumCardsRoamingData;
+  if (cards->TimeRefresh >= GameClock().NowInSeconds()) return;
+  cards->IsClaimedGemFree = false;
+  cards->TimeRefresh = GameClock().EndTimeOfDaySeconds();
+  cards.Save();
+  Bus::Publish(RefreshNoti{});
+}
+
+void GameData::FixDataLogin() {
+  if (Logins()->TotalDayLogin != kUncounted) return;
+  const int64_t start = PlayerData::Manager().SevenDayRoammingData->timeStart;
+  const int days = start == 0 ? 0 : TimeManager::DayFromTime(GameClock().NowInSeconds() - start);
+  Logins()->TotalDayLogin = std::max(days, kUncounted);
+  Logins().Save();
+}

@@ -1,0 +1,114 @@
+#include "meta/notifications/popup_queue.h"
+
+#include <algorithm>
+
+#include "domain/messages/app_messages.h"
+#include "domain/messages/menu_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
+#include "domain/records/feature_unlock_record.h"
+#include "meta/game_data/game_data.h"
+#include "meta/notifications/news_items.h"
+#include "meta/shop/in_app_purchase_handler.h"
+#include "platform/core/clock.h"
+#include "platform/core/scope.h"
+#include "platform/core/wait.h"
+#include "platform/services/store_client.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
+
+void MainMenuPopupContainerService::Inject(Scope& scope) {
+  Resolver = scope;
+  sTut = scope.Resolve<IFeatureTutorialService>();
+  iapHandler = scope.Resolve<InAppPurchaseHandler>();
+}
+
+void MainMenuPopupContainerService::OnStart() {
+  Bus::Subscribe<OnINotifyEvent>(this, &MainMenuPopupContainerService::OnSubcribeNewNofityEvent);
+  Bus::Subscribe<OnAccountChangeLevel>(this, &MainMenuPopupContainerService::OnAccountChangeLevelEvent);
+  Bus::Subscribe<ReloadData>(this, &MainMenuPopupContainerService::OnReloadData);
+  StoreClient().completed.Subscribe(this, [] {
+    PlayerData::Manager().FeatureUnlockRoamingData.Update(
+        [](FeatureUnlockRoamingData& features) { features.UnlockFeature(EFeature::First_Purchase); });
+  });
+  OnUpdate().Forget();
+  PublishCount();
+  CatchUpOnLevels().Forget();
+}
+
+Task<> MainMenuPopupContainerService::CatchUpOnLevels() {
+  const Ref<GameData> gameData = Resolver->Resolve<GameData>();
+  co_await WaitUntil([&] { return gameData->IsInitialized; }, DestroyToken());
+  const AccountRoamingData& account = *PlayerData::Manager().AccountRoamingData;
+  if (account.LastLevel != account.level) Bus::Publish(OnAccountChangeLevel{account.LastLevel, account.level});
+}
+
+void MainMenuPopupContainerService::OnSubcribeNewNofityEvent(const OnINotifyEvent& message) {
+  if (!message.notify) return;
+  const INotify& added = *message.notify;
+  const bool isWaiting = std::ranges::any_of(notifies, [&](const auto& entry) {
+    const INotify& waiting = *entry;
+    return waiting.Priority() == added.Priority() && typeid(waiting) == typeid(added);
+  });
+  if (!isWaiting) Add(message.notify);
+}
+
+void MainMenuPopupContainerService::OnAccountChangeLevelEvent(const OnAccountChangeLevel& message) {
+  QueueNotify<NotifyAccountLevelUp>(message);
+  Bus::Publish(OnNotifyFeature{});
+}
+
+void MainMenuPopupContainerService::Add(std::shared_ptr<INotify> notify) {
+  if (!notify) return;
+  if (auto* injectable = dynamic_cast<Object*>(notify.get())) injectable->Inject(*Resolver);
+  timeStep += Clock::DeltaTime() / 2;
+  notifies.push_back(std::move(notify));
+  Sort();
+}
+
+std::shared_ptr<INotify> MainMenuPopupContainerService::DeQueue() {
+  if (IsEmpty()) return nullptr;
+  std::shared_ptr<INotify> first = std::move(notifies.front());
+  notifies.erase(notifies.begin());
+  return first;
+}
+
+void MainMenuPopupContainerService::ClearAll() {
+  notifies.clear();
+  cancellationPopup.Renew();
+}
+
+void MainMenuPopupContainerService::Sort() { std::ranges::stable_sort(notifies, INotifyComparision()); }
+
+void MainMenuPopupContainerService::PublishCount() const {
+  Bus::Publish(ShowCompleteFeatured{static_cast<int>(notifies.size())});
+}
+
+Task<> MainMenuPopupContainerService::OnUpdate() {
+  while (true) {
+    const bool isHeld = sTut->IsForceTut() || iapHandler->IsRestorePendingPurchasing();
+    const bool isSettling = timeStep > 0;
+    if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
+    co_await NextFrame(DestroyToken());
+    if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
+
+    co_await Run(DeQueue());
+    Sort();
+    Guarded("the popup queue", [this] {
+      Bus::Publish(RefreshNoti{});
+      PublishCount();
+    });
+  }
+}
+
+Task<> MainMenuPopupContainerService::Run(std::shared_ptr<INotify> notify) {
+  const CancelToken cleared = cancellationPopup.Token();
+  try {
+    co_await notify->Action().WithCancellation(cleared).WasCancelled();
+  } catch (const std::exception& error) {
+    Log::Warning("An announcement was skipped: {}", error.what());
+  } catch (const Cancelled&) {
+  }
+}
+
+REGISTER_COMPONENT(MainMenuPopupContainerService)
