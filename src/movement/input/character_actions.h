@@ -14,6 +14,8 @@ struct BoolAction {
   void Initialize();
   /// Consumes the latched press and release.
   void Reset() { Started = Canceled = false; }
+  /// The same, but keeps a press that nobody has answered yet and that is no older than that.
+  void ResetAfter(float seconds);
   void Update(float dt);
 
   bool value = false;
@@ -21,6 +23,7 @@ struct BoolAction {
   bool Canceled = false;
   float StartedElapsedTime = 0;  // infinite until the first press
   int Presses = 0;               // so far
+  float PressAge = 0;            // of the last one
   float CanceledElapsedTime = 0;
   float ActiveTime = 0;
   float InactiveTime = 0;
@@ -69,6 +72,8 @@ struct CharacterActions {
   void InitializeActions();
   /// Consumes every latched edge, and centres the stick.
   void Reset();
+  /// What a physics step has not answered is over, but an attack that could not follow at once soon does.
+  void ResetAfterStep();
   /// Both take what is held now, and leave latches and times alone.
   void SetValues(const DeviceInputHandler& inputHandler);
   void SetValues(const CharacterActions& characterActions);
