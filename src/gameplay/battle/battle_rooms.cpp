@@ -58,8 +58,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
   PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
 
   Enter(RunPhase::Loading);
+  ScreenNavigator::HideToasts();  // They would float over the black.
   if (!isFirst) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
-  windows->HideToastClearRoom();
   co_await LoadMap().WithCancellation(token);
 
   battleData->TemporaryBattleRewardData.Reset();

@@ -25,6 +25,6 @@ void CharacterBrain::OnPhysicsStep() {
 }
 
 void CharacterBrain::OnFrame() {
-  if (std::exchange(firstUpdateFlag, false)) characterActions.Reset();
+  if (std::exchange(firstUpdateFlag, false)) characterActions.ResetAfterStep();
   UpdateBrainValues(Clock::DeltaTime());
 }

@@ -42,6 +42,9 @@ class PopupBoon : public BoonOfferPopup {
   Task<> OnBoonSelected(BoonSelected message, CancelToken token);
   void OnCloseSelectBoon();
 
+  Ref<Label> title;
+  LocalizedString titleOfOne;       // for an offer that leaves no choice
+  Ref<SceneObject> noteOnOne;
   Ref<SceneObject> buttonInactive;  // holds the buttons' place while the cards come in
   Ref<Button> rerollButton;
   Ref<Button> rerollFreeButton;
@@ -50,7 +53,7 @@ class PopupBoon : public BoonOfferPopup {
   float timeAnimate = 0;
   LocalizedString rerollString;
   LocalizedString rerollPopupContent;  // {0} is the price
-  FIELDS(PopupBoon, buttonInactive, rerollButton, rerollFreeButton, rerollText, quantityText, timeAnimate, rerollString,
+  FIELDS(PopupBoon, title, titleOfOne, noteOnOne, buttonInactive, rerollButton, rerollFreeButton, rerollText, quantityText, timeAnimate, rerollString,
          rerollPopupContent)
 };
 
