@@ -20,8 +20,8 @@ struct OrbCreated {
   Ref<OrbBase> orb;
 };
 
-/// A spirit orb. It strikes the first foe that it touches and can hurt, and then cools down, hidden. With Electric Guides it hunts,
-/// and with the duo of cold and lightning it bounces on from enemy to enemy.
+/// A spirit orb. It strikes the first foe that it touches and can hurt, and then cools down, hidden. With Electric
+/// Guides it hunts, and with the duo of cold and lightning it bounces on from enemy to enemy.
 class OrbBase : public Component {
  public:
   /// How near counts as having arrived.
