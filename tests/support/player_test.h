@@ -1,5 +1,6 @@
 #pragma once
 
+#include "domain/player/marked_records.h"
 #include "domain/player/player_data.h"
 #include "support/config_test.h"
 
@@ -10,6 +11,7 @@ class PlayerTest : public ConfigTest {
 
   /// The record as it was last saved, whether or not that has reached the disk; null when it never was.
   static Json Saved(const RecordSlotBase& slot) {
+    MarkedRecords::Instance().WriteAll();
     const Json content = SaveFiles::LoadContent(Player().EncryptionSettings.At(SaveLocation::Cache));
     return content[slot.DataKey()]["value"];
   }

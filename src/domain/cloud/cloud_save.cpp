@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "domain/cloud/cloud_entries.h"
+#include "domain/player/marked_records.h"
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
@@ -66,7 +67,10 @@ void Download(const GetUserDataResult& result, const SaveSettings& file) {
   WriteFile(save, file);
 }
 
-UserDataEntries PackOpenSave() { return CloudEntries::Pack(SaveFiles::LoadContent(SaveFiles::DefaultSettings())); }
+UserDataEntries PackOpenSave() {
+  MarkedRecords::Instance().WriteAll();
+  return CloudEntries::Pack(SaveFiles::LoadContent(SaveFiles::DefaultSettings()));
+}
 
 bool IsUploadDue(PlayerData& player, int64_t now) {
   if (player.AnalyticsRoamingData->iapCount < 1 && player.CampaignRoammingData->WorldUnlock < kWorldThatOpensUploads) {

@@ -3,7 +3,8 @@
 #include <stdexcept>
 #include "platform/core/log.h"
 
-#include "domain/player/saves_together.h"
+#include "domain/player/marked_records.h"
+#include "domain/player/until_stored.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/gacha_record.h"
@@ -17,6 +18,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
+#include "platform/core/wait.h"
 
 namespace {
 
@@ -28,13 +30,14 @@ struct StoreState {
 };
 
 constexpr double kBetweenRequestedSaves = 0.5;
+constexpr float kBetweenAttempts = 3;
 
 /// Answers the requests for a save. Those that come in quick succession share one.
 class RequestedSaves : public Object {
  public:
   RequestedSaves() { FrameLoop::On(Phase::EndOfFrame).Subscribe(this, &RequestedSaves::Answer); }
 
-  void Request() { isRequested = true; }
+  bool isRequested = false;
 
  private:
   void Answer() {
@@ -46,7 +49,6 @@ class RequestedSaves : public Object {
     SaveFiles::StoreInBackground(store->EncryptionSettings);
   }
 
-  bool isRequested = false;
   double notBefore = 0;
 };
 
@@ -105,6 +107,10 @@ PlayerData::PlayerData() : EncryptionSettings(SaveFiles::DefaultSettings().At(Sa
 }
 
 PlayerData::~PlayerData() {
+  if (auto* marked = FindGlobal<MarkedRecords>()) {
+    for (const RecordSlotBase* slot : loadOrder) marked->Drop(*slot);
+    marked->Drop(LeaderboardRoamingData);
+  }
   StoreState* state = FindGlobal<StoreState>();
   if (state && state->_manager == this) state->_manager = nullptr;
 }
@@ -161,7 +167,7 @@ bool PlayerData::SaveAll() {
   return SaveFiles::StoreCachedFile(EncryptionSettings);
 }
 
-void PlayerData::RequestSave() { Global<RequestedSaves>().Request(); }
+void PlayerData::RequestSave() { Global<RequestedSaves>().isRequested = true; }
 
 void PlayerData::SaveRecords() const {
   // The gacha record is not among them: it is saved with each draw.
@@ -205,7 +211,7 @@ void PlayerData::SaveRecords() const {
                                              &EventStarRoammingData,
                                              &ArenaRoammingData};
   for (const RecordSlotBase* slot : saveOrder) slot->Save();
-  SavesTogether::WriteNow();
+  MarkedRecords::Instance().WriteAll();
 }
 
 void PlayerData::UnloadAll() {
@@ -220,8 +226,16 @@ void PlayerData::Dispose() {
 }
 
 bool PlayerData::StoreCachedFile() {
-  SavesTogether::WriteNow();
-  return SaveFiles::StoreCachedFile(Manager().EncryptionSettings);
+  PlayerData& store = Manager();
+  bool& isRequested = Global<RequestedSaves>().isRequested;
+  isRequested ? store.SaveRecords() : MarkedRecords::Instance().WriteAll();
+  const bool isStored = SaveFiles::StoreCachedFile(store.EncryptionSettings);
+  if (isStored) isRequested = false;
+  return isStored;
+}
+
+Task<> UntilStored(CancelToken token) {
+  while (!PlayerData::StoreCachedFile()) co_await DelayReal(kBetweenAttempts, token);
 }
 
 void PlayerData::DeleteFile() {

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "domain/player/saves_together.h"
+#include "domain/player/marked_records.h"
 #include "platform/data/value_types.h"
 #include "platform/storage/save_files.h"
 
@@ -38,10 +38,13 @@ void RecordSlotBase::CreateNew() {
 }
 
 void RecordSlotBase::Save() const {
-  if (record && !SavesTogether::PutOff(*this)) SaveTo(*settings);
+  if (record && !MarkedRecords::Instance().Add(*this)) SaveTo(*settings);
 }
 
-void RecordSlotBase::Remove() const { SaveFiles::DeleteKey(key, SaveFiles::DefaultSettings().At(SaveLocation::Cache)); }
+void RecordSlotBase::Remove() const {
+  MarkedRecords::Instance().Drop(*this);
+  SaveFiles::DeleteKey(key, SaveFiles::DefaultSettings().At(SaveLocation::Cache));
+}
 
 void* RecordSlotBase::Require() const {
   if (!record) throw std::logic_error(fmt::format("The record {} is not loaded", key));
@@ -49,7 +52,10 @@ void* RecordSlotBase::Require() const {
 }
 
 void RecordSlotBase::Replace(std::shared_ptr<void> replacement) {
-  if (record) replaced.push_back(record);
+  if (record) {
+    MarkedRecords::Instance().WriteIfMarked(*this);
+    replaced.push_back(record);
+  }
   record = std::move(replacement);
 }
 

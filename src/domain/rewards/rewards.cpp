@@ -10,7 +10,6 @@
 #include "domain/items/rune_state.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/player/saves_together.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/game_pass_record.h"
@@ -110,7 +109,6 @@ class Grant {
 }  // namespace
 
 ItemList Utils::AddRewards(const ItemList& datas, const std::string& source, const GrantOptions& options) {
-  const SavesTogether together;
   Grant grant(options.saveNow);
   for (const ItemPtr& item : datas) {
     if (item) grant.Add(item);
@@ -142,7 +140,6 @@ ItemList Utils::AddRewards(const ItemPtr& data, const std::string& source, const
 }
 
 void Utils::SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options) {
-  const SavesTogether together;
   Debug::Log("SpentRewards " + source);
   PlayerDataCurrencyExtension::SpentCurrency(datas, options.isRefreshCurrency, options.canSave);
   PlayerData::RequestSave();

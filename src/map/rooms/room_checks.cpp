@@ -1,3 +1,5 @@
+#include <set>
+
 #include "config/campaign/room_records.h"
 #include "config/layouts/layout_table.h"
 #include "map/rooms/room_plan.h"
@@ -44,6 +46,23 @@ void CheckStretches(AssetCheck& check, const std::string& key, const std::vector
   }
 }
 
+/// Each world is known for an enemy that nobody has met before it, its boss aside.
+void CheckNewcomers(AssetCheck& check, const std::string& key, const std::vector<WorldRoomConfigData>& worlds) {
+  std::set<std::string> rooms, enemies;
+  for (const WorldRoomConfigData& world : worlds) {
+    bool hasOwnRooms = false, hasNewcomer = false;
+    for (const RoomConfigData& room : world.rooms) {
+      const std::optional<RoomPlan> plan = PlanOf(room.worldName);
+      if (!plan || room.roomDifficulty == RoomDifficulty::Boss || !rooms.insert(room.worldName).second) continue;
+      hasOwnRooms = true;
+      for (const std::vector<RoomPlan::Spawn>& wave : plan->waves) {
+        for (const RoomPlan::Spawn& spawn : wave) hasNewcomer |= enemies.insert(spawn.enemy).second;
+      }
+    }
+    if (hasOwnRooms && !hasNewcomer) check.Fail(key, fmt::format("world {} brings no new enemy", world.worldId));
+  }
+}
+
 void CheckRows(AssetCheck& check, const std::string& key, const RoomLayoutTable& table) {
   for (const RemoteRoomConfig& room : table.RoomConfigs) {
     const std::optional<RoomPlan> plan = PlanOf(room.roomName);
@@ -76,7 +95,9 @@ ASSET_CHECK(Rooms) {
       CheckCatalogues(check, key, FromJson<std::vector<WorldRoomConfigData>>(json[catalogue], JsonStyle::Asset));
     }
     if (json.Has("WorldReward")) {
-      CheckStretches(check, key, FromJson<std::vector<WorldRoomConfigData>>(json["roomConfigs"], JsonStyle::Asset));
+      const auto worlds = FromJson<std::vector<WorldRoomConfigData>>(json["roomConfigs"], JsonStyle::Asset);
+      CheckStretches(check, key, worlds);
+      CheckNewcomers(check, key, worlds);
     }
     if (json.Has("RoomConfigs")) {
       CheckRows(check, key, dynamic_cast<RoomLayoutTable&>(*Assets::Load<BaseDatabaseScriptableObject>(key)));

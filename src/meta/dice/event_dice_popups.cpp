@@ -17,7 +17,6 @@
 #include "meta/quests/quest_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
-#include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
@@ -39,7 +38,7 @@ void ResumeBoard() { Bus::Publish(PauseAniamtionEventDice{}); }
 }  // namespace
 
 /// The packs of the dice event.
-class PopupEventDiceBundle : public EventBundlePopup {
+class PopupEventDiceBundle : public PopupOf<EventDiceController, EventBundlePopup> {
  public:
   void OnDisable() override { ResumeBoard(); }
 
@@ -50,20 +49,19 @@ class PopupEventDiceBundle : public EventBundlePopup {
 };
 
 /// Its exchange.
-class PopupEventDiceExchangeShop : public EventExchangePopup {
+class PopupEventDiceExchangeShop : public PopupOf<EventDiceController, EventExchangePopup> {
  public:
-  PopupEventDiceExchangeShop() : EventExchangePopup(ItemType::Redletter) {}
-  void Inject(Scope& scope) override {
-    EventExchangePopup::Inject(scope);
-    event = scope.Resolve<EventDiceController>();
-  }
+  PopupEventDiceExchangeShop() : PopupOf(ItemType::Redletter) {}
   void OnDisable() override { ResumeBoard(); }
+
+ private:
+  SeasonEvent& Event() const override { return *_controller; }
 };
 
 /// Its quests.
-class PopupEventDiceQuest : public EventQuestPopup {
+class PopupEventDiceQuest : public PopupOf<EventDiceController, EventQuestPopup> {
  public:
-  PopupEventDiceQuest() : EventQuestPopup(QuestCategoryType::EventDice, ZQAnalyticsServiceSource::event_dice_quest) {}
+  PopupEventDiceQuest() : PopupOf(QuestCategoryType::EventDice, ZQAnalyticsServiceSource::event_dice_quest) {}
   void OnDisable() override { ResumeBoard(); }
 };
 
@@ -125,17 +123,12 @@ class UIEventDiceChestItem : public UIEventDiceChestBaseItem {
 };
 
 /// The chests that the event's points open.
-class PopupEventDiceChest : public BasePopup {
+class PopupEventDiceChest : public PopupOf<EventDiceController> {
  public:
-  void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
-    _controller = scope.Resolve<EventDiceController>();
-  }
-
   Task<> Initialize(Args args) override {
     Refresh();
     JumpToNextChest().Forget();
-    return BasePopup::Initialize(args);
+    return PopupOf::Initialize(args);
   }
 
   void OnDisable() override { ResumeBoard(); }
@@ -193,24 +186,18 @@ class PopupEventDiceChest : public BasePopup {
   Ref<RectTransform> SizeActiveSpecialReward;
   Ref<RectTransform> SizeDeactiveSpecialReward;
   FIELDS(PopupEventDiceChest, scrollRect, specialItem, SizeActiveSpecialReward, SizeDeactiveSpecialReward)
-  Ref<EventDiceController> _controller;
 };
 
 /// Tells that a season has begun.
-class PopupOpenEventDice : public BasePopup {
+class PopupOpenEventDice : public PopupOf<EventDiceController> {
  public:
-  void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
-    _controller = scope.Resolve<EventDiceController>();
-  }
-
   Task<> Initialize(Args args) override {
     const OpenEventDiceData data = args.GetOr<OpenEventDiceData>(0, {});
-    TimeRemain->SetTimeRemain(_controller->TimeRemainSeason(), UITimeRemain::FormatType::AutoFullLong);
+    TimeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
     ShowPart(_heroSkeleton, data.heroId != -1);
     _figure->SetActive(data.heroId == -1);
     if (data.heroId != -1) _heroSkeleton->SetData(data.heroId).Forget();
-    return BasePopup::Initialize(args);
+    return PopupOf::Initialize(args);
   }
 
  private:
@@ -218,7 +205,6 @@ class PopupOpenEventDice : public BasePopup {
   Ref<UIListSkeletonHero> _heroSkeleton;
   Ref<SceneObject> _figure;  // in the place of a hero
   FIELDS(PopupOpenEventDice, TimeRemain, _heroSkeleton, _figure)
-  Ref<EventDiceController> _controller;
 };
 
 REGISTER_COMPONENT(PopupEventDiceBundle)

@@ -25,6 +25,7 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/lucky_wheel_items.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(ScreenEventDice)
 
@@ -42,12 +43,12 @@ void Report(const std::string& button) { ZQAnalyticsService::button_click(Button
 }  // namespace
 
 void ScreenEventDice::Inject(Scope& scope) {
-  SeasonEventScreen::Inject(scope);
+  SeasonalScreen::Inject(scope);
   _controller = scope.Resolve<EventDiceController>();
 }
 
 void ScreenEventDice::OnStart() {
-  SeasonEventScreen::OnStart();
+  SeasonalScreen::OnStart();
   buttonDice->AddListener(this, &ScreenEventDice::ClickDice);
   buttonX2->AddListener(this, &ScreenEventDice::ClickBonus);
   buttonAutoDice->AddListener(this, &ScreenEventDice::ClickAuto);
@@ -59,12 +60,14 @@ void ScreenEventDice::OnStart() {
   buttonQuest->AddListener(this, [this] { OpenPopup(ButtonClick::task, "PopupEventDiceQuest"); });
   buttonTest->AddListener(this, &ScreenEventDice::ClickTest);
   ShowPart(buttonTest, GameSetup::Instance()->IsTester());
-  PreloadPopups({"PopupEventDiceBundle", "PopupEventDiceChest", "PopupEventDiceExchangeShop", "PopupEventDiceQuest"})
+  ScreenNavigator::ContainerManager()
+      ->PreLoadModals(
+          {"PopupEventDiceBundle", "PopupEventDiceChest", "PopupEventDiceExchangeShop", "PopupEventDiceQuest"})
       .Forget();
 }
 
 void ScreenEventDice::OnEnable() {
-  SeasonEventScreen::OnEnable();
+  SeasonalScreen::OnEnable();
   isPauseAnimation = false;
   Bus::Subscribe<PauseAniamtionEventDice>(this, [this] { isPauseAnimation = false; }).Until(DisableToken());
   Bus::Subscribe<ChangeCurrency>(this, &ScreenEventDice::Refresh).Until(DisableToken());
@@ -75,7 +78,7 @@ void ScreenEventDice::OnDisable() {
   _ctsDelay.Cancel();
   _controller->IsAutoDice = false;
   if (const int unfinished = std::exchange(_diceNumber, 0)) _controller->DelaySave(unfinished).Forget();
-  SeasonEventScreen::OnDisable();
+  SeasonalScreen::OnDisable();
 }
 
 Task<> ScreenEventDice::Initialize(Args args) {
@@ -83,11 +86,14 @@ Task<> ScreenEventDice::Initialize(Args args) {
   _controller->CountLoginDay();
   _controller->UserData().showedPopupMainMenu = true;
   Refresh();
-  return SeasonEventScreen::Initialize(args);
+  return SeasonalScreen::Initialize(args);
 }
 
+int64_t ScreenEventDice::SecondsLeft() const { return _controller->TimeRemainSeason(); }
+
 void ScreenEventDice::Refresh() {
-  if (!ShowSeason(*_controller)) return;
+  if (IsOver()) return;
+  timeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
   RefreshPoints();
   const auto rows = _controller->BoxConfigs;
   for (size_t i = 0; i < std::min(boxs.size(), rows.size()); ++i) boxs[i]->SetData(rows[i], _controller->Bonus());

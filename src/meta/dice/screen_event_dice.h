@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "meta/live_events/season_event_screen.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 class Animator;
 class EventDiceController;
@@ -11,10 +11,11 @@ class Label;
 class ProgressBar;
 class UIDiceSkeleton;
 class UIEventDiceBox;
+class UITimeRemain;
 struct EventDiceBoxConfig;
 
 /// The board of the dice event. It plays what `EventDiceController` decides.
-class ScreenEventDice : public SeasonEventScreen {
+class ScreenEventDice : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override;
   void OnStart() override;
@@ -23,6 +24,7 @@ class ScreenEventDice : public SeasonEventScreen {
   Task<> Initialize(Args args) override;
 
  private:
+  int64_t SecondsLeft() const override;
   void Refresh() override;
   void RefreshPoints();
   void RefreshButton();
@@ -68,9 +70,10 @@ class ScreenEventDice : public SeasonEventScreen {
   Ref<Transform> _positionGem;
   Ref<Transform> _positionCoin;
   Ref<Transform> _positionCurrency;
-  FIELDS(ScreenEventDice, textCurrentPoint, textNeedPoint, process, skeletonHero, boxs, buttonDice, buttonX2, textX2,
-         buttonAutoDice, buttonCancleAutoDice, textTotalDice, DiceSkeleton0, DiceSkeleton1, testRd1, testRd2,
-         rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, buttonTest, _positionGem,
+  Ref<UITimeRemain> timeRemain;
+  FIELDS(ScreenEventDice, timeRemain, textCurrentPoint, textNeedPoint, process, skeletonHero, boxs, buttonDice,
+         buttonX2, textX2, buttonAutoDice, buttonCancleAutoDice, textTotalDice, DiceSkeleton0, DiceSkeleton1, testRd1,
+         testRd2, rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, buttonTest, _positionGem,
          _positionCoin, _positionCurrency)
 
   Ref<EventDiceController> _controller;

@@ -5,7 +5,6 @@
 #include "meta/live_events/event_popups.h"
 #include "meta/live_events/tooltip_button.h"
 #include "platform/core/bus.h"
-#include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -76,17 +75,12 @@ class UIListEventSummerExchangeShopItem : public Component {
 };
 
 /// The fishing event's exchanges: one takes shells and broken hooks, the other pearls.
-class PopupEventSummerExchangeShop : public EventExchangePopup {
+class PopupEventSummerExchangeShop : public PopupOf<EventSummerController, EventExchangePopup> {
  public:
-  PopupEventSummerExchangeShop() : EventExchangePopup(ItemType::ExchangeFishShop) {}
-
-  void Inject(Scope& scope) override {
-    EventExchangePopup::Inject(scope);
-    event = _controller = scope.Resolve<EventSummerController>();
-  }
+  PopupEventSummerExchangeShop() : PopupOf(ItemType::ExchangeFishShop) {}
 
   void OnStart() override {
-    EventExchangePopup::OnStart();
+    PopupOf::OnStart();
     tabs->onSelected.Subscribe(this, [this](int tab) {
       _tabIndex = tab;
       Refresh();
@@ -100,10 +94,11 @@ class PopupEventSummerExchangeShop : public EventExchangePopup {
   void OnDisable() override { Bus::Publish(ShowPopupEventSummerExchangeShop{false}); }
 
  private:
+  SeasonEvent& Event() const override { return *_controller; }
   void Refresh() override {
     const bool isGold = _tabIndex == kGoldTab;
     currency = isGold ? ItemType::ExcahngeGoldShop : ItemType::ExchangeFishShop;
-    EventExchangePopup::Refresh();
+    PopupOf::Refresh();
     ShowToolTip->SetData(MakeItem(currency, 1));
     Utils::ShowSprite(iconItemSpent, Utils::GetIcon(*ShowToolTip->Data)).Forget();
     ShowPart(textUnlockGoldShop, isGold);
@@ -120,7 +115,6 @@ class PopupEventSummerExchangeShop : public EventExchangePopup {
   Ref<Transform> tiers;
   Ref<Label> textUnlockGoldShop;
   FIELDS(PopupEventSummerExchangeShop, iconItemSpent, ShowToolTip, tabs, tiers, textUnlockGoldShop)
-  Ref<EventSummerController> _controller;
   int _tabIndex = 0;
 };
 

@@ -26,17 +26,16 @@
 #include "ui/framework/widgets/show.h"
 
 /// The packs of the fishing event.
-class PopupEventSummerBundle : public EventBundlePopup {
+class PopupEventSummerBundle : public PopupOf<EventSummerController, EventBundlePopup> {
   const std::vector<EventBundleConfig>& Bundles() const override {
     return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventSummer;
   }
 };
 
 /// Its quests.
-class PopupEventSummerQuest : public EventQuestPopup {
+class PopupEventSummerQuest : public PopupOf<EventSummerController, EventQuestPopup> {
  public:
-  PopupEventSummerQuest()
-      : EventQuestPopup(QuestCategoryType::EventSummer, ZQAnalyticsServiceSource::event_summer_quest) {}
+  PopupEventSummerQuest() : PopupOf(QuestCategoryType::EventSummer, ZQAnalyticsServiceSource::event_summer_quest) {}
 };
 
 /// The fish of one rarity that live in a water. Those that were never caught are dark shapes.
@@ -73,15 +72,10 @@ class UISummerAtlasItem : public Component {
 };
 
 /// The guide to the fish of each water. A complete one has a reward.
-class PopupEventSummerAtlas : public BasePopup {
+class PopupEventSummerAtlas : public PopupOf<EventSummerController> {
  public:
-  void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
-    _controller = scope.Resolve<EventSummerController>();
-  }
-
   void OnStart() override {
-    BasePopup::OnStart();
+    PopupOf::OnStart();
     buttonClaim->AddListener(this, [this] {
       _controller->ClaimAtlas(_controller->AtlasMapId);
       Refresh();
@@ -95,7 +89,7 @@ class PopupEventSummerAtlas : public BasePopup {
   Task<> Initialize(Args args) override {
     buttonTabs->Toggles().at(_controller->AtlasMapId)->SetOnWithoutNotify(true);
     Refresh();
-    return BasePopup::Initialize(args);
+    return PopupOf::Initialize(args);
   }
 
  private:
@@ -119,17 +113,11 @@ class PopupEventSummerAtlas : public BasePopup {
   Ref<SceneObject> goCanClaim;
   Ref<SceneObject> goLock;
   FIELDS(PopupEventSummerAtlas, buttonTabs, buttonClaim, items, rewardItem, goCanClaim, goLock)
-  Ref<EventSummerController> _controller;
 };
 
 /// The player's rod, and the weight that earns the next one.
-class PopupEventSummerRod : public BasePopup {
+class PopupEventSummerRod : public PopupOf<EventSummerController> {
  public:
-  void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
-    _controller = scope.Resolve<EventSummerController>();
-  }
-
   Task<> Initialize(Args args) override {
     const RodConfig& rod = _controller->GetRodConfig();
     const int rarity = static_cast<int>(rod.rarityRod);
@@ -141,7 +129,7 @@ class PopupEventSummerRod : public BasePopup {
     goMaxTier->SetActive(isBest);
     ShowPart(textWeight, !isBest);
     textWeight->SetText(Format("{0:F1}kg/{1}kg", _controller->UserData().totalWeightFish, rod.weightFinish));
-    return BasePopup::Initialize(args);
+    return PopupOf::Initialize(args);
   }
 
  private:
@@ -152,7 +140,6 @@ class PopupEventSummerRod : public BasePopup {
   Ref<SceneObject> goMaxTier;
   std::vector<Sprite> listIcons;
   FIELDS(PopupEventSummerRod, icon, goTitles, textDesc, textWeight, goMaxTier, listIcons)
-  Ref<EventSummerController> _controller;
 };
 
 REGISTER_COMPONENT(PopupEventSummerBundle)

@@ -24,6 +24,7 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(ScreenEventSummer)
 
@@ -37,12 +38,12 @@ void Report(const std::string& button) { ZQAnalyticsService::button_click(Button
 }  // namespace
 
 void ScreenEventSummer::Inject(Scope& scope) {
-  SeasonEventScreen::Inject(scope);
+  SeasonalScreen::Inject(scope);
   _controller = scope.Resolve<EventSummerController>();
 }
 
 void ScreenEventSummer::OnStart() {
-  SeasonEventScreen::OnStart();
+  SeasonalScreen::OnStart();
   buttonQuest->AddListener(this, [this] { OpenPopup(ButtonClick::task, "PopupEventSummerQuest"); });
   buttonExchangeShop->AddListener(this,
                                   [this] { OpenPopup(ButtonClick::shop_exchange, "PopupEventSummerExchangeShop"); });
@@ -62,13 +63,14 @@ void ScreenEventSummer::OnStart() {
   ReelItIn->OnComplete.Subscribe(this, &ScreenEventSummer::OnCompleteReelItIn);
   ReelItIn->OnTimeOut.Subscribe(this, &ScreenEventSummer::OnTimeOutReelItIn);
   CatchFish->OnComplete.Subscribe(this, &ScreenEventSummer::OnCompleteCatchFish);
-  PreloadPopups({"PopupEventSummerBundle", "PopupEventSummerExchangeShop", "PopupEventSummerRod",
-                 "PopupEventSummerAtlas", "PopupEventSummerQuest"})
+  ScreenNavigator::ContainerManager()
+      ->PreLoadModals({"PopupEventSummerBundle", "PopupEventSummerExchangeShop", "PopupEventSummerRod",
+                       "PopupEventSummerAtlas", "PopupEventSummerQuest"})
       .Forget();
 }
 
 void ScreenEventSummer::OnEnable() {
-  SeasonEventScreen::OnEnable();
+  SeasonalScreen::OnEnable();
   SetStage(Stage::Idle);
   Bus::Subscribe<ChangeCurrency>(this, &ScreenEventSummer::Refresh).Until(DisableToken());
   Bus::Subscribe<ShowPopupEventSummerExchangeShop>(this, [this](const ShowPopupEventSummerExchangeShop& shop) {
@@ -80,18 +82,21 @@ void ScreenEventSummer::OnEnable() {
 void ScreenEventSummer::OnDisable() {
   // A cast that is left in the middle is lost.
   stage = Stage::Idle;
-  SeasonEventScreen::OnDisable();
+  SeasonalScreen::OnDisable();
 }
 
 Task<> ScreenEventSummer::Initialize(Args args) {
   _controller->CountLoginDay();
   Refresh();
   SetStage(Stage::Idle);
-  return SeasonEventScreen::Initialize(args);
+  return SeasonalScreen::Initialize(args);
 }
 
+int64_t ScreenEventSummer::SecondsLeft() const { return _controller->TimeRemainSeason(); }
+
 void ScreenEventSummer::Refresh() {
-  if (!ShowSeason(*_controller)) return;
+  if (IsOver()) return;
+  timeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
   const int map = _controller->MapId;
   for (int i = 0; i < std::ssize(backgrounds); ++i) backgrounds[i]->SetActive(i == map);
   currentWeight->SetText(Format("<color=#54EAFD>{0:F1}</color>/{1}kg", _controller->UserData().totalWeightFish,

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "meta/live_events/season_event_screen.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 class Animator;
 class EventSummerController;
@@ -11,10 +11,11 @@ class Label;
 class UICatchFish;
 class UICurrency;
 class UIReelItIn;
+class UITimeRemain;
 
 /// The waters of the fishing event. It takes a cast through its two stages, and hands what came of it to
 /// `EventSummerController`.
-class ScreenEventSummer : public SeasonEventScreen {
+class ScreenEventSummer : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override;
   void OnStart() override;
@@ -30,6 +31,7 @@ class ScreenEventSummer : public SeasonEventScreen {
  private:
   enum class Stage { Idle, ReelItIn, CatchFish };
 
+  int64_t SecondsLeft() const override;
   void Refresh() override;
   /// Shows what belongs to the stage.
   void RefreshButton();
@@ -67,8 +69,9 @@ class ScreenEventSummer : public SeasonEventScreen {
   Ref<BaseButton> buttonNext;
   Ref<Label> textMapName;
   Ref<Animator> angler;  // who casts and fights
-  FIELDS(ScreenEventSummer, currency, currentWeight, ReelItIn, buttonPlayReelItIn, buttonStopReelItIn, CatchFish,
-         buttonBonus, textBonus, buttonRod, goAllButtonRight, buttonQuest, buttonExchangeShop, buttonBundle,
+  Ref<UITimeRemain> timeRemain;
+  FIELDS(ScreenEventSummer, timeRemain, currency, currentWeight, ReelItIn, buttonPlayReelItIn, buttonStopReelItIn,
+         CatchFish, buttonBonus, textBonus, buttonRod, goAllButtonRight, buttonQuest, buttonExchangeShop, buttonBundle,
          buttonAtlas, goMap, backgrounds, buttonPrev, buttonNext, textMapName, angler)
 
   Ref<EventSummerController> _controller;

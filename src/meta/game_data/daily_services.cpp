@@ -19,10 +19,10 @@
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
+#include "domain/time/until_date.h"
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/seven_days/seven_day_controller.h"
-#include "platform/core/wait.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
 
@@ -65,9 +65,7 @@ void RestartQuests(CategoryQuestRuntime& quests) {
 
 Task<> GameData::DelayNewDay() {
   const CancelToken token = _cancellationNewDay.Renew() | DestroyToken();
-  // By the date and not by frame time, which stands still in a pause and while the game is in the background.
-  const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
-  co_await WaitUntil([dayEnd] { return GameClock().NowInSeconds() > dayEnd; }, token);
+  co_await UntilDate(GameClock().EndTimeOfDaySeconds() + 1, token);
   NewDay();
   HandleNextTime();
   Bus::Publish(::NewDay{});

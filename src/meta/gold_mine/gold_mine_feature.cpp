@@ -11,7 +11,6 @@
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
-#include "platform/core/wait.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/menu/open_window_button.h"
@@ -69,9 +68,9 @@ class EventGoldMineX2Button : public OpenWindowButton {
     const bool isOn = Event().CanShowButtonInMainMenu();
     Owner().SetActive(isOn);
     if (isOn) {
-      ShowTimeLeft(*this, Event().TimeRemainSeason());
-      CallAfter(static_cast<float>(Event().TimeRemainSeason() + 1), waiting.Renew() | DisableToken(),
-                [this] { OnRefresh().Forget(); });
+      ShowTimeLeft(Ref<Component>(this), Ref<IRefresh>(this), Event().TimeRemainSeason(),
+                   waiting.Renew() | DisableToken())
+          .Forget();
     }
     return {};
   }

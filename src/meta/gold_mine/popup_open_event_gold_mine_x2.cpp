@@ -5,7 +5,6 @@
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/passes/game_pass_views.h"
 #include "platform/core/scope.h"
-#include "platform/core/wait.h"
 #include "platform/ui/label.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
@@ -15,17 +14,10 @@
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/base_popup.h"
-
-/// Back to the main menu with the season, if that ends within a day.
-static Task<> CloseAtTheEnd(Ref<BasePopup> popup, int64_t seconds) {
-  constexpr int64_t kDay = 86'400;
-  if (seconds > kDay) co_return;
-  co_await Delay(static_cast<float>(seconds), popup->DestroyToken());
-  if (popup->Owner().IsActive()) ScreenNavigator::CloseAllScreen().Forget();
-}
+#include "ui/framework/windows/seasonal_window.h"
 
 /// The gold rush has begun, or still runs.
-class PopupOpenEventGoldMineX2 : public BasePopup {
+class PopupOpenEventGoldMineX2 : public SeasonalPopup {
  public:
   Task<> Initialize(Args args) override {
     auto& record = PlayerData::Manager().EventGoldMineX2RoammingData;
@@ -34,26 +26,23 @@ class PopupOpenEventGoldMineX2 : public BasePopup {
       record.Save();
     }
     Refresh();
-    return BasePopup::Initialize(args);
+    return SeasonalPopup::Initialize(args);
   }
 
   void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
+    SeasonalPopup::Inject(scope);
     _controller = *scope.Resolve<GameData>()->EventGoldMineX2;
   }
   void OnCreate() override {
-    BasePopup::OnCreate();
+    SeasonalPopup::OnCreate();
     buttonGoNow->AddListener(this, &PopupOpenEventGoldMineX2::OnGoNow);
     buttonOpenEvent->AddListener(this, &PopupOpenEventGoldMineX2::OnOpenEvent);
   }
 
  private:
-  void Refresh() {
-    const int64_t seconds = _controller->TimeRemainSeason();
-    if (seconds < 1) return ForceClose().Forget();
-    CloseAtTheEnd(Ref(this), seconds).Forget();
-    TimeRemain->SetTimeEndIn(seconds, true, TimeRemainFormatType::AutoFullLong);
-  }
+  int64_t SecondsLeft() const override { return _controller->TimeRemainSeason(); }
+
+  void Refresh() { TimeRemain->SetTimeEndIn(SecondsLeft(), true, TimeRemainFormatType::AutoFullLong); }
 
   void OnOpenEvent() {
     if (!_controller->CanShowButtonInMainMenu()) return ForceClose().Forget();
@@ -75,20 +64,19 @@ class PopupOpenEventGoldMineX2 : public BasePopup {
 };
 
 /// The Mine Pass, which moves on with every trip during the gold rush.
-class PopupEventGoldMineX2 : public BasePopup {
+class PopupEventGoldMineX2 : public SeasonalPopup {
  public:
   Task<> Initialize(Args args) override {
     Refresh();
-    return BasePopup::Initialize(args);
+    return SeasonalPopup::Initialize(args);
   }
 
  private:
+  int64_t SecondsLeft() const override { return GameData::Instance()->EventGoldMineX2->TimeRemainSeason(); }
+
   void Refresh() {
     const EventGoldMineX2Controller& rush = *GameData::Instance()->EventGoldMineX2;
-    const int64_t seconds = rush.TimeRemainSeason();
-    if (seconds < 1) return ForceClose().Forget();
-    CloseAtTheEnd(Ref(this), seconds + 1).Forget();
-    TimeRemain->SetTimeRemain(seconds, "{0}", TimeRemainFormatType::AutoFull);
+    TimeRemain->SetTimeRemain(SecondsLeft(), "{0}", TimeRemainFormatType::AutoFull);
     const auto ticket = MakeItem(ItemType::Ticket, 1, static_cast<int>(TicketType::GoldMine));
     textdesc->SetText(LocalizeUtils::GetLocalizeEvent("event_gold_mine_x2_desc", {Utils::GetTitle(*ticket)}));
     GamePassGroup->SetData(rush.GoldMinePass()->GetGroupController(0));

@@ -6,13 +6,11 @@
 #include "domain/records/currency_record.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/live_events/event_bundles.h"
-#include "meta/live_events/season_event.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/quests/quest_views.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
-#include "platform/core/scope.h"
 #include "platform/ui/label.h"
 #include "ui/framework/widgets/show.h"
 
@@ -23,12 +21,12 @@ constexpr float kBetweenRefreshes = 0.2f;
 }  // namespace
 
 void EventBundlePopup::Inject(Scope& scope) {
-  BasePopup::Inject(scope);
+  SeasonalPopup::Inject(scope);
   offers = scope.Resolve<IAPController>();
 }
 
 void EventBundlePopup::OnStart() {
-  BasePopup::OnStart();
+  SeasonalPopup::OnStart();
   Bus::Subscribe<ChangeCurrency>(this, [this] {
     if (IsActiveAndEnabled()) Refresh();
   });
@@ -36,7 +34,7 @@ void EventBundlePopup::OnStart() {
 
 Task<> EventBundlePopup::Initialize(Args args) {
   Refresh();
-  return BasePopup::Initialize(args);
+  return SeasonalPopup::Initialize(args);
 }
 
 void EventBundlePopup::Refresh() {
@@ -49,7 +47,7 @@ void EventBundlePopup::Refresh() {
 }
 
 void EventExchangePopup::OnStart() {
-  BasePopup::OnStart();
+  SeasonalPopup::OnStart();
   Bus::Subscribe<ChangeCurrency>(this, [this] {
     if (IsActiveAndEnabled()) Refresh();
   });
@@ -57,31 +55,31 @@ void EventExchangePopup::OnStart() {
 
 Task<> EventExchangePopup::Initialize(Args args) {
   Refresh();
-  return BasePopup::Initialize(args);
+  return SeasonalPopup::Initialize(args);
 }
 
 Task<> EventExchangePopup::WillPopExit(Args args) {
-  event->CancelAllCtsExchangeItem();
-  return BasePopup::WillPopExit(args);
+  Event().CancelAllCtsExchangeItem();
+  return SeasonalPopup::WillPopExit(args);
 }
 
 void EventExchangePopup::Refresh() {
   const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(currency);
   textAmountCurrency->SetText(NumberExtensions::FormatNumber(held));
-  const auto& rows = event->ExchangeItems();
+  const auto& rows = Event().ExchangeItems();
   ShowFirstParts(items, static_cast<int>(rows.size()));
   for (size_t i = 0; i < std::min(items.size(), rows.size()); ++i) items[i]->SetData(rows[i]);
 }
 
 void EventQuestPopup::Inject(Scope& scope) {
-  BasePopup::Inject(scope);
+  SeasonalPopup::Inject(scope);
   quests = scope.Resolve<QuestManager>();
 }
 
 Task<> EventQuestPopup::Initialize(Args args) {
   _timeCanRefresh = 0;
   Refresh();
-  return BasePopup::Initialize(args);
+  return SeasonalPopup::Initialize(args);
 }
 
 void EventQuestPopup::Refresh() {

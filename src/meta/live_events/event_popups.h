@@ -3,13 +3,14 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/windows/base_popup.h"
+#include "meta/live_events/season_event.h"
+#include "platform/core/scope.h"
+#include "ui/framework/windows/seasonal_window.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 class IAPController;
 class Label;
 class QuestManager;
-class SeasonEvent;
 class UIBaseListQuest;
 class UIEventDiceBundleItem;
 class UIExchangeShopItem;
@@ -19,8 +20,24 @@ struct EventBundleConfig;
 
 // What the popups over an event's screen share. Each event derives its own, which say what they are about.
 
+/// A popup of that event, which goes with the season.
+template <class Controller, class Popup = SeasonalPopup>
+class PopupOf : public Popup {
+ public:
+  using Popup::Popup;
+  void Inject(Scope& scope) override {
+    Popup::Inject(scope);
+    _controller = scope.Resolve<Controller>();
+  }
+
+ protected:
+  int64_t SecondsLeft() const override { return _controller->TimeRemainSeason(); }
+
+  Ref<Controller> _controller;
+};
+
 /// The packs of an event.
-class EventBundlePopup : public BasePopup {
+class EventBundlePopup : public SeasonalPopup {
  public:
   void Inject(Scope& scope) override;
   void OnStart() override;
@@ -38,7 +55,7 @@ class EventBundlePopup : public BasePopup {
 };
 
 /// The exchange of an event.
-class EventExchangePopup : public BasePopup {
+class EventExchangePopup : public SeasonalPopup {
  public:
   void OnStart() override;
   Task<> Initialize(Args args) override;
@@ -47,10 +64,10 @@ class EventExchangePopup : public BasePopup {
 
  protected:
   explicit EventExchangePopup(ItemType currency) : currency(currency) {}
+  virtual SeasonEvent& Event() const = 0;
   /// Also whenever a balance changes.
   virtual void Refresh();
 
-  Ref<SeasonEvent> event;
   ItemType currency;  // whose balance it shows
 
  private:
@@ -60,7 +77,7 @@ class EventExchangePopup : public BasePopup {
 };
 
 /// The quests of an event. Of those that count the same thing only the current one shows.
-class EventQuestPopup : public BasePopup, public IRefresh {
+class EventQuestPopup : public SeasonalPopup, public IRefresh {
  public:
   void Inject(Scope& scope) override;
   Task<> Initialize(Args args) override;

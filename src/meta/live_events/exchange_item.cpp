@@ -33,7 +33,7 @@ void ExchangeItemController::Init(int id, ValueUserData& userData, const Exchang
   Spents = MakeItem(spentsType, config.spentAmount, spentId);
 }
 
-bool ExchangeItemController::CanBuy() const { return UserData->value < Config->limit; }
+bool ExchangeItemController::CanBuy() const { return SecondsLeft() > 0 && UserData->value < Config->limit; }
 
 bool ExchangeItemController::CanExchange() const {
   return CanBuy() && PlayerDataCurrencyExtension::CanSpentCurrency(*Spents);

@@ -43,6 +43,7 @@ class ExchangeItemController : public Object {
   std::function<void()> SaveAction;
   std::function<void()> OnBuyAction;
   std::function<bool()> OnUnlockPredicate;
+  std::function<int64_t()> SecondsLeft;  // of the season
 
  private:
   Task<> DelayRewardCurrency();

@@ -124,6 +124,10 @@ std::shared_ptr<ExchangeItemController> SeasonEvent::MakeExchangeItem(const Exch
   const auto item = std::make_shared<ExchangeItemController>();
   item->Init(offer.exchangeItemId, Record().GetExchangeUserData(offer.exchangeItemId), offer, source, currency);
   item->SaveAction = [this] { SaveData(); };
+  // Another season may follow at once.
+  item->SecondsLeft = [end = ConfigServer().ServerData->EndTime()] {
+    return end - TimeManager::Instance().NowInSeconds();
+  };
   return item;
 }
 

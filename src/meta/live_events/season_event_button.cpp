@@ -1,14 +1,16 @@
 #include "meta/live_events/season_event_button.h"
 
 #include "domain/time/time_manager.h"
+#include "domain/time/until_date.h"
 #include "meta/live_events/season_event.h"
-#include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/widgets/time_remain.h"
 
-void ShowTimeLeft(Component& menuEntry, int64_t seconds) {
-  if (const Ref<UITimeRemain> left = menuEntry.GetComponentInChildren<UITimeRemain>())
+Task<> ShowTimeLeft(Ref<Component> menuEntry, Ref<IRefresh> place, int64_t seconds, CancelToken token) {
+  if (const Ref<UITimeRemain> left = menuEntry->GetComponentInChildren<UITimeRemain>())
     left->SetTimeRemain(seconds, TimeRemainFormatType::Auto);
+  co_await UntilDate(TimeManager::Instance().NowInSeconds() + seconds, token);
+  co_await place->OnRefresh();
 }
 
 void SeasonEventButton::OnClicked() {
@@ -23,13 +25,8 @@ Task<> SeasonEventButton::OnRefresh() {
   Owner().SetActive(isOn);
   if (isOn && countsDays) event->CountLoginDay();
   if (isOn) {
-    ShowTimeLeft(*this, event->TimeRemainSeason());
-    DelayRefresh(event->TimeRemainSeason() + 1).Forget();
+    ShowTimeLeft(Ref<Component>(this), Ref<IRefresh>(this), event->TimeRemainSeason(), waiting.Renew() | DisableToken())
+        .Forget();
   }
   return {};
-}
-
-Task<> SeasonEventButton::DelayRefresh(int64_t seconds) {
-  co_await Delay(static_cast<float>(seconds), waiting.Renew() | DisableToken());
-  co_await OnRefresh();
 }

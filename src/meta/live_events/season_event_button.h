@@ -5,8 +5,8 @@
 
 class SeasonEvent;
 
-/// Writes below the event's name how long it lasts.
-void ShowTimeLeft(Component& menuEntry, int64_t seconds);
+/// Writes below the event's name how long it lasts, and refreshes its place in the menu once that is over.
+Task<> ShowTimeLeft(Ref<Component> menuEntry, Ref<IRefresh> place, int64_t seconds, CancelToken token);
 
 /// The way in to an event from the menu, which is there only while the event is on.
 class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
@@ -22,8 +22,6 @@ class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
   Ref<SeasonEvent> event;
 
  private:
-  Task<> DelayRefresh(int64_t seconds);
-
   const char* report;
   bool countsDays;
   CancelSource waiting;

@@ -10,53 +10,44 @@
 #include "meta/menu_gallery.h"
 #include "meta/passes/game_pass_views.h"
 #include "meta/quests/quest_runtime.h"
-#include "platform/core/scope.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/widgets/time_remain.h"
 
 /// The packs of the lottery.
-class PopupEventLotteryBundle : public EventBundlePopup {
+class PopupEventLotteryBundle : public PopupOf<EventLotteryController, EventBundlePopup> {
   const std::vector<EventBundleConfig>& Bundles() const override {
     return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventLottery;
   }
 };
 
 /// Its exchange.
-class PopupEventLotteryExchangeShop : public EventExchangePopup {
+class PopupEventLotteryExchangeShop : public PopupOf<EventLotteryController, EventExchangePopup> {
  public:
-  PopupEventLotteryExchangeShop() : EventExchangePopup(ItemType::ExchangeCurrency2) {}
-  void Inject(Scope& scope) override {
-    EventExchangePopup::Inject(scope);
-    event = scope.Resolve<EventLotteryController>();
-  }
+  PopupEventLotteryExchangeShop() : PopupOf(ItemType::ExchangeCurrency2) {}
+
+ private:
+  SeasonEvent& Event() const override { return *_controller; }
 };
 
 /// Its quests.
-class PopupEventLotteryQuest : public EventQuestPopup {
+class PopupEventLotteryQuest : public PopupOf<EventLotteryController, EventQuestPopup> {
  public:
-  PopupEventLotteryQuest()
-      : EventQuestPopup(QuestCategoryType::EventLottery, ZQAnalyticsServiceSource::event_lottery_quest) {}
+  PopupEventLotteryQuest() : PopupOf(QuestCategoryType::EventLottery, ZQAnalyticsServiceSource::event_lottery_quest) {}
 };
 
 /// Its pass, which has a level for each day.
-class PopupEventLotteryPass : public BasePopup {
+class PopupEventLotteryPass : public PopupOf<EventLotteryController> {
  public:
-  void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
-    event = scope.Resolve<EventLotteryController>();
-  }
-
   Task<> Initialize(Args args) override {
-    TimeRemain->SetTimeRemain(event->TimeRemainSeason(), UITimeRemain::FormatType::AutoFull);
-    GamePassGroup->SetData(event->LotteryPass()->GetGroupController(0));
-    return BasePopup::Initialize(args);
+    TimeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFull);
+    GamePassGroup->SetData(_controller->LotteryPass()->GetGroupController(0));
+    return PopupOf::Initialize(args);
   }
 
  private:
   Ref<UITimeRemain> TimeRemain;
   Ref<UIGamePassGroup> GamePassGroup;
   FIELDS(PopupEventLotteryPass, TimeRemain, GamePassGroup)
-  Ref<EventLotteryController> event;
 };
 
 REGISTER_COMPONENT(PopupEventLotteryBundle)

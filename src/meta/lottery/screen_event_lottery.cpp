@@ -19,6 +19,7 @@
 #include "services/analytics/button_click.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(ScreenEventLottery)
 
@@ -30,12 +31,12 @@ constexpr int kFullRounds = 2;
 }  // namespace
 
 void ScreenEventLottery::Inject(Scope& scope) {
-  SeasonEventScreen::Inject(scope);
+  SeasonalScreen::Inject(scope);
   _controller = scope.Resolve<EventLotteryController>();
 }
 
 void ScreenEventLottery::OnStart() {
-  SeasonEventScreen::OnStart();
+  SeasonalScreen::OnStart();
   buttonSpin->AddListener(this, &ScreenEventLottery::OnClickButtonSpin);
   buttonSpin10->AddListener(this, &ScreenEventLottery::OnClickButtonSpin10);
   buttonSkipAnimation->AddListener(this, &ScreenEventLottery::OnClickButtonSkipAnimation);
@@ -44,13 +45,14 @@ void ScreenEventLottery::OnStart() {
                                   [this] { OpenPopup(ButtonClick::shop_exchange, "PopupEventLotteryExchangeShop"); });
   buttonQuest->AddListener(this, [this] { OpenPopup(ButtonClick::task, "PopupEventLotteryQuest"); });
   buttonLotteryPass->AddListener(this, [this] { OpenPopup(ButtonClick::lottery_pass, "PopupEventLotteryPass"); });
-  PreloadPopups(
-      {"PopupEventLotteryBundle", "PopupEventLotteryExchangeShop", "PopupEventLotteryPass", "PopupEventLotteryQuest"})
+  ScreenNavigator::ContainerManager()
+      ->PreLoadModals({"PopupEventLotteryBundle", "PopupEventLotteryExchangeShop", "PopupEventLotteryPass",
+                       "PopupEventLotteryQuest"})
       .Forget();
 }
 
 void ScreenEventLottery::OnEnable() {
-  SeasonEventScreen::OnEnable();
+  SeasonalScreen::OnEnable();
   Bus::Subscribe<ChangeCurrency>(this, &ScreenEventLottery::Refresh).Until(DisableToken());
 }
 
@@ -61,7 +63,7 @@ void ScreenEventLottery::OnDisable() {
   if (const int unfinished = std::exchange(_diceNumber, -1); unfinished >= 0) {
     _controller->DelaySave(unfinished).Forget();
   }
-  SeasonEventScreen::OnDisable();
+  SeasonalScreen::OnDisable();
 }
 
 Task<> ScreenEventLottery::Initialize(Args args) {
@@ -69,11 +71,14 @@ Task<> ScreenEventLottery::Initialize(Args args) {
   _controller->CountLoginDay();
   Refresh();
   Bus::Publish(RefreshNoti{});
-  return SeasonEventScreen::Initialize(args);
+  return SeasonalScreen::Initialize(args);
 }
 
+int64_t ScreenEventLottery::SecondsLeft() const { return _controller->TimeRemainSeason(); }
+
 void ScreenEventLottery::Refresh() {
-  if (!ShowSeason(*_controller)) return;
+  if (IsOver()) return;
+  timeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
   if (shownPrizes != _controller->BoxConfigs) ShowPrizes();
   const int64_t tickets =
       PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency);

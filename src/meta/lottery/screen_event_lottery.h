@@ -3,16 +3,17 @@
 #include <string>
 #include <vector>
 
-#include "meta/live_events/season_event_screen.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 class EventLotteryController;
 class Label;
 class ListBaseItemRate;
 class UIEventLotteryBox;
 class UIEventLotteryContinous;
+class UITimeRemain;
 
 /// The lottery's ring of prizes. It plays what `EventLotteryController` draws.
-class ScreenEventLottery : public SeasonEventScreen {
+class ScreenEventLottery : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override;
   void OnStart() override;
@@ -21,6 +22,7 @@ class ScreenEventLottery : public SeasonEventScreen {
   Task<> Initialize(Args args) override;
 
  private:
+  int64_t SecondsLeft() const override;
   void Refresh() override;
   /// Those of the season's set, which may change while the screen is open.
   void ShowPrizes();
@@ -53,8 +55,9 @@ class ScreenEventLottery : public SeasonEventScreen {
   Ref<BaseButton> buttonLotteryPass;
   Ref<UIEventLotteryContinous> continous;
   Ref<SceneObject> showVFX;
-  FIELDS(ScreenEventLottery, numberIndexForce, boxs, timeFx, timeFxOffset, textSpinAmount, textSpinAmount10, buttonSpin,
-         buttonSpin10, buttonSkipAnimation, goSkipAnimation, buttonQuest, buttonExchangeShop, buttonBundle,
+  Ref<UITimeRemain> timeRemain;
+  FIELDS(ScreenEventLottery, timeRemain, numberIndexForce, boxs, timeFx, timeFxOffset, textSpinAmount, textSpinAmount10,
+         buttonSpin, buttonSpin10, buttonSkipAnimation, goSkipAnimation, buttonQuest, buttonExchangeShop, buttonBundle,
          buttonLotteryPass, continous, showVFX)
 
   Ref<EventLotteryController> _controller;

@@ -56,5 +56,5 @@ void UIBuyBattlePassItem::HandleOnClickButtonIAP() {
 
 Task<> UIBuyBattlePassItem::DelayClose() {
   co_await DelayUnscaled(kSecondsBeforeClose, DestroyToken());
-  ScreenNavigator::ContainerManager()->ClosePopup().Forget();
+  ScreenNavigator::ContainerManager()->CloseWindow(GetComponentInParent<ScreenWindow>()).Forget();
 }

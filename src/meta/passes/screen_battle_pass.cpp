@@ -18,7 +18,6 @@
 #include "meta/menu_gallery.h"
 #include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/pass_reward_slot.h"
-#include "meta/passes/pass_screen.h"
 #include "meta/passes/pass_showcase.h"
 #include "meta/passes/season_pass.h"
 #include "meta/passes/season_quests.h"
@@ -36,6 +35,7 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -189,15 +189,15 @@ class UIBattlePass : public BaseEnhancedScroller {
 };
 
 /// The season's pass: its track, and its quests.
-class ScreenBattlePass : public PassScreen {
+class ScreenBattlePass : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override {
-    PassScreen::Inject(scope);
+    SeasonalScreen::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
   void OnStart() override {
-    PassScreen::OnStart();
+    SeasonalScreen::OnStart();
     tabs->onSelected.Subscribe(this, [this](int tab) {
       if (tab == _indexTab) return;
       ReportClick(tab == 0 ? ButtonClick::reward : ButtonClick::quest);
@@ -215,11 +215,11 @@ class ScreenBattlePass : public PassScreen {
   Task<> Initialize(Args args) override {
     root->BattlePass->CheckAndRefreshBattlePass();
     Refresh();
-    return PassScreen::Initialize(args);
+    return SeasonalScreen::Initialize(args);
   }
 
   void EnterByPopupAction() override {
-    PassScreen::EnterByPopupAction();
+    SeasonalScreen::EnterByPopupAction();
     Refresh();
   }
 
@@ -228,8 +228,10 @@ class ScreenBattlePass : public PassScreen {
     return root->BattlePass->GetBattlePassConfig().at(Record().Level).exp - static_cast<int>(Experience());
   }
 
+  int64_t SecondsLeft() const override { return root->BattlePass->TimeRemain(); }
+
   void Refresh() override {
-    if (!StaysOpenFor(root->BattlePass->TimeRemain())) return;
+    if (IsOver()) return;
     const int level = Record().Level;
     const bool isMax = BattlePassController::IsMaxLevelBattlePass();
     progression->SetProgress(Experience(), root->BattlePass->GetBattlePassConfig().at(level).exp);
@@ -246,7 +248,8 @@ class ScreenBattlePass : public PassScreen {
   void HandleOnClickBuyExp() {
     const ItemPtr experience = MakeItem(ItemType::BattlePassExp, Missing());
     const ItemPtr gems = MakeItem(ItemType::Gem, int64_t{kGemsPerExperience} * Missing());
-    PopupUtility::ShowPopupNotEnoughCurrency(experience, gems, [experience, gems] {
+    PopupUtility::ShowPopupNotEnoughCurrency(experience, gems, [self = Ref(this), experience, gems] {
+      if (!self || !self->IsActiveAndEnabled()) return;  // The season is over.
       Utils::SpentRewards(gems, ZQAnalyticsServiceSource::battle_pass_buy_exp);
       Utils::AddRewards(experience, ZQAnalyticsServiceSource::battle_pass_buy_exp);
     });
@@ -266,22 +269,24 @@ class ScreenBattlePass : public PassScreen {
 };
 
 /// Sells the two premium tracks of the season's pass. Its argument is the reward that it is advertised with.
-class ScreenBuyBattlePass : public BaseMenu {
+class ScreenBuyBattlePass : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override {
-    BaseMenu::Inject(scope);
+    SeasonalScreen::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
   Task<> Initialize(Args args) override {
     showcase->SetData(args.Get<ItemPtr>(0));
     Refresh();
-    return BaseMenu::Initialize(args);
+    return SeasonalScreen::Initialize(args);
   }
 
  private:
-  void Refresh() {
-    timeRemain->SetTimeEndIn(root->BattlePass->TimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
+  int64_t SecondsLeft() const override { return root->BattlePass->TimeRemain(); }
+
+  void Refresh() override {
+    timeRemain->SetTimeEndIn(SecondsLeft(), true, UITimeRemain::FormatType::AutoFullLong);
     ItemList premium;
     ItemList super;
     for (const BattlePassLevelConfig& row : root->BattlePass->GetBattlePassConfig()) {

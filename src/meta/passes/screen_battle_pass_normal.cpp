@@ -12,7 +12,6 @@
 #include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/game_pass_views.h"
 #include "meta/passes/normal_pass.h"
-#include "meta/passes/pass_screen.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
@@ -28,6 +27,7 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -83,15 +83,15 @@ class UIBattlePassExtra : public Component {
 };
 
 /// The journey pass: three lanes of rewards along its levels.
-class BattlePassNormal : public PassScreen {
+class BattlePassNormal : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override {
-    PassScreen::Inject(scope);
+    SeasonalScreen::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
   void OnStart() override {
-    PassScreen::OnStart();
+    SeasonalScreen::OnStart();
     buttonIAP->AddListener(this, &BattlePassNormal::HandleOnClickButtonIAP);
     Bus::Subscribe<AfterBuyIAPComplete>(this, [this](const AfterBuyIAPComplete& bought) {
       const auto track = Track(*root);
@@ -100,20 +100,21 @@ class BattlePassNormal : public PassScreen {
   }
 
   void OnEnable() override {
-    PassScreen::OnEnable();
+    SeasonalScreen::OnEnable();
     Bus::Subscribe<ChangeCurrency>(this, &BattlePassNormal::OnChangeCurrency).Until(DisableToken());
   }
 
   Task<> Initialize(Args args) override {
     Refresh();
     DelayClaim().Forget();
-    return PassScreen::Initialize(args);
+    return SeasonalScreen::Initialize(args);
   }
 
  private:
+  int64_t SecondsLeft() const override { return BattlePassNormalController::GetTimeRemain(); }
+
   void Refresh() override {
-    const int64_t time = root->BattlePassNormal->GetTimeRemain();
-    if (!StaysOpenFor(time)) return;
+    if (IsOver()) return;
     const auto track = Track(*root);
     GamePassGroup->SetData(track);
     textLevel->SetText(ToText(track->Level() + 1));
@@ -126,7 +127,7 @@ class BattlePassNormal : public PassScreen {
     goLockIAP2->SetActive(!track->UserData->IsActivePremium2);
     ShowPart(buttonIAP, !track->UserData->IsActivePremium || !track->UserData->IsActivePremium2);
     battlePassExtra->SetData(track, *root->BattlePassNormal, [this] { Refresh(); });
-    timeRemain->SetTimeEndIn(time, true, UITimeRemain::FormatType::AutoFullLong);
+    timeRemain->SetTimeEndIn(SecondsLeft(), true, UITimeRemain::FormatType::AutoFullLong);
   }
 
   void OnChangeCurrency() {
@@ -173,16 +174,16 @@ class BattlePassNormal : public PassScreen {
 };
 
 /// Sells the two premium lanes of the journey pass.
-class ScreenBuyBattlePassNormal : public BaseMenu {
+class ScreenBuyBattlePassNormal : public SeasonalScreen {
  public:
   void Inject(Scope& scope) override {
-    BaseMenu::Inject(scope);
+    SeasonalScreen::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
   Task<> Initialize(Args args) override {
     Refresh();
-    return BaseMenu::Initialize(args);
+    return SeasonalScreen::Initialize(args);
   }
 
  private:
@@ -208,9 +209,11 @@ class ScreenBuyBattlePassNormal : public BaseMenu {
     });
   }
 
-  void Refresh() {
+  int64_t SecondsLeft() const override { return BattlePassNormalController::GetTimeRemain(); }
+
+  void Refresh() override {
     const auto track = Track(*root);
-    timeRemain->SetTimeEndIn(root->BattlePassNormal->GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
+    timeRemain->SetTimeEndIn(SecondsLeft(), true, UITimeRemain::FormatType::AutoFullLong);
     ItemList first = Summed(*track->Config, &GamePassLevelConfig::rewardsPremium);
     Exchange(first, 0, 1);
     normal->SetData(track->ProductId(), first, !track->UserData->IsActivePremium);

@@ -15,10 +15,10 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "domain/time/until_date.h"
 #include "foundation/math/random_utils.h"
 #include "meta/notifications/notify_item.h"
 #include "meta/quests/quest_manager.h"
-#include "platform/core/wait.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_names.h"
 #include "services/analytics/analytics_sources.h"
@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kDay = TimeManager::TIME_SECONDS_OF_DAY;
 constexpr int kDailySlots = 2;
 constexpr int kFirstDayOfNewPremiumQuests = 3;
 constexpr int kNoQuest = -1;
@@ -82,10 +81,9 @@ bool BattlePassController::HasConfigActive() {
 }
 
 Task<> BattlePassController::DelayReInit() {
-  if (TimeRemain() < 1 || TimeRemain() > kDay) co_return;
+  if (TimeRemain() < 1) co_return;
   const CancelToken token = cts.Renew() | DestroyToken();
-  // By the date and not by frame time, which stands still while the game is in the background.
-  co_await WaitUntil([this] { return TimeRemain() < 0; }, token);
+  co_await UntilDate(TimeManager::DateTimeToSeconds(_serverConfig->EndDate) + 1, token);
   Init();
 }
 

@@ -38,7 +38,7 @@
 #include "ui/framework/utils/item_rules.h"
 #include "ui/framework/utils/layout_utils.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/base_popup.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -47,14 +47,22 @@ constexpr float kFadeSeconds = 0.1f;
 
 SevenDayRoammingData& Record() { return *PlayerData::Manager().SevenDayRoammingData; }
 
+/// A window of the newcomers' event. A clock that is not synced cannot end that.
+class SevenDayWindow : public SeasonalPopup {
+  int64_t SecondsLeft() const override {
+    return TimeManager::Instance().IsSyncedTimeWithServer ? SevenDayController::GetTimeRemain()
+                                                          : SevenDayController::kSeconds;
+  }
+};
+
 }  // namespace
 
 /// The newcomers' event: a page of quests for each day, and the chests that their points open. The last chest's prize
 /// is the player's choice.
-class PopupSevenDay : public BasePopup {
+class PopupSevenDay : public SevenDayWindow {
  public:
   void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
+    SevenDayWindow::Inject(scope);
     root = scope.Resolve<GameData>();
   }
 
@@ -72,7 +80,7 @@ class PopupSevenDay : public BasePopup {
                                 PlayerData::Manager().TowerRoammingData->TowerData.GetCurrentWorld().WorldId);
     Refresh();
     LoopChangeItemEffect(RentalToken()).Forget();
-    return BasePopup::Initialize(args);
+    return SevenDayWindow::Initialize(args);
   }
 
  private:
@@ -148,6 +156,7 @@ class PopupSevenDay : public BasePopup {
   }
 
   void ClaimChest(const ChestMilestoneConfig& chest, const ItemPtr& reward) {
+    if (IsOver()) return;  // The choice was still open.
     ++Record().GetChestClaimed(chest.chestId).value;
     PlayerData::Manager().SevenDayRoammingData.Save();
     Utils::AddRewards(reward, kSource);
@@ -203,7 +212,7 @@ class PopupSevenDay : public BasePopup {
 };
 
 /// Announces the event, and leads there.
-class PopupOpenSevenDay : public BasePopup {
+class PopupOpenSevenDay : public SevenDayWindow {
  public:
   void OnStart() override {
     _goNowBtn->AddListener(this, [this] {
@@ -216,7 +225,7 @@ class PopupOpenSevenDay : public BasePopup {
 
   Task<> Initialize(Args args) override {
     TimeRemain->SetTimeEndIn(SevenDayController::GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
-    return BasePopup::Initialize(args);
+    return SevenDayWindow::Initialize(args);
   }
 
  private:

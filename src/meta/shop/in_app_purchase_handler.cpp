@@ -11,6 +11,7 @@
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
+#include "domain/player/until_stored.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
@@ -100,6 +101,7 @@ Task<> InAppPurchaseHandler::ProcessCompletePurchase(StorePurchase purchase) {
   player.ShopRoammingData.Update([&](ShopRoammingData& shop) { shop.BuyBundle(purchase.product.id); });
   Track(purchase);
   if (CanGiveRewardsNow(purchase)) Guarded("a purchase", [&] { GiveRewards(purchase.product.id); });
+  co_await UntilStored(DestroyToken());
   StoreClient().Finish(purchase.transactionId);
 }
 

@@ -71,8 +71,8 @@ void EventStarController::DeactiveEvent() {
       wallet.SetCurrency(ItemType::EventStarToken, 0, ID());
       wallet.SetCurrency(ItemType::EventStarShard, 0, ID());
     });
+    season.CheckAndResetEvent(Config->SeasonId);
   }
-  season.CheckAndResetEvent(Config->SeasonId);
   MainQuest.Clear();
 }
 
@@ -80,11 +80,15 @@ void EventStarController::Refresh() {
   questManager->EventStar.SetConfig(*Config);
   MainQuest.Init();
   Exchanges.Init();
+  for (const auto& tier : Exchanges.TierExchanges) {
+    for (const auto& offer : tier->Exchanges) offer->SecondsLeft = [self = Ref(this)] { return self->TimeRemain(); };
+  }
   questManager->GetCategoryQuestRuntime(QuestCategoryType::EventStarDaily, ID())
       ->Trigger(QuestType::EventStarDailyLogin, UserData().amountDailyLogin);
 }
 
 void EventStarController::NewDay() {
+  if (!IsActivatableEvent()) return;
   ++UserData().amountDailyLogin;
   questManager->GetCategoryQuestRuntime(QuestCategoryType::EventStarDaily, ID())->ResetQuests();
   questManager->SetTriggerEventStar();

@@ -30,7 +30,7 @@ class EventStarController : public Object {
 
   /// Brings the player's record in step with the season, which may be another or over.
   void Init();
-  /// Counts a login day, and starts the daily quests anew.
+  /// While it runs: counts a login day, and starts the daily quests anew.
   void NewDay();
 
   const std::shared_ptr<const EventStarConfig> Config;
@@ -39,7 +39,7 @@ class EventStarController : public Object {
   std::vector<std::shared_ptr<EventStarPackRuntime>> Packs;
 
  private:
-  /// Wipes the season's progress.
+  /// Ends its quests. What was claimed stays on record until another season begins, so that nothing pays twice.
   void DeactiveEvent();
   void Refresh();
 

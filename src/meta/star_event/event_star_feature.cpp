@@ -6,7 +6,7 @@
 #include "meta/menu_feature.h"
 #include "meta/notifications/notify_item.h"
 #include "meta/quests/quest_manager.h"
-#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_window.h"
 #include "platform/core/scope.h"
 #include "platform/scene/transform.h"
 #include "platform/text/format.h"
@@ -23,7 +23,6 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 namespace {
@@ -58,27 +57,27 @@ class NotifyPopupEventStar : public Object, public INotifyPopup {
 };
 
 /// Its popup. Argument: `EventStarDataSource`.
-class PopupOpenEventStar : public BasePopup {
+class PopupOpenEventStar : public EventStarWindow<> {
  public:
   void OnStart() override {
-    BasePopup::OnStart();
+    EventStarWindow::OnStart();
     goNow->AddListener(this, &PopupOpenEventStar::GoNowListener);
   }
 
   Task<> Initialize(Args args) override {
-    args.Read(source);
-    uiTimeRemain->SetTimeEndIn(source.Controller->TimeRemain(), true, UITimeRemain::FormatType::Auto);
+    args.Read(_controller);
+    uiTimeRemain->SetTimeEndIn(SecondsLeft(), true, UITimeRemain::FormatType::Auto);
     ItemList prizes;
-    for (const auto& quest : source.Controller->MainQuest.MainQuests) {
+    for (const auto& quest : _controller.Controller->MainQuest.MainQuests) {
       std::ranges::copy(quest->GetRewards(), std::back_inserter(prizes));
     }
     items->SetData(BaseItemExtensions::CombineBaseItem(prizes));
-    return BasePopup::Initialize(args);
+    return EventStarWindow::Initialize(args);
   }
 
  private:
   void GoNowListener() {
-    Close([event = source.Controller] {
+    Close([event = _controller.Controller] {
       if (PopupUtility::ConnectInternet()) OpenScreen(event);
     });
   }
@@ -87,7 +86,6 @@ class PopupOpenEventStar : public BasePopup {
   Ref<BaseButton> goNow;
   Ref<UIListBaseItem> items;  // all that the milestones pay
   FIELDS(PopupOpenEventStar, uiTimeRemain, goNow, items)
-  EventStarDataSource source;
 };
 
 /// The star event in the menu.
@@ -108,15 +106,14 @@ class EventStarFeature : public MenuFeature {
 /// The way in to the event that runs.
 class EventStarButton : public BaseButtonExtendAction {
  public:
-  void SetData(std::shared_ptr<EventStarController> event) { controller = std::move(event); }
+  void Inject(Scope& scope) override { events = scope.Resolve<EventStarControllerCollection>(); }
   void OnClicked() override {
-    if (Utils::IsUnlockFeature(EFeature::EventStar, true) && PopupUtility::ConnectInternet() && controller) {
-      OpenScreen(controller);
-    }
+    if (!Utils::IsUnlockFeature(EFeature::EventStar, true) || !PopupUtility::ConnectInternet()) return;
+    if (const auto event = events->IsInEvent()) OpenScreen(event);
   }
 
  private:
-  std::shared_ptr<EventStarController> controller;  // none yet while the icon of the new feature flies in
+  Ref<EventStarControllerCollection> events;
 };
 
 /// Shows that button only while an event runs.
@@ -138,9 +135,8 @@ class EventStarGroupButtonView : public Component, public IRefresh {
       Log::Info("Event Star Not In Start Date");
       return {};
     }
-    startButton->SetData(event);
     entry.SetActive(true);
-    ShowTimeLeft(*startButton, event->TimeRemain());
+    ShowTimeLeft(startButton, Ref<IRefresh>(this), event->TimeRemain(), waiting.Renew() | DisableToken()).Forget();
     return {};
   }
 
@@ -148,6 +144,7 @@ class EventStarGroupButtonView : public Component, public IRefresh {
   Ref<EventStarButton> startButton;
   FIELDS(EventStarGroupButtonView, startButton)
   Ref<EventStarControllerCollection> events;
+  CancelSource waiting;
 };
 
 REGISTER_TYPE(EventStarFeature)

@@ -3,7 +3,7 @@
 #include "config/live_events/star_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/value_user_data.h"
-#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_window.h"
 #include "platform/core/bus.h"
 #include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
@@ -41,7 +41,8 @@ class UIEventStarExchangeItem : public UIExchangeShopItem {
                              .maxBuy = _controller->Config->limit - static_cast<int>(_controller->UserData->value),
                              .sourceTracking = ZQAnalyticsServiceSource::event_star_exchange_item,
                              .OnBuyStack = onBuySuccess,
-                             .additionRewardsExchange = _controller->AdditionRewards}})
+                             .additionRewardsExchange = _controller->AdditionRewards,
+                             .secondsLeft = _controller->SecondsLeft()}})
         .Forget();
   }
 
@@ -72,10 +73,10 @@ class UIEventStarExchangeTierView : public UIBaseTabContent {
 };
 
 /// The exchange of the star event, tier by tier. Argument: `EventStarDataSource`.
-class PopupEventStarExchange : public BasePopup {
+class PopupEventStarExchange : public EventStarWindow<> {
  public:
   void OnStart() override {
-    BasePopup::OnStart();
+    EventStarWindow::OnStart();
     tabs->onSelected.Subscribe(this, &PopupEventStarExchange::Refresh);
     // An exchange may have opened the next tier.
     Bus::Subscribe<RefreshNoti>(this, [this] {
@@ -89,7 +90,7 @@ class PopupEventStarExchange : public BasePopup {
     tier->Initialize(args);
     tabs->Select(0);
     Refresh();
-    return BasePopup::Initialize(args);
+    return EventStarWindow::Initialize(args);
   }
 
  private:
@@ -125,7 +126,6 @@ class PopupEventStarExchange : public BasePopup {
   Ref<Label> textInfo;
   Color colorTextInfo;
   FIELDS(PopupEventStarExchange, token, tabs, tier, textInfo, colorTextInfo)
-  EventStarDataSource _controller;
 };
 
 REGISTER_COMPONENT(UIEventStarExchangeItem)

@@ -1,12 +1,11 @@
 #include <algorithm>
 
 #include "meta/shop/iap_controller.h"
-#include "meta/star_event/event_star_controller.h"
 #include "meta/star_event/event_star_pack.h"
+#include "meta/star_event/event_star_window.h"
 #include "platform/core/scope.h"
 #include "platform/ui/rect_transform.h"
 #include "ui/framework/widgets/page_list.h"
-#include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 /// A pack in the list.
@@ -42,17 +41,17 @@ class UIEventStarBundleItem : public EventBundleCard {
 };
 
 /// The packs of the star event. Argument: `EventStarDataSource`.
-class PopupEventStarPack : public BasePopup, public IRefresh {
+class PopupEventStarPack : public EventStarWindow<>, public IRefresh {
  public:
   void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
+    EventStarWindow::Inject(scope);
     offers = scope.Resolve<IAPController>();
   }
 
   Task<> Initialize(Args args) override {
     args.Read(_controller);
     Refresh();
-    return BasePopup::Initialize(args);
+    return EventStarWindow::Initialize(args);
   }
 
   Task<> OnRefresh() override {
@@ -77,7 +76,6 @@ class PopupEventStarPack : public BasePopup, public IRefresh {
   Ref<RectTransform> frame;
   float frameMargin = 0;  // what it is wider than the widest pack
   FIELDS(PopupEventStarPack, _scroller, frame, frameMargin)
-  EventStarDataSource _controller;
   Ref<IAPController> offers;
 };
 

@@ -3,7 +3,7 @@
 #include "domain/messages/app_messages.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/quests/quest_views.h"
-#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_window.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
@@ -12,18 +12,17 @@
 #include "services/analytics/analytics_sources.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/items/item_lists.h"
-#include "ui/framework/windows/base_popup.h"
 
 /// The daily quests of the star event, and what brings stardust. Argument: `EventStarDataSource`.
-class PopupEventStarTask : public BasePopup, public IRefresh {
+class PopupEventStarTask : public EventStarWindow<>, public IRefresh {
  public:
   void Inject(Scope& scope) override {
-    BasePopup::Inject(scope);
+    EventStarWindow::Inject(scope);
     quests = scope.Resolve<QuestManager>();
   }
 
   void OnStart() override {
-    BasePopup::OnStart();
+    EventStarWindow::OnStart();
     _tabSystem->onSelected.Subscribe(this, [this](int index) {
       _scroller->scrollRect->SetScrollPosition(0);
       const char* report = index == 0 ? ButtonClick::daily_quest : ButtonClick::season_quest;
@@ -44,7 +43,7 @@ class PopupEventStarTask : public BasePopup, public IRefresh {
         [id = event.ID()](UIRewardEnhancedScrollerCell& row, const EventStarBonusRewardType& bonus) {
           row.SetData(MakeItem(bonus.Reward.itemType, bonus.Reward.quantity, id), bonus.Localize.Text());
         });
-    return BasePopup::Initialize(args);
+    return EventStarWindow::Initialize(args);
   }
 
   Task<> OnRefresh() override {
@@ -62,7 +61,6 @@ class PopupEventStarTask : public BasePopup, public IRefresh {
   Ref<UIBaseListQuest> ListQuest;
   Ref<PageList> _scroller;
   FIELDS(PopupEventStarTask, _tabSystem, ListQuest, _scroller)
-  EventStarDataSource _controller;
   Ref<QuestManager> quests;
 };
 

@@ -2,8 +2,7 @@
 #include "config/core/localize_utils.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/records/event_star_record.h"
-#include "meta/live_events/season_event_screen.h"
-#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_window.h"
 #include "platform/core/bus.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
@@ -15,7 +14,6 @@
 #include "ui/framework/widgets/page_list.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/base_menu.h"
 
 /// A milestone in the list.
 class UIEventStarMainQuestItem : public ListCell {
@@ -97,10 +95,10 @@ class UIEventStarMainQuest : public Component {
 };
 
 /// The star event. Argument: `EventStarDataSource`.
-class ScreenEventStar : public BaseMenu {
+class ScreenEventStar : public EventStarWindow<SeasonalScreen> {
  public:
   void OnStart() override {
-    BaseMenu::OnStart();
+    EventStarWindow::OnStart();
     const auto opens = [this](const Ref<BaseButton>& button, const char* report, const char* popup) {
       button->AddListener(this, [=, this] {
         ZQAnalyticsService::button_click(ButtonClickCategory::event_star, report, 0);
@@ -110,20 +108,22 @@ class ScreenEventStar : public BaseMenu {
     opens(_buttonTasks, ButtonClick::task, "PopupEventStarTask");
     opens(_buttonExchanges, ButtonClick::shop_exchange, "PopupEventStarExchangeShop");
     opens(_buttonPacks, ButtonClick::pack, "PopupEventStarPack");
-    PreloadPopups({"PopupEventStarTask", "PopupEventStarExchangeShop", "PopupEventStarPack"}).Forget();
+    ScreenNavigator::ContainerManager()
+        ->PreLoadModals({"PopupEventStarTask", "PopupEventStarExchangeShop", "PopupEventStarPack"})
+        .Forget();
   }
 
   Task<> Initialize(Args args) override {
     args.Read(_controller);
     _eventToken->SetId(_controller.Controller->ID());
-    RefreshUI();
-    return BaseMenu::Initialize(args);
+    Refresh();
+    return EventStarWindow::Initialize(args);
   }
 
  private:
-  void RefreshUI() {
-    _timeRemain->SetEndTimeCallback([this] { RefreshUI(); });
-    _timeRemain->SetTimeRemain(_controller.Controller->TimeRemain(), UITimeRemain::FormatType::AutoFullLong);
+  void Refresh() override {
+    if (IsOver()) return;
+    _timeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
     _mainQuest->Init(_controller.Controller);
   }
 
@@ -134,7 +134,6 @@ class ScreenEventStar : public BaseMenu {
   Ref<BaseButton> _buttonExchanges;
   Ref<BaseButton> _buttonPacks;
   FIELDS(ScreenEventStar, _mainQuest, _timeRemain, _eventToken, _buttonTasks, _buttonExchanges, _buttonPacks)
-  EventStarDataSource _controller;
 };
 
 REGISTER_COMPONENT(UIEventStarMainQuestItem)

@@ -5,7 +5,6 @@
 #include "config/summons/summon_table.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
-#include "domain/player/saves_together.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/gacha_record.h"
@@ -215,7 +214,6 @@ void UISummonBox::TestGacha(int count) {
 }
 
 void UISummonBox::Open(int count, const std::string& source, bool isOpenKey) {
-  const SavesTogether together;
   std::vector<ItemList> openings;
   LastRewards.clear();
   for (int i = 0; i < count; ++i) {
@@ -234,7 +232,7 @@ void UISummonBox::Open(int count, const std::string& source, bool isOpenKey) {
 
   // The price, what it brought and the guarantees reach the file together.
   player.GachaRoammingData.Save();
-  player.SaveRecords();
+  PlayerData::RequestSave();
   Utils::SaveAllPlayerData(false);
   Rule().offers ? iapController->CheckConditionBundle(*Rule().offers) : iapController->CheckConditionBundle();
 }

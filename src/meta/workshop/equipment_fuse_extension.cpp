@@ -11,7 +11,6 @@
 #include "config/runes/rune_table.h"
 #include "domain/items/item_state.h"
 #include "domain/items/rune_state.h"
-#include "domain/player/saves_together.h"
 #include "domain/rewards/rewards.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/workshop/fuse_kind.h"
@@ -170,7 +169,6 @@ void Fuse(const FuseKind& kind, BaseItem& main, const ItemList& materials, Quest
 }
 
 ItemList QuickFuse(const FuseKind& kind, QuestManager& questManager) {
-  const SavesTogether together;
   ItemList fused, before, materials;
   std::set<ItemPtr> consumed;
   // From the top, so that what rises is not fused once more.

@@ -8,6 +8,7 @@ REGISTER_COMPONENT(Effect)
 namespace {
 
 constexpr float kFadeSeconds = 0.1f;
+constexpr Color kWarningShade{0.16f, 0, 0.05f, 1};
 
 float EaseOut(float t) { return 1 - std::pow(1 - Math::Clamp01(t), 3.0f); }
 Color Faded(Color color, float opacity) { return color.WithAlpha(color.a * Math::Clamp01(opacity)); }
@@ -175,6 +176,8 @@ void Effect::DrawWarning(Painter& painter) const {
   const float radius = round ? size : 0.15f * std::max(1.0f, std::min(size, length)),
               flash = 0.75f + 0.25f * std::sin(t * t * 40);
   const Rect filled = round ? Rect::FromCenter({0, 0}, Vec2(size * t)) : Rect{0, zone.y, length * t, size};
+  // Darkened first, or red would be lost on a floor of its own colour.
+  painter.DrawBox(zone, {.fill = kWarningShade.WithAlpha(0.45f * paint.bottom.a * opacity), .radius = radius});
   painter.DrawBox(filled, {.fill = Faded(paint.bottom, 0.45f * opacity), .radius = radius});
   painter.DrawBox(zone, {.fill = Faded(paint.bottom, 0.28f * opacity),
                          .radius = radius,

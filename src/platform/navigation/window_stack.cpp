@@ -52,6 +52,10 @@ Task<> WindowStack::Pop(bool playAnimation, Args args) {
   return InTurn([=, this] { return RunPop(playAnimation, args); });
 }
 
+Task<> WindowStack::Remove(Ref<StackedWindow> window, bool playAnimation) {
+  return InTurn([=, this] { return RunRemove(window, playAnimation); });
+}
+
 Task<> WindowStack::RunPush(WindowOptions options, Args args) {
   const auto window = (co_await Acquire(options)).As<StackedWindow>();
   BeforeInitialize(*window);
@@ -80,6 +84,15 @@ Task<> WindowStack::RunPop(bool playAnimation, Args args) {
   Notify(below, &StackedWindow::DidPopEnter, args);
   co_await Release(window, args);
   AfterPop();
+}
+
+Task<> WindowStack::RunRemove(Ref<StackedWindow> window, bool playAnimation) {
+  if (!window || std::ranges::count(windows, window) == 0) co_return;
+  if (window == Top()) co_return co_await RunPop(playAnimation, {});
+  co_await Tolerate(Hook(window, &StackedWindow::WillPopExit, {}));
+  std::erase(windows, window);
+  Notify(window, &StackedWindow::DidPopExit, {});
+  co_await Release(window, {});
 }
 
 Task<> ScreenContainer::Enter(Ref<StackedWindow> window, Ref<StackedWindow> below, bool playAnimation) {

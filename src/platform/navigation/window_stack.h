@@ -12,6 +12,8 @@ class WindowStack : public WindowContainer {
   Task<> Push(WindowOptions options, Args args = {});
   /// Takes whichever window is on top when its turn comes; on an empty stack it does nothing.
   Task<> Pop(bool playAnimation = true, Args args = {});
+  /// Takes that window wherever it lies. Does nothing if it has gone.
+  Task<> Remove(Ref<StackedWindow> window, bool playAnimation = true);
 
   /// From the bottom up. A window counts from the start of its entry to the end of its exit.
   std::vector<Ref<StackedWindow>> Windows() const;
@@ -32,6 +34,7 @@ class WindowStack : public WindowContainer {
   void OnTransitionChanged() override { blocker->SetActive(IsInTransition()); }
   Task<> RunPush(WindowOptions options, Args args);
   Task<> RunPop(bool playAnimation, Args args);
+  Task<> RunRemove(Ref<StackedWindow> window, bool playAnimation);
 
   std::vector<Ref<StackedWindow>> windows;
   Ref<SceneObject> blocker;

@@ -75,7 +75,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   void Watch() {
     for (const Ref<BaseEnemy>& enemy : units->enemiesLife) {
       const Vec3 feet = enemy->characterActor->Position();
-      if (enemy->IsOffField) continue;
+      if (enemy->IsOffField()) continue;
       if (std::abs(feet.x) > 40 || feet.y < -0.5f || feet.y > 40) strayedTo = feet;
     }
     for (const Ref<Drawable>& drawable : Scenes::FindComponents<Drawable>()) {

@@ -356,7 +356,7 @@ TEST_F(MeleeKits, ThornjawChargesThirtyUnitsOrUpToTheWall) {
     TimeUntil([&] { return Clip(boss) == "attack_1_2"; });
     EXPECT_NEAR(X(boss), end, 0.5);
     EXPECT_EQ(Taken(hero).size(), before + 1);
-    EXPECT_EQ(Taken(hero).back(), 100);
+    EXPECT_EQ(Taken(hero).back(), boss->attributes->GetAttack());
     Run(2);
   }
 }

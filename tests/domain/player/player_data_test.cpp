@@ -2,7 +2,6 @@
 
 #include "domain/player/base_model.h"
 #include "domain/player/persistence_data_manager.h"
-#include "domain/player/saves_together.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/gacha_record.h"
@@ -45,25 +44,26 @@ TEST_F(PlayerDataTest, OnlyWhatWasStoredSurvivesARestart) {
   EXPECT_EQ(Coins(), 900);
 }
 
-TEST_F(PlayerDataTest, SavesThatAreTakenTogetherWaitForTheLastOrForACheckpoint) {
+TEST_F(PlayerDataTest, ASavedRecordIsWrittenAtTheEndOfTheFrameOrAtACheckpoint) {
   const auto saved = [](const Json& file) {
     return FromJson<CurrencyRoammingData>(file.At("__currency").At("value")).GetQuantityCurrency(ItemType::Coin);
   };
   const auto copyInMemory = [] { return SaveFiles::LoadContent(SaveFiles::DefaultSettings()); };
-  const auto save = [](int64_t coins) { Player().CurrencyRoammingData.Update([=](auto&) { Coins() = coins; }); };
-  save(1);
-  {
-    const SavesTogether together;
-    {
-      const SavesTogether inner;
-      save(2);
-    }
-    EXPECT_EQ(saved(copyInMemory()), 1);
-    PlayerData::StoreCachedFile();
-    EXPECT_EQ(saved(OnDisk()), 2);
-    save(3);
-    EXPECT_EQ(saved(copyInMemory()), 2);
-  }
+  Player().CurrencyRoammingData.Save();
+  Coins() = 1;
+  EXPECT_FALSE(copyInMemory().Has("__currency"));
+  Step();
+  EXPECT_EQ(saved(copyInMemory()), 1);
+
+  Player().CurrencyRoammingData.Save();
+  Coins() = 2;
+  PlayerData::StoreCachedFile();
+  EXPECT_EQ(saved(OnDisk()), 2);
+
+  // What is let go of was saved before.
+  Coins() = 3;
+  Player().CurrencyRoammingData.Save();
+  Player().CurrencyRoammingData.Unload();
   EXPECT_EQ(saved(copyInMemory()), 3);
 }
 
@@ -121,6 +121,7 @@ TEST_F(PlayerDataTest, AMessageFollowsAPlainSaveAndPrecedesADecidedOne) {
 
   mine.Update(watch, Ping{});
   mine.Update(watch, yes, Ping{});
+  Step();
   EXPECT_FALSE(mine.Update(watch, no, Ping{}));
   EXPECT_FALSE(mine.Update(watch, no));
   EXPECT_EQ(Saved(mine).At("numberShowAds"), 2);

@@ -127,16 +127,19 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   Play("expect PopupEventStarExchangeShop \"Limit: 8/10\"");
 }
 
-TEST_F(StarEventTest, WhatASeasonLeftCanStillBeSpentInItsOpenWindows) {
-  SetEarned(ItemType::EventStarToken, 100);
+TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {
+  EventStarMainQuestController& quests = ShortLadder();
+  SetEarned(ItemType::EventStarShard, 350);
   const auto season = Event();
-  ASSERT_NE(season->ID(), 0);
+  quests.MainQuests.front()->Claim(false);
   OpenScreen("ScreenEventStar", {EventStarDataSource{season}});
-  Play(Format("skip-time {0} \n wait 2", season->TimeRemain()));
+  Play(Format("skip-time {0} \n wait-gone ScreenEventStar", season->TimeRemain()));
   ASSERT_NE(Event()->ID(), season->ID()) << "The next follows without a restart";
-  Play("tap Exchanges \n wait-for PopupEventStarExchangeShop \n expect PopupEventStarExchangeShop/Token 100");
-  Play("tap Exchange \n wait-for PopupExchangeItem \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
-  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventStarExchangeShop/Token 90");
+  // The clock was wrong.
+  TimeManager::Instance().AddTimeServer(-kWeek);
+  Root().EventStar->ReInit();
+  ASSERT_EQ(Event()->ID(), season->ID());
+  EXPECT_TRUE(Event()->MainQuest.MainQuests.back()->IsClaimed());
 }
 
 TEST_F(StarEventTest, TheQuestsBeginAnewAtMidnightEvenWhileTheyShow) {
@@ -233,12 +236,12 @@ TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnc
 
 using NewStarEventTest = AppTest;
 
-TEST_F(NewStarEventTest, ItsButtonDoesNothingWhileItsIconFliesIn) {
+TEST_F(NewStarEventTest, ItsButtonOpensTheEventEvenWhileItsIconFliesIn) {
   BootToMenu();
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::EventStar);
   const auto menu = ScreenNavigator::ContainerManager()->GetScreen<MainMenu>();
   menu->FindButtonFeature(EFeature::EventStar)->SetActiveParent(true, true);
-  Play("tap StarButton \n wait 1 \n wait-for MainMenu");
+  Play("tap StarButton \n wait-for ScreenEventStar");
 }
 
 }  // namespace

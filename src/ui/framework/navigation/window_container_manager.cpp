@@ -43,6 +43,13 @@ Task<> WindowContainerManager::PreLoad(Ref<WindowContainer> container, WindowOpt
   Debug::Log("Preload success: " + options.key);
 }
 
+Task<> WindowContainerManager::PreLoadModals(std::vector<std::string> keys) {
+  for (const std::string& key : keys) {
+    co_await NextFrame(DestroyToken());
+    co_await PreLoadModalAsync(key);
+  }
+}
+
 Task<> WindowContainerManager::LoadScreenAsync(WindowOptions options, Args data) {
   return Exclusively([=, this] { return IsScreenOpenning(options.key) ? Task<>() : PushScreen(options, data); });
 }
@@ -82,6 +89,13 @@ Task<> WindowContainerManager::RunPopTopmostModalAsync(bool playAnimation, bool 
 
 Task<> WindowContainerManager::PopAllModalAsync() {
   return Exclusively([this] { return PopDownTo(Modals(), 0, false); });
+}
+
+Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window) {
+  return Exclusively([=, this] {
+    if (window.As<ModalWindow>()) return Modals()->Remove(window, false);
+    return IsOpeningMoreThanAScreen() && window != Screens()->Windows().front() ? Screens()->Remove(window) : Task<>();
+  });
 }
 
 Task<> WindowContainerManager::ClosePopup(bool isIgnoreBackKey) {

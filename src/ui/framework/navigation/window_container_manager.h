@@ -24,12 +24,17 @@ class WindowContainerManager : public WindowLayers {
   /// A popup asked for on the heels of another waits until no popup is open; a later one stacks on top.
   Task<> LoadModalAsync(WindowOptions options, Args data = {});
   Task<> PreLoadModalAsync(WindowOptions options) { return PreLoad(Modals(), std::move(options)); }
+  /// One after another.
+  Task<> PreLoadModals(std::vector<std::string> keys);
   /// Closes the top popup even if it refuses the back key.
   Task<> PopModalAsync(bool playAnimation, Args data = {});
   /// Closes the top popup unless it refuses the back key.
   Task<> RunPopTopmostModalAsync(bool playAnimation, bool isIgnoreBackKey = false);
   Task<> PopAllModalAsync();
 
+  /// Closes that popup or screen wherever it lies, and no other. The bottom screen stays. A window that closes by
+  /// itself does so with this; the others below close whatever is on top.
+  Task<> CloseWindow(Ref<StackedWindow> window);
   /// Closes the top popup or, when there is none, the top screen unless it is the only one.
   Task<> ClosePopup(bool isIgnoreBackKey = false);
   /// The same, and then the callback runs whether or not anything closed.

@@ -11,6 +11,7 @@
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ Task<> PopupExchangeItem::Initialize(Args args) {
   m_MinExchange = std::min(m_MaxExchange, 0);
   m_Slider->SetRange(m_MinExchange, m_MaxExchange);
   SetCount(m_MinExchange);
+  if (data.secondsLeft) CloseWithSeason(Ref<StackedWindow>(this), *data.secondsLeft).Forget();
   return BasePopup::Initialize(std::move(args));
 }
 

@@ -19,6 +19,7 @@ struct PopupExchangeDataSource {
   /// With the number of exchanges that were made.
   std::function<void(int)> OnBuyStack;
   ItemList additionRewardsExchange;
+  std::optional<int64_t> secondsLeft;  // of the season that the offer belongs to
 };
 
 /// Trades a currency for rewards, as many times as the player chooses.
