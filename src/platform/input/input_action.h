@@ -29,7 +29,7 @@ class InputAction : public Object {
 
   /// The value of the control that is pushed furthest.
   float ReadFloat() const;
-  /// A stick's is no longer than 1. Of two keys that are held, each pushes as far as it does alone.
+  /// No longer than 1.
   Vec2 ReadVector() const;
   bool IsPressed() const { return ReadFloat() > kPressPoint; }
 
