@@ -11,7 +11,7 @@ namespace {
 constexpr BoolAction CharacterActions::* kButtons[] = {&CharacterActions::jump,   &CharacterActions::run,
                                                        &CharacterActions::dash,   &CharacterActions::crouch,
                                                        &CharacterActions::attack, &CharacterActions::activeSkill};
-constexpr float kAttackPatience = 0.15f;
+constexpr float kAttackPatience = 0.2f;  // as long as a blow staggers him
 
 }  // namespace
 
