@@ -30,8 +30,8 @@ struct EnemyCase {
 };
 
 // Whether these get a turn depends on the room.
-const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction",
-                                        "AIGetHurtAction"};
+const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction", "AIGetHurtAction",
+                                        "LeapAfterHeroAction"};
 
 // The dummy of the test scenes, and what a boss wakes for one blow at a time.
 const std::set<std::string> kNotInBattles{"TargetEnemy", "1203_Summon", "2106_Summon", "3019_Hat"};
