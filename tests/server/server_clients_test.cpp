@@ -164,9 +164,9 @@ TEST_F(ServerTest, ABanUploadsTheSaveOnceAndEndsWithTheNextSignIn) {
 TEST_F(ServerTest, EqualDeletesShareOneExchange) {
   SignIn();
   const Task<ResponsePtr> first = Users().userServices->DeleteUser(Users().UserId());
-  EXPECT_TRUE(Await(Users().userServices->DeleteUser(Users().UserId()))->IsSuccess && first.Result()->IsSuccess);
+  EXPECT_TRUE(Await(Users().userServices->DeleteUser(Users().UserId()))->IsRefused && first.Result()->IsRefused);
   EXPECT_EQ(CountSent("user/delete"), 1);
-  EXPECT_FALSE(Await(Users().userServices->GetUserById(Users().UID(), false))->IsSuccess);
+  EXPECT_TRUE(Await(Users().userServices->GetUserById(Users().UID(), false))->IsSuccess) << "It is the operators'";
 }
 
 TEST_F(ServerTest, TheBackEndsOwnBoardLeavesOutBannedEntries) {
