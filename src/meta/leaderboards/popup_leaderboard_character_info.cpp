@@ -53,7 +53,7 @@ Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
   entry = args.GetOr<std::shared_ptr<const UserModels>>(0, nullptr);
   CharacterLiveOps.LiveOps->SetActive(entry && GameData::Instance()->UserPermission == ActionPermission::Admin);
   const auto canReport = _remoteConfig->GetValue("hack_report_enable");
-  ShowPart(_hackReportBtn, entry && canReport && canReport->Boolean());
+  ShowPart(_hackReportBtn, entry && !entry->IsBot && canReport && canReport->Boolean());  // a bot is nobody
   Repaint(entry);
   return BasePopup::Initialize(args);
 }
