@@ -116,8 +116,8 @@ void PopupEquipmentInfo::ShowLevel() {
   const float now = data->GetBaseStatLevel(Level(), false);
   if (!canRise || now <= 0) return;
   // The mastery's bonus is a share of the stat.
-  const float next = data->MainAttribute()->amount * data->GetBaseStatLevel(Level() + 1, false) / now;
-  textNextLevel->SetText(NumberExtensions::FormatNumber(std::lrint(next), 1));
+  const float gain = data->MainAttribute()->amount * (data->GetBaseStatLevel(Level() + 1, false) / now - 1);
+  textNextLevel->SetText("+" + NumberExtensions::FormatNumber(std::lrint(gain), 1));
 }
 
 void PopupEquipmentInfo::ShowUpgrade() {

@@ -76,10 +76,10 @@ TEST_F(DiceEventTest, AnotherStartOfTheSeasonBeginsItAnewWithTheBoardOfItsSet) {
 TEST_F(DiceEventTest, AnExchangeThatStaysOpenIntoTheNextSeasonShowsItsOffers) {
   Event().ExchangeItems().at(5)->Buy(50);
   Open();
-  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Limit: 0/50\"");
+  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Left: 0/50\"");
   ServerManager::Instance()->EventDice.ServerData->SeasonId += 1;
   Event().CheckAndResetEvent();
-  Play("expect Items \"Limit: 50/50\"");
+  Play("expect Items \"Left: 50/50\"");
 }
 
 TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesIt) {

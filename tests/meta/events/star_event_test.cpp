@@ -125,7 +125,7 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   EXPECT_TRUE(Event()->Exchanges.CanExchange(1));
   EXPECT_FALSE(Event()->Exchanges.CanExchange(2));
   EXPECT_FALSE(Event()->Exchanges.CanExchange(7));
-  Play("expect PopupEventStarExchangeShop \"Limit: 8/10\"");
+  Play("expect PopupEventStarExchangeShop \"Left: 8/10\"");
 }
 
 TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {
