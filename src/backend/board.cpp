@@ -149,8 +149,9 @@ void Board::MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const {
 }
 
 void Board::RefreshBots() const {
-  const std::vector<ArenaBotConfig>& bots = call.rules.arena->GetBotsConfig(tier).Bots;
-  if (!Exists() || bots.empty()) return;
+  const ArenaBotRankTierConfig* own = FindRow(call.rules.arena->botRankTiers, &ArenaBotRankTierConfig::Rank, tier);
+  if (!Exists() || !own || own->Bots.empty()) return;
+  const std::vector<ArenaBotConfig>& bots = own->Bots;
   const ArenaBotConfig& rule = bots.front();
   MoveBots({season, group, tier, rule.MinPoint, rule.ChangeMin, rule.ChangeMax}, true);
   // Scattered, as above.
