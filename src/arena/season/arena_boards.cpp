@@ -25,6 +25,7 @@ Task<ArenaModeController::Board> ArenaModeController::FetchDataFromServer() {
     co_await CalculateSeason();
     const Board board = co_await RequestRank(5);
     if (!board) throw std::runtime_error("Failed to request data from server.");
+    CheckRewardToday();  // The place on the board may have been all that it lacked.
     const RankTier tier = board->Leaderboard->RankTier;
     for (const auto& member : board->Leaderboard->Members) {
       if (!member.ScoreModel.IsBot) continue;

@@ -67,6 +67,7 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   const std::optional<PendingClaim> claim = FindClaim(id);
   if (!claim || !asking.insert(id).second) co_return nullptr;
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
+  const std::string scene = GameData::CurrentScene();
   ResponsePtr answer;
   try {
     Task<ResponsePtr> request = Completed(ResponsePtr());
@@ -83,8 +84,10 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     AutoBan::ForceBanFromServer();
     co_return nullptr;  // and it may be lifted
   }
-  // What it brings opens windows, which have no place in a fight. Until then the back end keeps its answer.
-  if (answer && answer->IsAnswer()) co_await WaitUntil(IsInMenu, DestroyToken());
+  // What it brings may open windows, which have no place in a fight that has begun since. Until that is over the back
+  // end keeps its answer.
+  const auto isWelcome = [&] { return IsInMenu() || GameData::CurrentScene() == scene; };
+  if (answer && answer->IsAnswer()) co_await WaitUntil(isWelcome, DestroyToken());
   // A save that was restored meanwhile has claims of its own.
   if (!answer || !answer->IsAnswer() || !FindClaim(id)) co_return answer;
   StrikeOff(id);
