@@ -60,6 +60,7 @@ class PopupAccountPass : public BasePopup {
   }
 
   Task<> Initialize(Args args) override {
+    OpenWhatWaits();
     SetupUI();
     return BasePopup::Initialize(args);
   }
@@ -70,6 +71,21 @@ class PopupAccountPass : public BasePopup {
   }
 
  private:
+  /// A red dot has led here, so the reward is in sight.
+  void OpenWhatWaits() {
+    for (const BasePassType type : EnumValues<BasePassType>()) {
+      const BasePassController pass = root->GetBasePassController(type);
+      if (type != BasePassType::Campaign && !pass.IsUnlockFeatured(false)) continue;
+      for (int group = 0; group < std::ssize(pass.Config().Groups); ++group) {
+        if (!pass.CanShowNotiGroup(group)) continue;
+        _pass = type;
+        _group = group;
+        passes->Select(static_cast<int>(type));
+        return groups->Select(group);
+      }
+    }
+  }
+
   void ShowPass(int index) {
     const auto chosen = static_cast<BasePassType>(index);
     if (chosen == _pass) return;

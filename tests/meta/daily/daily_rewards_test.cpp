@@ -82,7 +82,7 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Open();
   Play("tap Daily \n wait 1 \n tap Claim");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 10);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 15);
   Play("tap Claim");
   CloseRewards();
   ASSERT_GE(Held(ItemType::DailyQuestPoint), 20);

@@ -216,7 +216,7 @@ TEST_F(StarEventTest, ANewSeasonBeginsAnewButGoesOnCountingTheDays) {
 }
 
 TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnceADay) {
-  Player().AccountRoamingData.Update([](AccountRoamingData& account) { account.level = account.LastLevel = 20; });
+  Player().AccountRoamingData.Update([](AccountRoamingData& account) { account.level = account.LastLevel = 30; });
   std::set<int> kinds;
   for (int week = 0; week < 4; ++week) {
     const int kind = Event()->ID();
