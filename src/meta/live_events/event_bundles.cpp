@@ -9,13 +9,13 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/services/store_client.h"
 #include "platform/ui/label.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/buttons.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
@@ -71,9 +71,7 @@ void EventBundle::BuyGem() {
   GetReward();
 }
 
-void EventBundle::BuyIAP() {
-  if (CanBuy()) Utils::PurchaseWithId(Config.productId);
-}
+void EventBundle::BuyIAP() { Utils::PurchaseWithId(Config.productId); }
 
 void EventBundle::BuyAds() {
   if (CanBuy()) GetReward();
@@ -109,17 +107,12 @@ int64_t EventDiceBundleItemController::GetTimeRemainBundle() const {
   return Config.rewardType == RewardType::IAP ? 0 : TimeManager::Instance().TimeRemainOfDaySeconds();
 }
 
-void EventBundleCard::Inject(Scope& scope) {
-  gameData = scope.Resolve<IGameData>();
-  purchases = scope.Resolve<InAppPurchaseHandler>();
-}
+void EventBundleCard::Inject(Scope& scope) { gameData = scope.Resolve<IGameData>(); }
 
 void EventBundleCard::OnStart() {
   buttonFree->AddListener(this, [this] { _controller->BuyFree(); });
   buttonGem->AddListener(this, [this] { _controller->BuyGem(); });
-  buttonIAP->AddListener(this, [this] {
-    if (purchases->CanPurchase(_controller->ProductId())) _controller->BuyIAP();
-  });
+  buttonIAP->AddListener(this, [this] { _controller->BuyIAP(); });
   buttonAds->AddListener(this, &EventBundleCard::WatchAd);
 }
 
@@ -152,7 +145,9 @@ void EventBundleCard::Refresh() {
                 config.bundleId);
   textLimit->SetText(_controller->GetLimit());
 
-  if (config.rewardType == RewardType::Gem) textPriceGem->SetText(Format("{0}", static_cast<int64_t>(config.price)));
+  if (config.rewardType == RewardType::Gem) {
+    textPriceGem->SetText(PriceText(*MakeItem(ItemType::Gem, static_cast<int64_t>(config.price))));
+  }
   if (config.rewardType == RewardType::IAP) buttonIAP->SetText(StoreClient().PriceText(config.productId));
   if (config.rewardType == RewardType::Ads) {
     buttonAds->SetData(*gameData->GetAdsRuntime(_controller->Placement), nullptr);

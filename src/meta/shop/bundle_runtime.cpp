@@ -20,6 +20,10 @@ BundleCategoryStatistics& LiveOffers(const BundleConfigItem& offer) {
   return PlayerData::Manager().AnalyticsRoamingData->GetBundleCategoryStatistics(offer.bundleGroup);
 }
 
+bool IsForShortEnergy(const BundleConfigItem& offer) {
+  return offer.availableCondition.ConditionType() == TriggerBundleType::NotEnoughStamina;
+}
+
 }  // namespace
 
 BundleRuntime::BundleRuntime(std::string productId)
@@ -76,14 +80,16 @@ void BundleRuntime::RestartIfDue() {
   LiveOffers(*config).AddProduct(_productId);
 }
 
+bool BundleRuntime::IsBoughtNow() const {
+  const BundleUserData& offer = UserData();
+  return offer.isBougth && (config->exitConditionBougth || offer.seasionBougth == GetCurrentSeason());
+}
+
 bool BundleRuntime::CanShowBundle() {
   if (config->exitCondition.ConditionType() == TriggerBundleType::Time) CheckCondition();
   RestartIfDue();
   const BundleUserData& offer = UserData();
-  if (!offer.IsTrigger() || offer.isExit || (config->exitConditionBougth && offer.isBougth)) return false;
-  const SeasonWindow window = Window();
-  const bool isBoughtNow = offer.isBougth && offer.seasionBougth == window.Season();
-  return !isBoughtNow && window.IsOpen();
+  return offer.IsTrigger() && !offer.isExit && !IsBoughtNow() && Window().IsOpen();
 }
 
 bool BundleRuntime::CanShowBundleInShop() { return config->shopCategory >= 1 && CanShowBundle(); }
@@ -113,8 +119,12 @@ int64_t BundleRuntime::GetTimeRemain() const {
   return Window().TimeRemain();
 }
 
+bool BundleRuntime::IsSoldOnce() const {
+  return config->exitConditionBougth && config->loop != 1 && !IsForShortEnergy(*config);
+}
+
 void BundleRuntime::CheckAndResetSaveData() {
-  if (config->availableCondition.ConditionType() != TriggerBundleType::NotEnoughStamina) return;
+  if (!IsForShortEnergy(*config)) return;
   if (UserData().timeTrigger + kEnergyOfferPause < Now()) UserData().Reset(Now());
 }
 

@@ -19,6 +19,7 @@ class BundleRuntime : public IBundleRuntime {
   void Inject(Scope& scope) override { resolver = scope; }
 
   std::string ProductId() const override { return _productId; }
+  bool CanBuy() const override { return !config || !IsBoughtNow(); }
   /// Its rewards have a popup.
   bool CanShowPopupToastSuccess() const override;
   ItemList Rewards() const override;
@@ -44,6 +45,8 @@ class BundleRuntime : public IBundleRuntime {
   bool CanShowBundleInMainMenu();
   /// Its popup has opened: the next one waits.
   void ShowBundle();
+  /// Whether it can be bought only once.
+  bool IsSoldOnce() const;
   /// In seconds; -1 when nothing runs out.
   int64_t GetTimeRemain() const;
   /// The offer for a player who is short of energy starts anew, at the earliest after some days.
@@ -51,6 +54,8 @@ class BundleRuntime : public IBundleRuntime {
 
  private:
   SeasonWindow Window() const;
+  /// For good, or in this season.
+  bool IsBoughtNow() const;
   bool Passes(const IBundleCondition& condition) const;
   void RestartIfDue();
 

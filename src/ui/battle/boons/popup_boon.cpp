@@ -13,6 +13,7 @@
 #include "ui/battle/boons/boon_cards.h"
 #include "ui/battle/boons/held_boons.h"
 #include "ui/battle/current_battle.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -39,18 +40,21 @@ void PopupBoon::OnStart() {
   rerollButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollFreeButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollText->SetKey(rerollString);
-  quantityText->SetText(std::to_string(REROLL_GEM));
+  quantityText->SetText(PriceText(*RerollPrice()));
 }
 
 Task<> PopupBoon::Initialize(Args args) {
   args.Read(popupData);
-  ShowOffer(popupData.rollHandler->GetBoonsRolled(), [this] { OnCloseSelectBoon(); });
+  const BoonList& offer = popupData.rollHandler->GetBoonsRolled();
+  ShowOffer(offer, [this] { OnCloseSelectBoon(); });
+  // The very first, of a new player who does not know boons yet.
+  if (offer.size() == 1) title->SetKey(titleOfOne);
   RevealReroll().Forget();
   return BasePopup::Initialize(args);
 }
 
 Task<> PopupBoon::RevealReroll() {
-  buttonInactive->SetActive(true);
+  buttonInactive->SetActive(popupData.canReroll);
   ShowRerollButtons(false, false);
   co_await DelayUnscaled(timeAnimate, DisableToken());
   buttonInactive->SetActive(false);
@@ -73,7 +77,7 @@ void PopupBoon::RerollBoons() {
   if (!PopupUtility::CanSpentCurrency(RerollPrice(), false)) {
     return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyGemRevive").Forget();
   }
-  PopupUtility::ShowPopupYesNo("", Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
+  PopupUtility::ShowPopupYesNo(rerollString.Text(), Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
     if (self) self->RefreshReRoll();
   });
 }
