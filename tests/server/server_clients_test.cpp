@@ -20,7 +20,7 @@ TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndSeasonsRunOnAnyDay) {
   EXPECT_EQ(PlayFabAuthService::Instance().AuthType(), AuthType::Anonymous);
   EXPECT_EQ(Player().AccountRoamingData->userId, Client().PlayerId());
   EXPECT_EQ(TimeManager::Instance().Now().Year(), 2028);
-  EXPECT_EQ(LoadedConfigs(), 11);
+  EXPECT_EQ(LoadedConfigs(), ServerManager::Instance()->Configs.size());
   ServerManager& server = *ServerManager::Instance();
   EXPECT_TRUE(server.HeroBanner.IsActive() && server.BossRaid.GetData()->IsActiveEvent());
   EXPECT_EQ(server.WeeklyEvent.GetWeeklyEventActive().size(), 2);
@@ -55,7 +55,7 @@ TEST_F(ServerTest, LateTitleDataStillLoadsAndAMissingKeyCostsOnlyItsConfig) {
   Await(ServerManager::Instance()->Preload(), 6);
   EXPECT_EQ(LoadedConfigs(), 0);
   Run(3);
-  EXPECT_EQ(LoadedConfigs(), 10);
+  EXPECT_EQ(LoadedConfigs() + 1, ServerManager::Instance()->Configs.size());
   EXPECT_FALSE(Await(ServerManager::Instance()->EventDice.LoadData())->IsSuccess);
 }
 

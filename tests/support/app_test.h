@@ -2,6 +2,7 @@
 
 #include "app/start_game.h"
 #include "config/enums/feature.h"
+#include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/currency_record.h"
@@ -12,6 +13,7 @@
 #include "domain/records/starter_pack_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
+#include "platform/assets/assets.h"
 #include "support/playtest_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -29,7 +31,10 @@ class AppTest : public PlaytestTest {
 
   static void IntroduceOffers() {
     Player().StarterPackRoammingData->NextTimeShow = 4'000'000'000;
-    Player().ShopRoammingData->GetBundleUserData("bundle_adventurer").isFirstShowPopup = true;
+    for (const auto& offer : Assets::Load<ShopScriptableObject>("Data-ShopScriptableObject-Shop-Gem.asset")->bundle) {
+      if (offer.availableCondition.conditionType != TriggerBundleType::AccountLevel) continue;
+      Player().ShopRoammingData->GetBundleUserData(offer.productId).isFirstShowPopup = true;
+    }
     *Player().EventGoldMineX2RoammingData = {.seasonId = 1'000'000, .showedPopupMainMenu = true};
     EventStarRoammingData& stars = *Player().EventStarRoammingData;
     stars.timeRefreshDay = TimeManager::Instance().EndTimeOfDaySeconds();

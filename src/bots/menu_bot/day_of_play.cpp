@@ -15,6 +15,7 @@
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
+#include "platform/scene/transform.h"
 #include "platform/storage/files.h"
 #include "platform/text/strings.h"
 
@@ -127,6 +128,14 @@ void GoHome(Playtest& playtest) {
   MenuVisitor(playtest).GoHome();
 }
 
+/// What is only hidden or locked is there all the same; a misspelt name is not.
+void RequireInMenu(const std::string& name) {
+  const std::string object = name.substr(0, name.find_first_of("/#"));
+  const bool exists = std::ranges::any_of(
+      Scenes::Roots(), [&](const auto& root) { return bool(root->GetTransform().FindDescendant(object)); });
+  if (!exists) throw PlaytestFailure(fmt::format("the menu has no \"{}\"", name));
+}
+
 }  // namespace
 
 PLAYTEST_COMMAND(GoHome, "go-home", "ends the run, if one is on, and closes whatever covers the menu") {
@@ -137,7 +146,7 @@ PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way
   std::vector<std::string> way;
   while (!words.AtEnd()) way.push_back(words.Word());
   GoHome(playtest);
-  MenuVisitor(playtest).Go(way);
+  if (!MenuVisitor(playtest).Go(way)) RequireInMenu(way.front());
 }
 
 PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {

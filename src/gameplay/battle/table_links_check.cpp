@@ -13,6 +13,7 @@
 #include "config/map_modifiers/map_modifier_table.h"
 #include "config/modes/arena_table.h"
 #include "config/modes/survival_tables.h"
+#include "config/quests/quest_types.h"
 #include "config/stage_events/stage_event_table.h"
 #include "config/tables/game_config_table.h"
 #include "config/tables/random_item_table.h"
@@ -98,10 +99,16 @@ void CheckBoonLists(AssetCheck& check) {
   Links{check, "the arena"}.Boons(GetDatabase<ArenaPvPConfig>()->excludedBoons);
 }
 
+void CheckQuestTypes(AssetCheck& check) {
+  for (const QuestType type : EnumValues<QuestType>()) {
+    Links{check, fmt::format("the quest type {}", type)}.Picture(fmt::format("Quest/{}", type));
+  }
+}
+
 }  // namespace
 
 ASSET_CHECK(TableLinks) {
-  for (const auto step : {CheckHeroes, CheckItems, CheckPassives, CheckStageEvents, CheckBoonLists}) {
+  for (const auto step : {CheckHeroes, CheckItems, CheckPassives, CheckStageEvents, CheckBoonLists, CheckQuestTypes}) {
     check.Try([&] { step(check); });
   }
 }

@@ -1,11 +1,13 @@
 #include "gameplay/scene/demo_battle.h"
 
+#include "combat/units/unit_manager.h"
 #include "movement/camera/camera_controller.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
 #include "platform/device/device.h"
 #include "platform/scene/transform.h"
 
+REGISTER_COMPONENT(DemoBattleScope)
 REGISTER_COMPONENT(DemoBattle)
 REGISTER_COMPONENT(GameSetting)
 REGISTER_COMPONENT(TowerC1)
@@ -15,6 +17,11 @@ namespace {
 constexpr int kFrameRate = 60;
 
 }  // namespace
+
+void DemoBattleScope::Configure(Scope& builder) {
+  builder.RegisterInstance(cameraController);
+  builder.RegisterInstance(unitManager);
+}
 
 void DemoBattle::Inject(Scope& scope) {
   Resolver = scope;

@@ -3,10 +3,25 @@
 #include <string>
 #include <vector>
 
+#include "foundation/scopes/battle_lifetime_scope.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
 class CameraController;
+class UnitManager;
+
+/// The scope of a demo fight's scene.
+class DemoBattleScope : public BattleLifetimeScope {
+ public:
+  static constexpr int kExecutionOrder = 0;  // after the windows, which it also injects
+
+ private:
+  void Configure(Scope& builder) override;
+
+  Ref<CameraController> cameraController;
+  Ref<UnitManager> unitManager;
+  FIELDS(DemoBattleScope, cameraController, unitManager)
+};
 
 /// A developer's fight without a mode, a room loop or a run: a map, the first hero and some enemies at one point.
 class DemoBattle : public Component {

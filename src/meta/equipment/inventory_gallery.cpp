@@ -52,7 +52,7 @@ GALLERY(Inventory) {
   add("ScreenInventory_hero_locked", "tap HeroTab \n wait 1 \n tap UIHeroCard#6 \n wait 1");
   add("ScreenInventory_stars", "tap HeroTab \n wait 1 \n tap UIHeroCard#2 \n tap StarTab \n wait 1");
   add("PopupStarUp", "tap HeroTab \n tap StarTab \n tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
-  add("PopupNewHero", "tap HeroTab \n tap UIHeroCard#5 \n wait 1 \n tap ButtonUnlockHero \n wait 1 \n dump");
+  add("PopupNewHero", "tap HeroTab \n tap UIHeroCard#5 \n wait 1 \n tap ButtonUnlockHero \n wait 1");
   add("PopupSkillHero", "tap HeroTab \n tap SkillActive \n wait-for PopupSkillHero");
   add("PopupUpgradeSkillTree",
       "tap HeroTab \n tap SkillActive \n wait-for PopupSkillHero \n tap ButtonUnlock \n wait-for "

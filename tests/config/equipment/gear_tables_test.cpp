@@ -8,6 +8,7 @@
 #include "config/equipment/passive_preset_table.h"
 #include "config/equipment/weapon_perks.h"
 #include "config/runes/rune_table.h"
+#include "config/summons/summon_table.h"
 #include "support/config_test.h"
 
 namespace {
@@ -111,6 +112,16 @@ TEST_F(GearTablesTest, WeaponsCarryThePerkThatTheirKindReads) {
   EXPECT_TRUE(std::dynamic_pointer_cast<PerkKnuckle>(firstPerk(40005)));
   EXPECT_TRUE(std::dynamic_pointer_cast<PerkShuriken>(firstPerk(40006)));
   EXPECT_TRUE(std::dynamic_pointer_cast<PerkCannon>(firstPerk(40007)));
+}
+
+TEST_F(GearTablesTest, ThePlayerCanGetEveryPieceOfEquipment) {
+  std::set<int> drawn;
+  for (const GachaPoolEquipmentConfig& pool : Table<GachaScriptableObject>().poolEquipmentGacha) {
+    for (const GachaPoolEquipmentBox& row : pool.equipments) drawn.insert(row.equipmentId);
+  }
+  for (const auto& piece : DataLab::GetAll<BaseEquipment>()) {
+    EXPECT_TRUE(piece->isActive == 0 || drawn.contains(piece->DbKey())) << piece->title;
+  }
 }
 
 TEST_F(GearTablesTest, ADefinitionDescribesItself) {
