@@ -104,7 +104,7 @@ void ScreenEventTower::DidPopExit(Args args) {
 
 Task<> ScreenEventTower::RefeshData() {
   if (!PopupUtility::ConnectInternet(false, true)) {
-    ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
     co_return;
   }
   _leaderboardCache = nullptr;
@@ -125,7 +125,7 @@ Task<> ScreenEventTower::RefeshData() {
     hasFailed = static_cast<bool>(Ref(this));
     if (hasFailed) Debug::LogError(error.what());
   }
-  if (hasFailed) co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+  if (hasFailed) co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
   co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
