@@ -65,15 +65,29 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
     if (!CanRewardsModelsRank(owed)) co_return;
     const ItemList rewards = GetRewardModelsRank(*owed);
     if (!owed->IsClaimed) co_return;
+    const RankServerUserTopNData place = *owed;
     standing.OldRank_Skip.reset();
     if (!co_await users->UpdateArenaUserData(false)) {
       standing = unclaimed;
-    } else if (!rewards.empty()) {
-      Utils::AddRewards(Utils::CombineBaseItem(rewards), ZQAnalyticsServiceSource::arena_rewardsLastSeason);
+    } else {
+      PaySeason(Utils::CombineBaseItem(rewards), place);
     }
   } catch (const std::exception& error) {
     Log::Error("{}", error.what());
   }
+}
+
+void ArenaModeController::PaySeason(const ItemList& rewards, const RankServerUserTopNData& place) {
+  ItemList received =
+      Utils::AddRewards(rewards, ZQAnalyticsServiceSource::arena_rewardsLastSeason, {.showPopup = false});
+  if (std::exchange(ArenaUser().UserData.OwesLastDay, false) && ArenaConfig->GetRankDailyRewards(place.Rank)) {
+    const RankSeasonRewards& day = ArenaConfig->GetRankDailyRewards(place.Rank, place.TopN + 1);
+    std::ranges::move(Utils::AddRewards(Utils::ConvertBaseItem(day.rewards),
+                                        ZQAnalyticsServiceSource::arena_reward_daily, {.showPopup = false}),
+                      std::back_inserter(received));
+    SaveRoamingData();
+  }
+  if (!received.empty()) PopupUtility::ShowPopupReward(Utils::CombineBaseItem(received));
 }
 
 ItemList ArenaModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
