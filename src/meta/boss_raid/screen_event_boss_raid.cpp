@@ -84,7 +84,7 @@ void ScreenEventBossRaid::SetupStart() {
 }
 
 Task<> ScreenEventBossRaid::RefreshUI() {
-  if (!IsOnlineOrLeaves()) co_return;
+  if (!IsOnlineOrLeaves(*this)) co_return;
   const bool canSkip = controller->CanSkip();
   bool hasFailed = false;
   try {
@@ -111,7 +111,7 @@ Task<> ScreenEventBossRaid::RefreshUI() {
     if (hasFailed) Debug::LogError(error.what());
   }
   if (hasFailed) {
-    co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+    co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
     PopupUtility::SomethingWentWrong();
   }
   co_await PopupUtility::SetActiveMiniLoading(false);
@@ -139,14 +139,14 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
 }
 
 void ScreenEventBossRaid::RecordsButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves()) return;
+  if (!IsOnlineOrLeaves(*this)) return;
   const auto record = controller->UserServerData();
   const auto fights = record ? record->UserHistoryBattle.value_or(BossRaidRecordUserData()) : BossRaidRecordUserData();
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBossRaidRecords", {fights}).Forget();
 }
 
 void ScreenEventBossRaid::RankButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves()) return;
+  if (!IsOnlineOrLeaves(*this)) return;
   const auto record = controller->UserServerData();
   LeaderboardScoreModel own;
   own.UID = GameData::Instance()->Users->UID();
@@ -160,7 +160,7 @@ void ScreenEventBossRaid::RankButtonBossRaidHandler() {
 }
 
 void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves() || !PopupUtility::CanSpentCurrency(controller->GetCostPlay())) return;
+  if (!IsOnlineOrLeaves(*this) || !PopupUtility::CanSpentCurrency(controller->GetCostPlay())) return;
   const auto record = controller->UserServerData();
   const auto fights =
       record ? record->UserHistoryBattle.value_or(BossRaidRecordUserData()).Records : std::vector<BattleRecordItem>();
@@ -177,8 +177,10 @@ void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
   PopupConfirmRewardData popup;
   popup.desc = Format(m_SkipSuccess.Text(), NumberExtensions::FormatNumber(best.PlayerDamageDeal, 1));
   popup.rewards = rewards;
-  popup.callbackClose = [self = Ref(this), best, rewards] {
-    if (self) self->Sweep(best, rewards).Forget();
+  popup.callbackClose = [self = Ref(this), best, rewards, season = controller->ConfigData->SeasonId] {
+    // A fight of a season that is over has no place in the next one's ladder.
+    if (!self || self->controller->ConfigData->CalculateArenaSeasonCurrent() != season) return;
+    if (!self->controller->IsRestTime()) self->Sweep(best, rewards).Forget();
   };
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmReward", {popup}).Forget();
 }
