@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kPeriodsListed = 4;
+constexpr int kDaysListed = 180;
 
 struct RivalList {
   std::vector<BoardRival> rivals;
@@ -33,7 +33,7 @@ std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now
     throw std::invalid_argument("A period of the back end's calendar needs days and variants");
   const int current = std::max(0, (now - start).Days() / days);
   std::vector<BaseServerData> periods;
-  for (int season = current; season < current + kPeriodsListed; ++season) {
+  for (int season = current; season <= current + kDaysListed / days; ++season) {
     const DateTime opening = start.AddDays(season * days);
     periods.push_back({{season + 1, opening, opening.AddDays(days), true}, season % variants});
   }

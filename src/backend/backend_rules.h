@@ -11,7 +11,7 @@
 
 /// Periods of one length that follow each other from the calendar's start on.
 struct RecurringPeriod {
-  /// The present one and the next few, so that a game left running finds its successors.
+  /// The present one and those of the next half year, so that a game left running finds its successors.
   std::vector<BaseServerData> Around(DateTime start, DateTime now) const;
 
   int days = 1;
