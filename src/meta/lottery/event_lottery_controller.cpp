@@ -67,9 +67,11 @@ std::shared_ptr<GamePassCategoryController> EventLotteryController::LotteryPass(
 
 void EventLotteryController::StartSeason(int64_t season) {
   UserData().CheckAndResetEvent(season);
-  LotteryPass()->UserData->Reset();
-  LotteryPass()->OnChangeExp();
-  PlayerData::Manager().GamePassRoamingData.Save();
+  if (LotteryPass()->ResumeSeason()) {
+    UserData().amountDailylogin = LotteryPass()->Exp();
+  } else {
+    LotteryPass()->EndSeason();
+  }
 }
 
 void EventLotteryController::OnLoginDay() {

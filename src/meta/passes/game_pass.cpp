@@ -9,6 +9,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/passes/season_rewards.h"
 #include "services/analytics/analytics_names.h"
 #include "ui/framework/utils/layout_utils.h"
 
@@ -168,6 +169,23 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
     std::ranges::move(group->GetRewardOnClaim(lastIndex), std::back_inserter(rewards));
   }
   return rewards;
+}
+
+void GamePassCategoryController::EndSeason() {
+  const ItemList left = GetRewardOnClaim();
+  UserData->EndSeason(TimeManager::Instance().NowInSeconds());
+  OnChangeExp();
+  Record().Save();
+  if (left.empty()) return;
+  AnnounceSeasonRewards(
+      Utils::AddRewards(Utils::CombineBaseItem(left), EnumName(Config->categoryType), {.showPopup = false}));
+}
+
+bool GamePassCategoryController::ResumeSeason() {
+  if (!UserData->ResumeSeason(TimeManager::Instance().NowInSeconds())) return false;
+  OnChangeExp();
+  Record().Save();
+  return true;
 }
 
 int GamePassCategoryController::Exp() const { return UserData->Exp; }

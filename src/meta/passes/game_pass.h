@@ -87,6 +87,10 @@ class GamePassCategoryController : public IRewardPass, public Object {
   const GamePassLevelConfig* GetLevelConfigByLevel(int level) const;
   bool CanShowNoti() const;
   ItemList GetRewardOnClaim();
+  /// Pays what was reached and not taken, and starts the pass anew.
+  void EndSeason();
+  /// Undoes that if the clock was wrong. False if it was not.
+  bool ResumeSeason();
   int Exp() const;
 
   GamePassCategoryUserData* UserData = nullptr;
