@@ -107,19 +107,18 @@ void AIRushForwardInBound::OnCompleted() {
 void AITeleportAction::OnStart() {
   TargetedActionBase::OnStart();
   SetPriorityLevel(PriorityLevel::Medium);
-  agent->Vitals()->takeNoDamage = false;
   SetupTeleport().Forget();
 }
 
-void AITeleportAction::SetTeleporting(bool teleporting) const {
-  agent->Vitals()->takeNoDamage = teleporting;
+void AITeleportAction::SetTeleporting(bool teleporting) {
+  immune = teleporting ? agent->Vitals()->takeNoDamage.Begin() : nullptr;
   SetBoolAnimation(teleportParameter, teleporting);
 }
 
 // Whatever cut it short must not leave it immune.
 void AITeleportAction::OnFinish() {
   TargetedActionBase::OnFinish();
-  if (agent->Vitals()->takeNoDamage) SetTeleporting(false);
+  if (immune) SetTeleporting(false);
 }
 
 Task<> AITeleportAction::SetupTeleport() {

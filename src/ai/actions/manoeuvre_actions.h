@@ -5,6 +5,7 @@
 #include <string>
 
 #include "ai/actions/ai_action_base.h"
+#include "combat/vitals/immunity.h"
 #include "platform/math/curve.h"
 #include "platform/math/rect.h"
 
@@ -85,5 +86,7 @@ class AITeleportAction : public TargetedActionBase {
   FIELDS(AITeleportAction, teleportParameter, fadeoutAnimationDuration, fadeinAnimationDuration)
 
  private:
-  void SetTeleporting(bool teleporting) const;
+  void SetTeleporting(bool teleporting);
+
+  Immunity::Hold immune;
 };

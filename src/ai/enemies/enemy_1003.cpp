@@ -59,7 +59,8 @@ class Enemy1003SkillsAction : public MeleeWeapon {
   Task<> Teleport(Vec3 targetPosition, float thresholdDistance, std::function<void()> onCallback) {
     const CancelToken life = agent->vitals->DeadCancellationTokenRef() | RentalToken();
     const Vec3 destination = DetectPositionToTeleport(targetPosition, thresholdDistance);
-    _isPerformDash = agent->vitals->takeNoDamage = true;
+    _isPerformDash = true;
+    const Immunity::Hold immune = agent->vitals->takeNoDamage.Begin();
 
     const Ref<SceneObject> trail =
         co_await PoolManager::Spawn(trailVFXPref, {.position = {0, agent->BodyHeight() / 2, 0},
@@ -69,7 +70,7 @@ class Enemy1003SkillsAction : public MeleeWeapon {
     PoolManager::Despawn(trail, dashTime + delayDespawnTrailVFX, life).Forget();
     co_await MoveAlongCurve(characterActor, {destination, dashTime, dashSpeedCurve}, life);
 
-    _isPerformDash = agent->vitals->takeNoDamage = false;
+    _isPerformDash = false;
     PoolManager::Spawn(teleportVFXPref, {.position = agent->MidPosition()}).Forget();
     if (onCallback) onCallback();
   }

@@ -47,7 +47,7 @@ class Enemy1005Skill0New : public MeleeWeapon {
  public:
   void KnockHero(const Character& hero) const {
     const auto states = hero.GetComponentInChildren<CharacterStateController>();
-    if (hero.vitals->IsDead) return;
+    if (hero.vitals->IsDead || agent->vitals->IsDead) return;
     if (agent->CanTakeDamageWithShield(hero.MidPosition()) || states->IsIn(StateRole::Dash)) return;
 
     states->ForceState(StateRole::ExternalForce);
@@ -57,7 +57,11 @@ class Enemy1005Skill0New : public MeleeWeapon {
 
  private:
   void HandleOnTouch(Collider2D& other) override {
-    if (const Ref<Character> hero = HeroOf(other)) KnockHero(*hero);
+    const Ref<Character> hero = HeroOf(other);
+    if (!hero) return;
+    // Not one whom the shield meets as its bearer appears or turns.
+    const float way = characterActor->Position().x - hero->characterActor->Position().x;
+    if (hero->characterActor->Velocity().x * way > 0) KnockHero(*hero);
   }
 
   float knockBackForce = 70;

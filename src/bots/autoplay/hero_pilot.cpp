@@ -84,7 +84,7 @@ Ref<BaseEnemy> HeroPilot::ChooseEnemy(const std::vector<Ref<BaseEnemy>>& enemies
   Ref<BaseEnemy> nearest;
   float leastCost = Math::kInfinity;
   for (const auto& enemy : enemies) {
-    if (!enemy || !enemy->IsActiveAndEnabled() || enemy->vitals->IsDead || enemy->IsOffField) continue;
+    if (!enemy || !enemy->IsActiveAndEnabled() || enemy->vitals->IsDead || enemy->IsOffField()) continue;
     const Vec2 offset = glm::abs(PlaceOf(*enemy) - Vec2(here.x, standingOn->y));
     if (const float cost = offset.x + 3 * offset.y; cost < leastCost) {
       nearest = enemy;

@@ -33,7 +33,7 @@ void RunWitness::Look() {
   }
   CheckPlace(*units->hero);
   for (const auto& enemy : units->enemiesLife) {
-    if (enemy && enemy->IsActiveAndEnabled() && !enemy->IsOffField) CheckPlace(*enemy);
+    if (enemy && enemy->IsActiveAndEnabled() && !enemy->IsOffField()) CheckPlace(*enemy);
   }
 }
 

@@ -28,21 +28,36 @@ void BaseEnemy::Initialize() {
 }
 
 void BaseEnemy::ReInitialize() {
-  IsOffField = false;
+  ReturnToField();
   characterActor->ActivateHitBox(true).Forget();
   for (const auto& rotator : GetComponentsInChildren<CharacterSpriteRotator>(Inactive::Include)) {
     rotator->Disable = false;
     rotator->GetTransform().SetLocalRotation(Quat(1, 0, 0, 0));
   }
   vitals->Revive();
+  ProtectSpawn();
 }
 
 void BaseEnemy::OnCreate() { vitals->OnKilled.Subscribe(this, &BaseEnemy::HandleOnKilled); }
 
 void BaseEnemy::OnEnable() {
   Character::OnEnable();
-  vitals->takeNoDamage = true;
-  CallAfter(spawnProtection, DisableToken(), [vitals = vitals] { vitals->takeNoDamage = false; });
+  ProtectSpawn();
+}
+
+void BaseEnemy::ProtectSpawn() {
+  if (spawnProtection <= 0) return;
+  CallAfter(spawnProtection, DisableToken(), [immune = vitals->takeNoDamage.Begin()] {});
+}
+
+void BaseEnemy::LeaveField(bool canBeHit) {
+  isOffField = true;
+  immuneOffField = canBeHit ? nullptr : vitals->takeNoDamage.Begin();
+}
+
+void BaseEnemy::ReturnToField() {
+  isOffField = false;
+  immuneOffField.reset();
 }
 
 void BaseEnemy::OnDisable() {

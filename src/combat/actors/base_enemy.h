@@ -5,6 +5,7 @@
 
 #include "ai/abilities/owned_effects.h"
 #include "combat/actors/character.h"
+#include "combat/vitals/immunity.h"
 #include "config/enums/enemy_type.h"
 #include "foundation/pools/pool_manager.h"
 
@@ -44,11 +45,15 @@ class BaseEnemy : public Character {
 
   /// Spawns something that goes with the enemy's death at the latest. Cancelled if it dies or leaves first.
   Task<Ref<SceneObject>> SpawnOwned(PoolKey key, SpawnOptions options = {});
+  /// It is beyond the walls by design, where nobody can reach it: no burn ends it there unseen, unless it `canBeHit`.
+  void LeaveField(bool canBeHit = false);
+  void ReturnToField();
+  bool IsOffField() const { return isOffField; }
+
   /// True for an enemy whose wave goes on after its death. It then calls `release` once.
   virtual bool HoldsWave(std::function<void()> release) { return false; }
 
   void OnCreate() override;
-  /// Makes it immune for a moment, so that it is seen before it is hit.
   void OnEnable() override;
   void OnDisable() override;
 
@@ -59,21 +64,25 @@ class BaseEnemy : public Character {
   EnemyType enemyType = EnemyType::Normal;
   bool hasShieldBlock = false;
   bool IsBoonHitMark = false;
-  /// Beyond the walls by design, where nobody can reach it. Its actions say so.
-  bool IsOffField = false;
   /// How many enemies it splits into when it dies.
   int TotalEnemyChildren = 0;
 
   /// Raised at each flinch.
   Event<> OnGetHurt;
 
+ protected:
+  float spawnProtection = 0.2f;  // seconds
+
  private:
   void HandleOnKilled();
+  /// Makes it immune for a moment, so that it is seen before it is hit.
+  void ProtectSpawn();
   Task<> ShowHitMark();
   Task<> RunEffect(float duration, std::function<void(float)> onChangeValue, std::function<void()> onFinish,
                    CancelToken cancel, EaseType easeType);
 
-  float spawnProtection = 0.2f;  // seconds
+  bool isOffField = false;
+  Immunity::Hold immuneOffField;
   Rental _goMarkHitBoon;
   OwnedEffects belongings;
 

@@ -7,6 +7,8 @@ class UnitManager;
 /// The shield bearer, who can only be hurt from behind. It appears facing the hero, and needs no spawn protection.
 class Enemy1005 : public BaseEnemy {
  public:
+  Enemy1005() { spawnProtection = 0; }
+
   /// Whether the point lies in front of the shield.
   bool IsFacingShield(Vec3 position) const;
   using BaseEnemy::CanTakeDamageWithShield;

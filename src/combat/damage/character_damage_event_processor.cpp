@@ -91,14 +91,12 @@ void CharacterDamageEventProcessor::ApplyKnockBack(const Damage& message) {
 void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
   if (skipInvulnerable) return;
   OnBeforeInvulnerable(message);
-  agent->vitals->takeNoDamage = true;
   if (const auto shield = FindAbility<HolyShield73Ability>(agent)) {
     FXWrapper::ShowFXHolyShield73(agent, invulnerabilityTime);
     propertyModifier->ToggleHeroBoon73(invulnerabilityTime).Forget();
     invulnerabilityTime = shield->InvulnerabilityDurationIncrease;
   }
-  CallAfter(invulnerabilityTime, DestroyToken(), [this] {
-    agent->vitals->takeNoDamage = false;
+  CallAfter(invulnerabilityTime, DestroyToken(), [this, immune = agent->vitals->takeNoDamage.Begin()] {
     agent->characterActor->unstablePostSimulationVelocity = initUnstableSimulationVelocity;
   });
   propertyModifier->BlinkHeroImmortal(kHurtClipSeconds, invulnerabilityTime).Forget();

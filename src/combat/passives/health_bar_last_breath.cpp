@@ -15,7 +15,7 @@ void HealthBarLastBreath::UpdateProgress(float percent) { lastbreath->SetLocalSc
 
 Task<> HealthBarLastBreath::RunLastBreath(Ref<Character> character, float duration) {
   const CancelToken token = running.Renew() | DestroyToken() | character->DestroyToken();
-  character->vitals->takeNoDamage = true;
+  const Immunity::Hold immune = character->vitals->takeNoDamage.Begin();
   Owner().SetActive(true);
   UpdateProgress(1);
   character->materialPropertyModifier->ApplyLastBreath();
@@ -29,5 +29,4 @@ Task<> HealthBarLastBreath::RunLastBreath(Ref<Character> character, float durati
   UpdateProgress(0);
   Owner().SetActive(false);
   character->materialPropertyModifier->RemoveLastBreath();
-  character->vitals->takeNoDamage = false;
 }

@@ -25,6 +25,7 @@ REGISTER_COMPONENT(UnitManager)
 namespace {
 
 constexpr Vec3 kAppearOffset{0, 2, 0};
+constexpr int kHeroSortingOrder = 1000;  // as in the heroes' template
 
 void StartBrain(const BaseEnemy& enemy) {
   if (const Ref<IEnemyBrain> brain = enemy.GetComponentInChildren<IEnemyBrain>()) brain->Initialize();
@@ -80,7 +81,8 @@ void UnitManager::StartLife(BaseEnemy& enemy, const std::string& key) {
   enemy.attributes->Initialize();
   enemy.ReInitialize();
   const int lifeId = enemy.vitals->LifeId();
-  enemy.meshRenderer->sortingOrder = lifeId;
+  // Each is drawn over those before it, and none over a hero, however many there have been.
+  enemy.meshRenderer->sortingOrder = lifeId % kHeroSortingOrder;
   enemy.Owner().name = fmt::format("{}_{}", key, lifeId);
   enemies.push_back(enemy);
 }

@@ -133,6 +133,7 @@ Task<> AgentVitals::AllowDeathAfterThisFrame() {
 void AgentVitals::Revive() {
   IsDead = false;
   IsLockHealth = false;
+  takeNoDamage.EndAll();
   // An agent that never died keeps its token, or the work that holds it would outlast the coming death.
   if (deadCancellationToken.IsCancelled()) deadCancellationToken = {};
   m_lifeId = GetNextGlobalLifeId();

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "combat/vitals/damage.h"
+#include "combat/vitals/immunity.h"
 #include "config/attributes/attribute_type.h"
 #include "foundation/networking/network_behaviour.h"
 #include "platform/core/event.h"
@@ -46,7 +47,7 @@ class AgentVitals : public NetworkBehaviour, public IDamageable {
   /// A tick of damage over time, whoever it comes from.
   virtual CalculatedDamage Damage(::Damage damageInfo);
   virtual void Die(const ::Damage& finalData);
-  /// Starts a new life, with a new id and full health and energy.
+  /// Starts a new life, with a new id, full health and energy, and no immunity from the last.
   void Revive();
 
   // These three tell their listeners. The dead are neither healed nor energized.
@@ -97,7 +98,7 @@ class AgentVitals : public NetworkBehaviour, public IDamageable {
   void OnDestroy() override;
 
   Ref<AgentAttributes> Attributes;
-  bool takeNoDamage = false;
+  Immunity takeNoDamage;
   bool IsLockHealth = false;
   int MaxLevelAgent = std::numeric_limits<int>::max();
 
@@ -151,5 +152,5 @@ class AgentVitals : public NetworkBehaviour, public IDamageable {
   CancelSource deadCancellationToken;
   bool onKilledTriggered = false;
 
-  FIELDS(AgentVitals, Attributes, takeNoDamage, IsLockHealth, Named("teamId", m_teamId), MaxLevelAgent)
+  FIELDS(AgentVitals, Attributes, IsLockHealth, Named("teamId", m_teamId), MaxLevelAgent)
 };

@@ -117,9 +117,8 @@ Task<> BaseBattleGameController::OnQuit() {
 Task<> BaseBattleGameController::ImmortalAfterRevive() {
   PoolManager::Spawn("VFX_Revive", {.parent = hero->characterActor->GetTransform(), .token = hero->DestroyToken()})
       .Forget();
-  hero->vitals->takeNoDamage = true;
+  const Immunity::Hold immune = hero->vitals->takeNoDamage.Begin();
   co_await Delay(kImmuneAfterRevive, DestroyToken());
-  hero->vitals->takeNoDamage = false;
 }
 
 void BaseBattleGameController::TutorialToWorld1() {

@@ -46,11 +46,7 @@ Task<> EnemySpawnListener::DelayBoon(Ref<BaseEnemy> enemy, ActorInformationData 
     const IGameController& battle = *battleManager->CurrentGameController;
     return Clock::TimeScale() != 1 || battle.PopupBoonCount() > 0 || battle.IsEndGame();
   };
-  while (mustWait()) {
-    // In every frame, because the end of its spawn protection clears it.
-    enemy->vitals->takeNoDamage = true;
-    co_await NextFrame(token);
-  }
-  enemy->vitals->takeNoDamage = false;
+  const Immunity::Hold immune = enemy->vitals->takeNoDamage.Begin();
+  while (mustWait()) co_await NextFrame(token);
   ScreenNavigator::ContainerManager()->LoadModalAsync(popup_intro, {ActorBossIntro{{}, std::move(data)}}).Forget();
 }

@@ -84,7 +84,7 @@ void GoldMineGameController::OnGoldMineLuckyTrigger() {
   AddReward(prize);
   earnings.BankDrops();
 
-  hero->vitals->takeNoDamage = true;
+  immuneAtWheel = hero->vitals->takeNoDamage.Begin();
   popup.OnClosed = [self = Ref(this)] {
     if (self) self->OnClosePopupLuckyWheel();
   };
@@ -92,7 +92,7 @@ void GoldMineGameController::OnGoldMineLuckyTrigger() {
 }
 
 void GoldMineGameController::OnClosePopupLuckyWheel() {
-  hero->vitals->takeNoDamage = false;
+  immuneAtWheel.reset();
   DelayClosePopupLuckyWheel().Forget();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/vitals/immunity.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/modes/layout_game_controller.h"
 
@@ -29,4 +30,6 @@ class GoldMineGameController : public LayoutGameController {
   void DelayActiveTeleportNextMap(bool isActive) const;
   void OnClosePopupLuckyWheel();
   Task<> DelayClosePopupLuckyWheel();
+
+  Immunity::Hold immuneAtWheel;
 };

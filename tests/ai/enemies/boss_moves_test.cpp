@@ -116,7 +116,7 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   const auto script = boss->brain.As<Enemy3007Brain>();
   boss->blackBoard->SetInt(GameWorldIds::CurrentActionSequence, script->actionSequenceManager.SetNewGroup(1));
   TimeUntil([&] { return Turn(boss) == 32; });
-  EXPECT_TRUE(boss->IsOffField);
+  EXPECT_TRUE(boss->IsOffField());
   EXPECT_NEAR(std::abs(X(boss)), 50, 0.1);
   TimeUntil([&] { return script->CrossfireTargetPositionMemory.has_value(); });
   const Vec3 shown = *script->CrossfireTargetPositionMemory;
@@ -135,7 +135,7 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   EXPECT_LT(nearest, 3) << side;
   Kill(hero, boss);
   EXPECT_FALSE(boss->vitals->IsDead) << "nobody would see it";
-  TimeUntil([&] { return !boss->IsOffField; });
+  TimeUntil([&] { return !boss->IsOffField(); });
   EXPECT_FALSE(boss->vitals->takeNoDamage);
   EXPECT_NEAR(X(boss), 0, 0.2);
 }

@@ -27,7 +27,7 @@ class ConjurerMoves : public BossMoves {
   Game PlayUntilTheHunt() {
     Game game{.boss = SpawnEnemy(15, "3019")};
     game.boss->brain.As<EnemyBrain>()->SetBlackBoardAction(40);
-    TimeUntil([&] { return game.boss->IsOffField; });
+    TimeUntil([&] { return game.boss->IsOffField(); });
     Kill(hero, game.boss);
     EXPECT_FALSE(game.boss->vitals->IsDead) << "nobody would see it";
     game.hats = units->enemiesLife;
@@ -70,7 +70,7 @@ TEST_F(ConjurerMoves, HisOwnHatStunsHimAndAnyOtherBlowsUp) {
     const Ref<BaseEnemy> smashed = isRight ? game.chosen : other;
     EXPECT_EQ(Smash(smashed), 5);
     size_t blasts = 0;
-    TimeUntil([&] { return blasts = std::max(blasts, Count("HatBlast_3019")), !game.boss->IsOffField; }, 5);
+    TimeUntil([&] { return blasts = std::max(blasts, Count("HatBlast_3019")), !game.boss->IsOffField(); }, 5);
     EXPECT_EQ(blasts, isRight ? 0u : 3u);
     if (isRight) EXPECT_NEAR(X(game.boss), X(smashed), 0.5);
     if (!isRight) EXPECT_NEAR(X(game.boss), 0, 0.5);
@@ -85,7 +85,7 @@ TEST_F(ConjurerMoves, WithoutAllHatsHeComesBackAtOnce) {
   const Game game = PlayUntilTheHunt();
   ExpectError("Choose hat failed!");
   PoolManager::Despawn(Ref(&game.hats[1]->Owner()));
-  TimeUntil([&] { return !game.boss->IsOffField; }, 0.5);
+  TimeUntil([&] { return !game.boss->IsOffField(); }, 0.5);
   EXPECT_NEAR(X(game.boss), 0, 0.5);
   EXPECT_EQ(units->enemiesLife.size(), 1u);
   TimeUntil([&] { return Turn(game.boss) != 40; }, 1);

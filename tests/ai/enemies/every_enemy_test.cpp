@@ -30,8 +30,8 @@ struct EnemyCase {
 };
 
 // Whether these get a turn depends on the room.
-const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction",
-                                        "AIGetHurtAction"};
+const std::set<std::string> kOccasional{"AIFallAction", "AIDoNothingAction", "AIMoveAndPatrolAction", "AIGetHurtAction",
+                                        "LeapAfterHeroAction"};
 
 // The dummy of the test scenes, and what a boss wakes for one blow at a time.
 const std::set<std::string> kNotInBattles{"TargetEnemy", "1203_Summon", "2106_Summon", "3019_Hat"};
@@ -75,7 +75,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   void Watch() {
     for (const Ref<BaseEnemy>& enemy : units->enemiesLife) {
       const Vec3 feet = enemy->characterActor->Position();
-      if (enemy->IsOffField) continue;
+      if (enemy->IsOffField()) continue;
       if (std::abs(feet.x) > 40 || feet.y < -0.5f || feet.y > 40) strayedTo = feet;
     }
     for (const Ref<Drawable>& drawable : Scenes::FindComponents<Drawable>()) {

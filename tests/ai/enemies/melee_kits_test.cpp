@@ -200,12 +200,11 @@ TEST_F(MeleeKits, ShieldForgetsTheHitsOfItsLastLife) {
 }
 
 TEST_F(MeleeKits, RammingShieldThrowsTheHeroBack) {
-  AddTemplate("Rammer", R"({"base": "1005", "Enemy1005Skill0New": {"knockBackForce": 20},
-      "children": {"Rim": {"base": "unit_touch_box", "BoxCollider2D": {"enabled": true}}}})");
-  SpawnEnemy(10, "Rammer");
-  PlaceHero(7);
+  SpawnEnemy(10, "1005");
+  PlaceHero(6);
+  InputFeed::Press(Control::D);
   TimeUntil([&] { return hero->GetComponentInChildren<CharacterStateController>()->IsIn(StateRole::ExternalForce); },
-            0.2);
+            1);
   EXPECT_LT(hero->characterActor->Velocity().x, -10);
 }
 

@@ -33,7 +33,7 @@ TEST_F(QueenMoves, HerDecreeRunsFourTurnsAndNobodyStrikesTwiceInARow) {
   Ref<BaseEnemy> onField;
   const auto watch = [&] {
     std::vector<Ref<BaseEnemy>> present = units->enemiesLife;
-    std::erase_if(present, [](const Ref<BaseEnemy>& enemy) { return enemy->IsOffField; });
+    std::erase_if(present, [](const Ref<BaseEnemy>& enemy) { return enemy->IsOffField(); });
     if (Soldiers().size() == 2 && present.size() == 1 && !(present[0] == onField)) {
       onField = present[0];
       turns.push_back(onField->Owner().name.substr(0, 4));
@@ -45,14 +45,14 @@ TEST_F(QueenMoves, HerDecreeRunsFourTurnsAndNobodyStrikesTwiceInARow) {
   EXPECT_NE(turns[0], "3021");
   Run(0.1);
   EXPECT_TRUE(queen->characterActor->GetColliderComponent().GetCollider().IsActiveAndEnabled());
-  TimeUntil([&] { return !queen->IsOffField; });
+  TimeUntil([&] { return !queen->IsOffField(); });
   EXPECT_LT(std::abs(X(queen)), 40);
 }
 
 TEST_F(QueenMoves, WithoutHerSoldiersSheBeginsHerSecondPhaseAndTheNextLifeHerFirst) {
   const auto queen = BeginTurn(8, "AI3021SummonAction");
   EXPECT_EQ(SkinOf(queen), "blank_queen");
-  TimeUntil([&] { return Soldiers().size() == 2 && queen->IsOffField; });
+  TimeUntil([&] { return Soldiers().size() == 2 && queen->IsOffField(); });
   Kill(hero, queen);
   EXPECT_FALSE(queen->vitals->IsDead) << "nobody would see it";
   for (const Ref<BaseEnemy>& soldier : Soldiers()) {
@@ -61,7 +61,7 @@ TEST_F(QueenMoves, WithoutHerSoldiersSheBeginsHerSecondPhaseAndTheNextLifeHerFir
   }
   TimeUntil([&] { return Turn(queen) == 9; }, 0.2);
   TimeUntil([&] { return SkinOf(queen) == "blank_queen_cracked"; }, 3);
-  EXPECT_FALSE(queen->IsOffField);
+  EXPECT_FALSE(queen->IsOffField());
 
   Kill(hero, queen);
   TimeUntil([&] { return !queen->Owner().IsActive(); });

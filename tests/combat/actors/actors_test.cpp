@@ -57,7 +57,7 @@ class ActorsTest : public PlayerTest {
     return Spawn<T>(type, R"("layer": "GroundEnemy", "AgentVitals": {}, ")" + type + R"(": {})" + more);
   }
   void Kill(const Ref<Character>& victim) {
-    victim->vitals->takeNoDamage = false;
+    victim->vitals->takeNoDamage.EndAll();
     victim->vitals->TakeDamage({1e6f, DamageType::Kinetic, hero, victim, {}});
   }
   static int Showing(std::string_view key) {

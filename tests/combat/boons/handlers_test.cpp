@@ -211,9 +211,8 @@ TEST_F(BoonFightTest, ExplosionsSpreadFromThoseWhoDieAfflicted) {
   Kill(hero, unlit);
   EXPECT_EQ(BoonHits(left, _33_FireExplode), 0);
   for (const auto& enemy : {first, weak}) {
-    enemy->vitals->takeNoDamage = true;
+    const Immunity::Hold immune = enemy->vitals->takeNoDamage.Begin();
     Afflict(hero, enemy, DamageType::Fire);
-    enemy->vitals->takeNoDamage = false;
   }
   Kill(hero, first);
   EXPECT_EQ(BoonHits(left, _33_FireExplode), 1);

@@ -32,10 +32,21 @@ TEST_F(VitalsTest, HitsRoundDownAndTicksUp) {
   EXPECT_EQ(vitals->TakeDamage(Hit(12.7f)).damage, 12.7f);
   EXPECT_EQ(vitals->Health, 88);
   EXPECT_EQ(vitals->Damage(Hit(12.7f)).damage, 13);
-  vitals->takeNoDamage = true;
+  const Immunity::Hold immune = vitals->takeNoDamage.Begin();
   vitals->TakeDamage(Hit(50));
   EXPECT_EQ(vitals->Health, 75);
   EXPECT_EQ(published, (std::vector<float>{12.7f, 13, 0}));
+}
+
+TEST_F(VitalsTest, ImmunityLastsUntilNobodyHoldsItOrANewLifeBegins) {
+  Immunity::Hold dash = vitals->takeNoDamage.Begin(), revival = vitals->takeNoDamage.Begin();
+  dash.reset();
+  EXPECT_TRUE(vitals->takeNoDamage);
+  vitals->Revive();
+  EXPECT_FALSE(vitals->takeNoDamage);
+  dash = vitals->takeNoDamage.Begin();
+  revival.reset();
+  EXPECT_TRUE(vitals->takeNoDamage) << "a hold of the last life ended it";
 }
 
 TEST_F(VitalsTest, AShieldHoldsHealthStillUntilItBreaks) {

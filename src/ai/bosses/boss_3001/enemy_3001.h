@@ -6,6 +6,8 @@
 /// A boss whose hits show as blocked while it is not vulnerable. It can be hit from its first moment.
 class Enemy3001 : public BaseEnemy {
  public:
+  Enemy3001() { spawnProtection = 0; }
+
   void OnEnable() override { CanTakeDamage = true; }
 
   bool CanTakeDamage = false;

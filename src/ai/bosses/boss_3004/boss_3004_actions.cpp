@@ -148,7 +148,7 @@ class AI3004Skill3 : public ScriptedAction {
     constexpr float kRest = 0.6f;
     const Ref<Character> self = agent.As<Character>();
     co_await ScriptedAction::DoSkill(token);
-    self->vitals->takeNoDamage = true;
+    immune = self->vitals->takeNoDamage.Begin();
     co_await WaitForClip(self, {.event = "move"}, token);
     const std::optional<Rect> room = RoomOf(*brain);
     if (!room) {
@@ -158,7 +158,7 @@ class AI3004Skill3 : public ScriptedAction {
     const bool isHeroRight = _target && _target->GetTransform().Position().x > room->Center().x;
     const float margin = characterActor->BodySize.x;
     characterActor->Teleport(Vec3(isHeroRight ? room->x + margin : room->XMax() - margin, room->y, 0));
-    self->vitals->takeNoDamage = false;
+    immune.reset();
     ShowAttack(static_cast<bool>(_target), "Fire", "Idle");
     if (!_target) co_return;
 
@@ -180,7 +180,7 @@ class AI3004Skill3 : public ScriptedAction {
 
   void OnFinish() override {
     ScriptedAction::OnFinish();
-    agent->Vitals()->takeNoDamage = false;
+    immune.reset();
     enemy3004Skill3->ClearWarning();
   }
 
@@ -189,5 +189,6 @@ class AI3004Skill3 : public ScriptedAction {
   FIELDS(AI3004Skill3, angle)
 
   Ref<Enemy3004Skill3> enemy3004Skill3;
+  Immunity::Hold immune;
 };
 REGISTER_TYPE(AI3004Skill3)

@@ -41,12 +41,15 @@ Task<> Enemy3006Pillar::DelayDespawn(float delay) {
 }
 
 SpawnOptions Enemy3006PillarCaster::At(Vec3 target, CancelToken token) const {
+  constexpr float kAboveTarget = 2;
   Vec3 scale(1);
   if (widthToFit > 0) {
     const RoomProbe room = RoomProbe::From(characterActor->Center());
     if (room.HasWalls()) scale.x = (room.left.distance + room.right.distance) / widthToFit;
   }
-  return {.position = {target.x, characterActor->Position().y, 0}, .scale = scale, .token = std::move(token)};
+  const float floor = characterActor->Position().y;
+  if (heightToFit > 0) scale.y = std::max(1.0f, (target.y + kAboveTarget - floor) / heightToFit);
+  return {.position = {target.x, floor, 0}, .scale = scale, .token = std::move(token)};
 }
 
 Task<> Enemy3006PillarCaster::ArmAtTarget(Vec3 target, CancelToken token) {

@@ -50,8 +50,9 @@ class Enemy3006PillarCaster : public EnemyRangedShotBase {
   AssetRef bulletPrefab;  // with an `Enemy3006Pillar`
   AssetRef warningPrefab;
   AssetRef bulletFX;
-  float widthToFit = 0;  // that of its templates, which are then stretched from wall to wall
-  FIELDS(Enemy3006PillarCaster, config, bulletPrefab, warningPrefab, bulletFX, widthToFit)
+  float widthToFit = 0;   // that of its templates, which are then stretched from wall to wall
+  float heightToFit = 0;  // theirs too, if a target above that is to stretch them
+  FIELDS(Enemy3006PillarCaster, config, bulletPrefab, warningPrefab, bulletFX, widthToFit, heightToFit)
 
  private:
   SpawnOptions At(Vec3 target, CancelToken token) const;

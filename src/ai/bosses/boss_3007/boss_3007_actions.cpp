@@ -63,7 +63,8 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
   }
 
   Task<> DoSkill(CancelToken token) override {
-    agent->Vitals()->takeNoDamage = false;
+    const Ref<BaseEnemy> self = agent.As<BaseEnemy>();
+    if (self->IsOffField()) self->LeaveField(/*canBeHit=*/true);  // on his way through the room
     if (!_target) co_return;
     room.SetupBounds(*_target->characterActor);
     FacingTarget();
@@ -81,10 +82,9 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
     }
 
     rotator->PointAlong(Vec2(direction));
-    fxGo = Rental(
-        co_await agent.As<BaseEnemy>()->SpawnOwned(dash->fxPrefab, {.rotation = rotator->GetTransform().LocalRotation(),
-                                                                    .parent = characterActor->GetTransform(),
-                                                                    .token = token}));
+    fxGo = Rental(co_await self->SpawnOwned(dash->fxPrefab, {.rotation = rotator->GetTransform().LocalRotation(),
+                                                             .parent = characterActor->GetTransform(),
+                                                             .token = token}));
     NextWarning(LifeToken()).Forget();
     co_await MoveAlongCurve(characterActor, {.end = end, .duration = dashTime, .progress = dashSpeedCurve}, token);
   }
@@ -93,8 +93,7 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
     ScriptedAction::OnFinish();
     PoolManager::Despawn(std::exchange(fxGo, {}));
     rotator->Disable = false;
-    // Beyond the walls, where a burn could otherwise end the fight unseen.
-    if (agent.As<BaseEnemy>()->IsOffField) agent->Vitals()->takeNoDamage = true;
+    if (const Ref<BaseEnemy> self = agent.As<BaseEnemy>(); self->IsOffField()) self->LeaveField();
   }
 
  private:
@@ -161,7 +160,7 @@ class AI3007CrossfireDashTeleport : public AI3007TeleportBase, public DashStarts
       Log::Info("No need to teleport");
       return AITeleportAction::Teleport(here);
     }
-    agent.As<BaseEnemy>()->IsOffField = true;
+    agent.As<BaseEnemy>()->LeaveField();
     return AITeleportAction::Teleport(targetPosition);
   }
 
@@ -175,7 +174,7 @@ class AI3007Teleport : public AI3007TeleportBase {
   Vec3 GetTargetPosition() override {
     const float height = room.mapBounds.center.y + offset.y;
     const bool isHeroRight = _target && room.IsRight(_target->characterActor->Position());
-    agent.As<BaseEnemy>()->IsOffField = false;
+    agent.As<BaseEnemy>()->ReturnToField();
     return {isHeroRight ? room.Left() + offset.x : room.Right() - offset.x, height, 0};
   }
 
@@ -192,7 +191,6 @@ class AI3007MoveOutAction : public ScriptedAction {
 
   Task<> DoSkill(CancelToken token) override {
     if (_target) room.SetupBounds(*_target->characterActor);
-    agent->Vitals()->takeNoDamage = false;
     const Vec3 center = room.mapBounds.center;
     const bool isLeft = characterActor->Position().x < center.x;
     const float height = center.y + startOffset.y;
@@ -200,7 +198,7 @@ class AI3007MoveOutAction : public ScriptedAction {
     characterActor->FacingTarget(center);
     co_await MoveAlongCurve(
         characterActor, {.end = {center.x, height, 0}, .duration = moveOutTime, .progress = moveOutSpeedCurve}, token);
-    agent.As<BaseEnemy>()->IsOffField = false;
+    agent.As<BaseEnemy>()->ReturnToField();
   }
 
  private:

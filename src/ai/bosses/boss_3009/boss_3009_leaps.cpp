@@ -13,6 +13,10 @@ REGISTER_COMPONENT(Enemy3009NormalStrike)
 REGISTER_COMPONENT(Enemy3009Projectile)
 REGISTER_COMPONENT(Enemy3009SuperHeroLanding)
 
+/// The way down from his high leap. It hurts all that he falls through, so that no ledge is safe.
+class Enemy3009Fall : public TunedContact<Enemy3009Config, &Enemy3009Config::superHeroLandingDamage> {};
+REGISTER_COMPONENT(Enemy3009Fall)
+
 Task<> Enemy3009SkillBase::JumpCurve(Vec3 endPosition, float jumpHeight, float duration,
                                      CancelToken cancellation) const {
   return MoveAlongCurve(_characterActor, {.end = endPosition, .duration = duration, .height = Arc(jumpHeight)},

@@ -30,15 +30,19 @@ class EnemyJump : public EnemyActionBase {
 };
 REGISTER_COMPONENT(EnemyJump)
 
-/// Spins on the spot, flies forward in a bow of fire, and brakes.
+/// Spins on the spot, flies forward in a bow of fire, and brakes. To a hero on a ledge he rises as he spins.
 class AI3014DashAction : public SkillMove<EnemyDash> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await ScriptedAction::DoSkill(token);
     fall->EnableGravity = false;
-    const Vec3 end = skill->CalculateEndPoint(dashDistance);
+    const Vec3 rise(0, HeightOfHero(), 0);
+    const Vec3 end = skill->CalculateEndPoint(dashDistance + rise);
     skill->ActivateHologramEffect();
-    co_await WaitForEndOf(beforeJumpAnim, token);
+    if (rise.y > 0) characterActor->ForceNotGrounded();
+    const float windUp = agent.As<Character>()->GetAnimationDuration(beforeJumpAnim);
+    const CurveMove up{.end = characterActor->Position() + rise, .duration = windUp, .progress = Curve::EaseInOut()};
+    co_await MoveAlongCurve(characterActor, up, token);
     characterActor->Teleport(characterActor->Position() + Vec3(0, dashDistance.y, 0));
     TriggerAnimation("Attack");
     co_await skill->Dash(end, dashDuration, dashAccelerationCurve, token);
@@ -50,6 +54,14 @@ class AI3014DashAction : public SkillMove<EnemyDash> {
   }
 
  private:
+  /// Of the ledge that the hero stands on, above his own ground; 0 for any other hero.
+  float HeightOfHero() const {
+    constexpr float kStep = 3;
+    if (!_target || !_target->characterActor->IsGrounded()) return 0;
+    const float height = _target->characterActor->Position().y - characterActor->Position().y;
+    return height > kStep ? height : 0;
+  }
+
   float selfCoolDown = 0;
   Vec3 dashDistance{0};  // ahead, and up before it
   float dashDuration = 0;

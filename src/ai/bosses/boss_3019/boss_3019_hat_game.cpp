@@ -56,8 +56,7 @@ class AI3019SummonAction : public ScriptedAction {
   Task<> Play(CancelToken token) {
     constexpr Vec3 kHidden(1000, -1000, 0);
     GetComponentInBranch<Fall>(*brain)->EnableGravity = false;
-    agent.As<BaseEnemy>()->IsOffField = true;
-    agent->Vitals()->takeNoDamage = true;  // or a burn could end the fight where nobody sees it
+    agent.As<BaseEnemy>()->LeaveField();
     characterActor->Teleport(kHidden);
     const Ref<BaseEnemy> chosenHat = _enemy3019SummonAction->ChooseHat(*_listHat, token);
     co_await Delay(chooseHatDuration, token);
@@ -91,7 +90,7 @@ class AI3019SummonAction : public ScriptedAction {
 
   void ComeBack(Vec3 place, bool isStunned) {
     GetComponentInBranch<Enemy3019TeleportAction>(*brain)->MoveTo(place);
-    agent.As<BaseEnemy>()->IsOffField = agent->Vitals()->takeNoDamage = false;
+    agent.As<BaseEnemy>()->ReturnToField();
     SetBoolAnimation("EndAttack", true);
     SetBoolAnimation("Stun", isStunned);
     GetComponentInBranch<Fall>(*brain)->EnableGravity = true;

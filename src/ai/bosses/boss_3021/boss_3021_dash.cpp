@@ -104,6 +104,5 @@ Task<> Enemy3021Teleport::PerformTeleport(Vec3 resultParam) {
     co_await Delay(delayForFx, RentalToken());
   }
   _characterActor->Teleport(resultParam);
-  const Ref<BaseEnemy> self = _characterActor->GetComponent<BaseEnemy>();
-  self->IsOffField = self->vitals->takeNoDamage = false;
+  _characterActor->GetComponent<BaseEnemy>()->ReturnToField();
 }

@@ -53,7 +53,7 @@ Task<> AI3021DashAction::SetupRoyalDash(CancelToken token) {
   const Vec3 start = _enemy3021Dash->CalculateMapCorner(isHeroOnLeft, distanceFromTarget.x);
   co_await _enemy3021Dash->SpawnAppearFx(start, token);
   characterActor->Teleport(start);
-  agent.As<BaseEnemy>()->IsOffField = agent->Vitals()->takeNoDamage = false;
+  agent.As<BaseEnemy>()->ReturnToField();
   FacingTarget();
   SetBoolAnimation("Attack", true);
   _enemy3021Dash->SetupDamage(&Enemy3021Config::damageRoyalDash);

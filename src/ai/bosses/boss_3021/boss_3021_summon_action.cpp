@@ -143,12 +143,10 @@ class AI3021SummonAction : public AIActionBase {
   void Disappear(BaseEnemy& enemy) const {
     constexpr Vec3 kOffField(-1000, 0, 0);
     if (enemy.vitals->IsDead) return;
-    if (!enemy.IsOffField) {
+    if (!enemy.IsOffField()) {
       PoolManager::Spawn(appearFx, {.position = enemy.characterActor->Position(), .token = LifeToken()}).Forget();
     }
-    enemy.IsOffField = true;
-    // Or a burn could end the fight where nobody sees it. Her soldiers may die of one.
-    if (enemy.IsMySelf(agent)) enemy.vitals->takeNoDamage = true;
+    enemy.LeaveField(/*canBeHit=*/!enemy.IsMySelf(agent));  // her soldiers may die of a burn
     enemy.characterActor->Teleport(kOffField);
     enemy.brain->GetComponent<Fall>()->EnableGravity = false;
   }
@@ -164,7 +162,7 @@ class AI3021SummonAction : public AIActionBase {
     _fall->EnableGravity = false;
     const Vec3 above(_target->MidPosition().x, _enemy3021Dash->CalculateGroundPoint().y + distanceToGround, 0);
     characterActor->Teleport(above);
-    agent.As<BaseEnemy>()->IsOffField = agent->Vitals()->takeNoDamage = false;
+    agent.As<BaseEnemy>()->ReturnToField();
     _enemy3021Dash->SetupDamage(&Enemy3021Config::damageRoyalDecree);
     SetBoolAnimation("Attack", true);
     co_await Delay(delayBeforeSlam, token);
