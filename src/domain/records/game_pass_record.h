@@ -60,10 +60,14 @@ struct GamePassRoamingData {
   int64_t timeStartEnded = 0;             // of its season before
   int battlePassNormalseasonId = 0;       // seasons ended
   ItemList battlePassRewardsPreSeason;    // left unclaimed at the end of earlier seasons
+  ItemList rewardsLeft;                   // the same of the other passes
 
  private:
-  void AfterLoad() { DropMissingItems(battlePassRewardsPreSeason); }
+  void AfterLoad() {
+    DropMissingItems(battlePassRewardsPreSeason);
+    DropMissingItems(rewardsLeft);
+  }
 
   FIELDS(GamePassRoamingData, Category, timeStartBattlePassNormal, timeStartEnded, battlePassNormalseasonId,
-         battlePassRewardsPreSeason)
+         battlePassRewardsPreSeason, rewardsLeft)
 };

@@ -42,7 +42,7 @@ void EventGoldMineX2Controller::CheckAndResetEvent() {
   if (record.seasonId == ServerData()->IndexSeason()) return;
   if (!GoldMinePass()->ResumeSeason()) {
     if (record.seasonId > ServerData()->IndexSeason()) return;
-    GoldMinePass()->EndSeason();
+    GoldMinePass()->EndSeason(Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
   }
   record.CheckAndResetEvent(ServerData()->IndexSeason());
 }

@@ -19,6 +19,7 @@
 #include "platform/core/wait.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_sources.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/layout_utils.h"
 
@@ -70,7 +71,7 @@ void EventLotteryController::StartSeason(int64_t season) {
   if (LotteryPass()->ResumeSeason()) {
     UserData().amountDailylogin = LotteryPass()->Exp();
   } else {
-    LotteryPass()->EndSeason();
+    LotteryPass()->EndSeason(Utils::IsUnlockFeature(EFeature::EventLottery));
   }
 }
 

@@ -9,7 +9,6 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
-#include "meta/passes/season_rewards.h"
 #include "services/analytics/analytics_names.h"
 #include "ui/framework/utils/layout_utils.h"
 
@@ -171,14 +170,11 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
   return rewards;
 }
 
-void GamePassCategoryController::EndSeason() {
-  const ItemList left = GetRewardOnClaim();
+void GamePassCategoryController::EndSeason(bool wasOpen) {
+  if (wasOpen) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   UserData->EndSeason(TimeManager::Instance().NowInSeconds());
   OnChangeExp();
   Record().Save();
-  if (left.empty()) return;
-  AnnounceSeasonRewards(
-      Utils::AddRewards(Utils::CombineBaseItem(left), EnumName(Config->categoryType), {.showPopup = false}));
 }
 
 bool GamePassCategoryController::ResumeSeason() {

@@ -17,7 +17,7 @@
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
 #include "foundation/math/random_utils.h"
-#include "meta/passes/season_rewards.h"
+#include "meta/notifications/notify_item.h"
 #include "meta/quests/quest_manager.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_names.h"
@@ -44,6 +44,22 @@ void Deal(QuestScriptableObject::PassQuests candidates, int count, bool isNew) {
     candidates.erase(candidates.begin() + (drawn - candidates.data()));
   }
 }
+
+/// What a season left unclaimed, which may have ended at any moment.
+class NotifySeasonRewards : public Object, public INotifyPopup {
+ public:
+  explicit NotifySeasonRewards(ItemList rewards) : rewards(std::move(rewards)) {}
+  int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
+  Task<> Action() override {
+    return ShowUntilFinished([items = rewards](FinishNotify finish) {
+      PopupUtility::ShowPopupReward(items, std::move(finish));
+      return Task<>();
+    });
+  }
+
+ private:
+  ItemList rewards;
+};
 
 }  // namespace
 
@@ -163,7 +179,9 @@ void BattlePassController::CheckAndRefreshBattlePass() {
 }
 
 void BattlePassController::StartSeason(int seasonId) {
-  AnnounceSeasonRewards(Claim(Record()->SeasonId));
+  if (ItemList rewards = Claim(Record()->SeasonId); !rewards.empty()) {
+    QueueNotify<NotifySeasonRewards>(std::move(rewards));
+  }
   for (const auto category : {QuestCategoryType::BattlePassSeason, QuestCategoryType::BattlePassDaily}) {
     questManager->GetCategoryQuestRuntime(category)->ResetQuests();
   }
