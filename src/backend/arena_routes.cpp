@@ -66,7 +66,8 @@ void TakeSeasonClaims(const BackendCall& call, Record& record, const std::option
     return standing.OldRank && !standing.OldRank->IsClaimed ? standing.OldRank : standing.OldRank_Skip;
   };
   const auto before = owed();
-  TakeClaims(*record.UserRank, sent);
+  const bool isNews = TakeClaims(*record.UserRank, sent);
+  RequireValid(isNews || !call.isClaim, kTakenBefore);
   if (!before || owed()) return;
   Owe(call, record.UserId, {.coins = CoinsFor(call.rules.arena->seasonRankRewards, before->Rank, before->TopN + 1)});
 }

@@ -26,6 +26,8 @@ struct Refusal {
 /// Thrown to answer "Ban".
 struct BannedCaller {};
 
+inline constexpr char kTakenBefore[] = "That has been taken before";
+
 /// Refuses the request as invalid unless the condition holds.
 void RequireValid(bool condition, const char* otherwise);
 
@@ -59,6 +61,7 @@ struct BackendCall {
   std::vector<std::string> values;  // of the path's placeholders
   std::string player;               // who is signed in
   BackendRole role = BackendRole::Nobody;
+  bool isClaim = false;  // the caller grants something when this succeeds, so it must bring something new
 };
 
 /// The routes that the back end answers.

@@ -168,10 +168,17 @@ bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData
   return true;
 }
 
-void TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent) {
-  if (!sent || sent->CurrentSeason != standing.CurrentSeason) return;
-  if (standing.OldRank && sent->OldRank && sent->OldRank->IsClaimed) standing.OldRank->IsClaimed = true;
-  if (!sent->OldRank_Skip || sent->OldRank_Skip->IsClaimed) standing.OldRank_Skip.reset();
+bool TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent) {
+  if (!sent || sent->CurrentSeason != standing.CurrentSeason) return false;
+  bool isNews = false;
+  if (standing.OldRank && sent->OldRank && sent->OldRank->IsClaimed) {
+    isNews = !std::exchange(standing.OldRank->IsClaimed, true);
+  }
+  if (standing.OldRank_Skip && (!sent->OldRank_Skip || sent->OldRank_Skip->IsClaimed)) {
+    standing.OldRank_Skip.reset();
+    isNews = true;
+  }
+  return isNews;
 }
 
 UserModels AddBotProfile(const BackendCall& call, UserModels profile) {

@@ -55,8 +55,8 @@ bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData
 inline Board BoardOf(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
   return {call, mode, standing.CurrentSeason, standing.GroupId()};
 }
-/// All that a client may change in its standing: that a season's reward has been taken.
-void TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent);
+/// All that a client may change in its standing: that a season's reward has been taken. True if that is news.
+bool TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent);
 
 /// A new record for a player who has none in that mode.
 template <class Record>

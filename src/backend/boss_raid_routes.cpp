@@ -30,7 +30,9 @@ Record Change(
 /// Adds the fights and treasures that the record lacks, and takes none away. A client that could not fetch its record
 /// sends one of season -1; one of a season that is over counts for nothing.
 void Merge(const BackendCall& call, Record& record, const Record& sent, bool changeScore) {
+  RequireValid(!call.isClaim || sent.SeasonId() == record.SeasonId(), "That season is over");
   if (sent.SeasonId() != record.SeasonId() && sent.SeasonId() != -1) return;
+  bool isNews = false;
   std::vector<BattleRecordItem> unmatched = record.UserHistoryBattle->Records;
   for (const BattleRecordItem& fight : sent.UserHistoryBattle.value_or(BossRaidRecordUserData()).Records) {
     const auto known = std::ranges::find_if(unmatched, [&](const BattleRecordItem& other) {
@@ -44,14 +46,16 @@ void Merge(const BackendCall& call, Record& record, const Record& sent, bool cha
                      record.UserHistoryBattle->Count() < kMostFights,
                  "That is too much damage, or too many fights");
     record.AddRecord(fight);
-    record.IsJoined = true;
+    record.IsJoined = isNews = true;
   }
   for (const int id : sent.TreasurePlayTimes.value_or(BossRaidTreasurePlayUserData()).TreasurePlayIdClaimed) {
+    if (!record.IsClaimedBossRaidTreasure(id)) isNews = true;
     record.ClaimBossRaidTreasure(id);
     RequireValid(record.TreasurePlayTimes->TreasurePlayIdClaimed.size() <= kMostTreasures,
                  "There are too many treasures");
   }
-  TakeClaims(*record.UserRankBossRaid, sent.UserRankBossRaid);
+  if (TakeClaims(*record.UserRankBossRaid, sent.UserRankBossRaid)) isNews = true;
+  RequireValid(isNews || !call.isClaim, kTakenBefore);
   if (changeScore && record.IsJoined)
     BoardOf(call, record).SetScore(record.UID, record.UserId, record.GetTotalDealDamage());
 }

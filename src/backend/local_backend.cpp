@@ -8,8 +8,12 @@
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/storage/files.h"
+#include "server/cloud/claim_scope.h"
 
 namespace {
+
+constexpr size_t kLongestClaimId = 64;
+constexpr int64_t kClaimsKept = 32;  // of a player; a game asks again at its next start
 
 struct Address {
   explicit Address(std::string_view url) {
@@ -136,5 +140,19 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
   }
   call.Require(route->least);
   if (route->mayBan && call.IsBanned(call.player)) throw BannedCaller();
-  return route->handle(call).Dump();
+  const std::string claim = request.Header(ClaimScope::kHeader).value_or("");
+  if (claim.empty() || call.player.empty()) return route->handle(call).Dump();
+
+  RequireValid(claim.size() <= kLongestClaimId, "That is no claim's id");
+  if (const auto known = db.Text("SELECT reply FROM claims WHERE player = ? AND id = ?", {call.player, claim})) {
+    return *known;
+  }
+  call.isClaim = true;
+  const std::string reply = route->handle(call).Dump();
+  db.Run("INSERT INTO claims VALUES(?, ?, ?)", {call.player, claim, reply});
+  db.Run(
+      "DELETE FROM claims WHERE player = ?1 AND rowid NOT IN (SELECT rowid FROM claims WHERE player = ?1 ORDER BY "
+      "rowid DESC LIMIT ?2)",
+      {call.player, kClaimsKept});
+  return reply;
 }

@@ -28,6 +28,8 @@ CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, 
 CREATE INDEX IF NOT EXISTS scores_by_player ON scores(player);
 CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER DEFAULT 0, coins INTEGER DEFAULT 0,
   in_battle INTEGER DEFAULT 0, last_day INTEGER DEFAULT 0);
+-- Requests that must not be carried out twice, and what they were answered.
+CREATE TABLE IF NOT EXISTS claims(player TEXT, id TEXT, reply TEXT, PRIMARY KEY(player, id));
 CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));
 
 CREATE TABLE IF NOT EXISTS gift_codes(code TEXT PRIMARY KEY, rewards TEXT, expires INTEGER, usage_limit INTEGER,

@@ -2,12 +2,13 @@
 
 #include "platform/core/object.h"
 #include "platform/core/ref.h"
+#include "platform/core/scope.h"
 
 class GameData;
 struct OnAccountChangeLevel;
 
 /// A feature of the menus, as `GameData` knows it: what it does at the moments that all features share. The class lies
-/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in meta/game_data/feature_order.cpp.
+/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in app/game_data/feature_order.cpp.
 /// Whatever concerns only one feature it hears on the Bus. See docs/boot.md.
 class MenuFeature : public Object {
  public:
@@ -31,5 +32,14 @@ class MenuFeature : public Object {
   virtual void OnFrame() {}
 
  protected:
+  /// Registers the feature's controller in the scope, where whoever needs it resolves it. `name` is what `GameData`
+  /// calls it. One that is made anew with the player's records takes the place of the last.
+  template <class Controller>
+  void Provide(std::shared_ptr<Controller>& name, std::shared_ptr<Controller> controller) {
+    name = std::move(controller);
+    scope->RegisterInstance(Ref<Controller>(name));
+  }
+
   Ref<GameData> gameData;
+  Ref<Scope> scope;
 };

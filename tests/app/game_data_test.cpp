@@ -6,6 +6,7 @@
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/time/time_manager.h"
+#include "meta/daily_login/daily_login_runtime.h"
 #include "platform/core/clock.h"
 #include "platform/services/remote_config_client.h"
 #include "support/app_test.h"

@@ -28,10 +28,12 @@
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/net/http.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/services/analytics_client.h"
 #include "platform/storage/compression.h"
+#include "server/cloud/cloud_routes.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 
@@ -199,13 +201,19 @@ TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
   standing->UserRankBossRaid->OldRank_Skip = RankServerUserTopNData{{RankTier::Gold}, 1};
   Root().Users->BossRaidData = standing;
   const int64_t gems = Held(ItemType::Gem);
-  standing->UID = -1;  // whom the server refuses
-  Await(raid.CalculateSeason());
-  EXPECT_EQ(Held(ItemType::Gem), gems) << "it would owe them still";
+  const std::string server = AzureFunctionSettings::Instance().URL + CloudRoutes::BossRaid::URL_UpdateUserData.path;
+  Http::Serve(server, [](const HttpRequest&) { return HttpResponse{400}; });
   EXPECT_ANY_THROW(Await(raid.ClaimBossRaidTreasure(0)));
   EXPECT_FALSE(raid.IsClaimedBossRaidTreasure(0));
+  Http::Serve(server, [](const HttpRequest&) { return HttpResponse{503}; });
+  Await(raid.CalculateSeason());
+  EXPECT_EQ(Held(ItemType::Gem), gems) << "it would owe them still";
 
-  standing->UID = Root().Users->UID();
+  Http::Serve(server, [&](const HttpRequest&) {
+    standing->UserRankBossRaid->OldRank->IsClaimed = true;
+    standing->UserRankBossRaid->OldRank_Skip.reset();
+    return HttpResponse{200, ToJson(*standing).Dump()};
+  });
   Await(raid.CalculateSeason());
   const int64_t paid = Held(ItemType::Gem) - gems;
   EXPECT_EQ(paid, 400);

@@ -11,6 +11,8 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/ads/ads_runtime_decorator.h"
+#include "meta/gacha/banner_controllers.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "support/playtest_test.h"
@@ -88,13 +90,13 @@ TEST_F(GameServicesTest, ANewDayStartsTheDailyQuestsAgain) {
 
 TEST_F(GameServicesTest, TheBackEndsBannersAreUpAndFeatureTheirHeroes) {
   GameData& game = *GameData::Instance();
-  ASSERT_TRUE(game.EquipmentBanner.HasEvent());
-  EXPECT_TRUE(
-      game.gachaFactory.GetGacha(GachaBoxType::EquipmentEventBanner, game.EquipmentBanner.EventSets[0]->SetCurrentId));
-  EXPECT_GT(game.HeroBanner.GetTimeRemain(), 0);
+  ASSERT_TRUE(game.EquipmentBanner->HasEvent());
+  EXPECT_TRUE(game.gachaFactory->GetGacha(GachaBoxType::EquipmentEventBanner,
+                                          game.EquipmentBanner->EventSets[0]->SetCurrentId));
+  EXPECT_GT(game.HeroBanner->GetTimeRemain(), 0);
   for (int i = 0; i < 40; ++i) {
     PlayerData::Manager().GachaRoammingData->GetPityGacha(GachaBoxType::HeroBanner, 1).QuantityPity = 30;
-    const ItemPtr shards = game.gachaFactory.GetGacha(GachaBoxType::HeroBanner)->GetItems({}).at(1);
+    const ItemPtr shards = game.gachaFactory->GetGacha(GachaBoxType::HeroBanner)->GetItems({}).at(1);
     EXPECT_EQ(ConfigUtils::GetDatabase<GachaScriptableObject>()->GetHeroSummonData(shards->DbKey)->isBanner, 2);
   }
 }

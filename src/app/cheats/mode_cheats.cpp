@@ -23,7 +23,7 @@
 #include "gameplay/battle/enemy_spawn_listener.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/game_data/game_data.h"
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/settings/cloud_load_limit.h"
 #include "meta/worlds/map_unlock_data.h"

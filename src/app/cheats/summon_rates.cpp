@@ -7,6 +7,7 @@
 #include "config/runes/rune_table.h"
 #include "domain/items/rune_state.h"
 #include "foundation/datalab/data_lab.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/gacha/relic_summons.h"
 #include "meta/game_data/game_data.h"
 #include "meta/summons/hero_openings.h"
@@ -59,7 +60,7 @@ class Report {
   std::string text;
 };
 
-std::shared_ptr<IGachaHandler> Summon(GachaBoxType type) { return GameData::Instance()->gachaFactory.GetGacha(type); }
+std::shared_ptr<IGachaHandler> Summon(GachaBoxType type) { return GameData::Instance()->gachaFactory->GetGacha(type); }
 
 /// Without what a live event pays on top.
 ItemList Draw(IGachaHandler& summon, bool usePity = false) {

@@ -10,6 +10,7 @@
 #include "domain/records/inventory_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
+#include "meta/menu_feature.h"
 #include "meta/notifications/news_items.h"
 #include "meta/notifications/popup_queue.h"
 #include "meta/shop/offer_notices.h"

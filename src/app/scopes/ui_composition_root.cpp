@@ -8,12 +8,13 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/scene_memory.h"
+#include "meta/claims/server_claims.h"
 #include "meta/dice/event_dice_controller.h"
 #include "meta/fishing/event_summer_controller.h"
 #include "meta/game_data/game_data.h"
 #include "meta/lottery/event_lottery_controller.h"
+#include "meta/moderation/operator_service.h"
 #include "meta/notifications/popup_queue.h"
-#include "meta/operators/operator_service.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -48,6 +49,7 @@ void UICompositionRoot::Configure(Scope& builder) {
   builder.Register<ISceneMemoryService, SceneMemoryService>();
   builder.Register<QuestManager>();
   builder.Register<OperatorService>();
+  builder.Register<ServerClaims>();
   builder.Register<EventDiceController>();
   builder.Register<EventLotteryController>();
   builder.Register<EventSummerController>();

@@ -1,8 +1,8 @@
 #include "arena/battle/arena_composition_root.h"
 
-#include "arena/battle/arena_battle_configuration.h"
 #include "arena/battle/arena_battle_manager.h"
 #include "arena/battle/arena_map_manager.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "arena/fighters/arena_agent_manager.h"
 #include "combat/units/unit_manager.h"
 #include "combat/valkyrie/valkyrie_service_interface.h"

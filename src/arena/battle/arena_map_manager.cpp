@@ -1,6 +1,6 @@
 #include "arena/battle/arena_map_manager.h"
 
-#include "arena/battle/arena_map_configuration.h"
+#include "arena/duel/arena_map_configuration.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "foundation/datalab/preset_ids.h"
 #include "foundation/states/async_state_machine.h"
 

@@ -1,6 +1,6 @@
 #include "arena/battle/screen_arena_battle.h"
 
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
 #include "combat/actors/hero.h"
 #include "config/core/localize_utils.h"

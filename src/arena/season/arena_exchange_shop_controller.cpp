@@ -1,18 +1,11 @@
 #include "arena/season/arena_exchange_shop_controller.h"
 
-#include "arena/season/arena_reply.h"
 #include "config/core/config_utils.h"
 #include "config/core/item_texts.h"
 #include "config/core/localize_utils.h"
-#include "domain/messages/economy_messages.h"
-#include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
-#include "domain/rewards/reward_tracking.h"
-#include "domain/rewards/rewards.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
-#include "platform/core/bus.h"
 #include "platform/core/scope.h"
-#include "services/analytics/analytics_sources.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
@@ -23,7 +16,7 @@ ItemPtr PriceOf(const ArenaExchangeShopItem& offer) { return MakeItem(ItemType::
 
 void ArenaExchangeShopController::Inject(Scope& scope) {
   gameData = scope.Resolve<GameData>();
-  ArenaService = scope.Resolve<IArenaServices>();
+  claims = scope.Resolve<ServerClaims>();
 }
 
 bool ArenaExchangeShopController::CanAsk() const {
@@ -65,20 +58,9 @@ Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
   if (!record || !offer || record->ExchangeShop.GetUserValue(id).value >= offer->buyLimit) co_return;
 
   co_await PopupUtility::SetActiveMiniLoading(true);
-  const ResponsePtr reply = co_await ArenaReply(ArenaService->RequestBuyExchangeShop(
-      {.UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
+  const ResponsePtr reply = co_await claims->Make(
+      "arena_purchase", ToJson(ArenaRequestBuyExchageShop{
+                            .UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
   co_await PopupUtility::SetActiveMiniLoading(false);
-  if (ResponseExtensions::IsBanCommand(reply)) co_return;
-  const auto shop = ResponseExtensions::GetData<ArenaExchangeShopUserData>(reply);
-  if (!shop) co_return PopupUtility::SomethingWentWrong();
-
-  const std::string source = fmt::format("{}_{}", ZQAnalyticsServiceSource::arena_exchange_shop, id);
-  Utils::TrackingSpentReward(*PriceOf(*offer), source);
-  Utils::AddRewards(offer->GetBaseItem(), source);
-  // The record may have been fetched anew during the request.
-  if (const auto& latest = gameData->Users->ArenaData) latest->ExchangeShop = *shop;
-  auto& wallet = PlayerData::Manager().CurrencyRoammingData;
-  wallet->SetCurrency(ItemType::ExchangeShop, shop->ExchangeShopCurrency);
-  wallet.Save();
-  Bus::Publish(ChangeCurrency{.itemType = ItemType::ExchangeShop});
+  if (ServerClaims::HasAnswer(reply) && !reply->IsSuccess) PopupUtility::SomethingWentWrong();
 }

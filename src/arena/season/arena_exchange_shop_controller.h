@@ -6,6 +6,7 @@
 #include "server/arena/arena_services.h"
 
 class GameData;
+class ServerClaims;
 
 /// The shop that sells for the arena's coins. The back end keeps the coins and counts the purchases.
 class ArenaExchangeShopController : public Object {
@@ -25,5 +26,5 @@ class ArenaExchangeShopController : public Object {
   Task<> Confirm(int id, std::function<void()> onConfirmExchange);
 
   Ref<GameData> gameData;
-  Ref<IArenaServices> ArenaService;
+  Ref<ServerClaims> claims;
 };

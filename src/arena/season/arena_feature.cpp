@@ -7,7 +7,7 @@ class ArenaFeature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
-    gameData->ArenaMode = std::make_shared<ArenaModeController>();
+    Provide(gameData->ArenaMode, std::make_shared<ArenaModeController>());
     gameData->ArenaMode->Inject(scope);
   }
   void Initialize(bool force) override { gameData->ArenaMode->Inject(); }

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
 #include "arena/season/arena_reply.h"
 #include "combat/actors/hero.h"

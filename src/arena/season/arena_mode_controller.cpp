@@ -12,6 +12,7 @@
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/data/json_reader.h"
@@ -38,6 +39,7 @@ void ArenaModeController::Inject(Scope& scope) {
   ArenaService = scope.Resolve<IArenaServices>();
   gameData = scope.Resolve<GameData>();
   BattleData = scope.Resolve<::BattleData>();
+  claims = scope.Resolve<ServerClaims>();
   ExchangeShopController->Inject(scope);
   LeaderboardCache->Inject(scope);
 }
@@ -46,8 +48,6 @@ void ArenaModeController::Inject() {
   auto& earned = PlayerDataCurrencyExtension::CallbackEarnBaseItem();
   earned.UnsubscribeAll(this);
   earned.Subscribe(this, &ArenaModeController::CallbackEarnBaseItem);
-  itemFromGiftcode.clear();
-  isFinishLastGiftcode = true;
   StartCheckItemGiftCode().Forget();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -117,6 +116,7 @@ class ArenaModeController : public Object {
   // What the player earned elsewhere, on its way to the server's record.
   void CallbackEarnBaseItem(const BaseItem& item, const std::string& source);
   void AddItemToGiftcode(const BaseItem& item);
+  /// Sends what an earlier session has left.
   Task<> StartCheckItemGiftCode();
 
   // The server moves the bots, and lets testers report battles that never began.
@@ -149,8 +149,8 @@ class ArenaModeController : public Object {
   /// On the cached board, until it is fetched again.
   void MovePoints(int uid, int change) const;
   Task<> ShowCharacter(UserModels user);
-  /// False when it should be tried again.
-  Task<bool> SendToServer(BaseItem item, CancelToken token);
+
+  static constexpr const char* kSeasonClaim = "arena_season";
 
   Ref<IArenaServices> ArenaService;
   Ref<::GameData> gameData;
@@ -159,7 +159,5 @@ class ArenaModeController : public Object {
   SeasonConfig _seasonConfig;
   double timeStartlevel = 0;
   Task<> start;  // of the latest battle, until its scene is being loaded
-  CancelSource cts;
-  bool isFinishLastGiftcode = true;
-  std::deque<BaseItem> itemFromGiftcode;
+  Ref<ServerClaims> claims;
 };

@@ -1,26 +1,21 @@
 // The controller's rewards, and the way of earned tickets and coins to the server.
 
 #include "arena/season/arena_mode_controller.h"
-#include "arena/season/arena_reply.h"
+#include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
-#include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
-#include "platform/core/bus.h"
 #include "platform/core/log.h"
-#include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
-
-constexpr int kTries = 3;
-constexpr float kSecondsBetweenTries = 5;
 
 bool IsCoin(const BaseItem& item) { return item.ItemType == ItemType::ExchangeShop && item.DbKey == 0; }
 
@@ -59,18 +54,21 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
     }
     const auto record = UserServerData();
     if (!record || !record->UserRank) co_return;
-    RankServerUser& standing = *record->UserRank;
-    const RankServerUser unclaimed = standing;
+    if (claims->IsWaiting(kSeasonClaim)) co_return co_await claims->AskAgain();
+    ArenaUserServerData claimed = *record;
+    RankServerUser& standing = *claimed.UserRank;
     auto& owed = CanRewardsModelsRank(standing.OldRank) ? standing.OldRank : standing.OldRank_Skip;
-    if (!CanRewardsModelsRank(owed)) co_return;
-    const ItemList rewards = GetRewardModelsRank(*owed);
-    if (!owed->IsClaimed) co_return;
-    const RankServerUserTopNData place = *owed;
+    if (!CanRewardsModelsRank(owed) || !ArenaConfig->GetRankSeasonRewards(owed->Rank)) co_return;
+    const Json place = ToJson(*owed);
+    owed->IsClaimed = true;
     standing.OldRank_Skip.reset();
-    if (!co_await users->UpdateArenaUserData(false)) {
-      standing = unclaimed;
-    } else {
-      PaySeason(Utils::CombineBaseItem(rewards), place);
+    const ResponsePtr answer =
+        co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
+    if (answer && answer->IsRefused) co_await users->CheckAndResetRankArenaUserDataFromServer(true);
+    // The record may have been fetched anew during the request.
+    const auto latest = UserServerData();
+    if (answer && answer->IsSuccess && latest && latest->SeasonId() == claimed.SeasonId()) {
+      latest->UserRank = claimed.UserRank;
     }
   } catch (const std::exception& error) {
     Log::Error("{}", error.what());
@@ -78,10 +76,11 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
 }
 
 void ArenaModeController::PaySeason(const ItemList& rewards, const RankServerUserTopNData& place) {
+  const auto table = ConfigUtils::GetDatabase<ArenaPvPConfig>();
   ItemList received =
       Utils::AddRewards(rewards, ZQAnalyticsServiceSource::arena_rewardsLastSeason, {.showPopup = false});
-  if (std::exchange(ArenaUser().UserData.OwesLastDay, false) && ArenaConfig->GetRankDailyRewards(place.Rank)) {
-    const RankSeasonRewards& day = ArenaConfig->GetRankDailyRewards(place.Rank, place.TopN + 1);
+  if (std::exchange(ArenaUser().UserData.OwesLastDay, false) && table->GetRankDailyRewards(place.Rank)) {
+    const RankSeasonRewards& day = table->GetRankDailyRewards(place.Rank, place.TopN + 1);
     std::ranges::move(Utils::AddRewards(Utils::ConvertBaseItem(day.rewards),
                                         ZQAnalyticsServiceSource::arena_reward_daily, {.showPopup = false}),
                       std::back_inserter(received));
@@ -91,11 +90,13 @@ void ArenaModeController::PaySeason(const ItemList& rewards, const RankServerUse
 }
 
 ItemList ArenaModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
-  if (!ArenaConfig->GetRankSeasonRewards(model.Rank)) return {};
+  // It may be paid before the arena has been opened.
+  const auto table = ConfigUtils::GetDatabase<ArenaPvPConfig>();
+  if (!table->GetRankSeasonRewards(model.Rank)) return {};
   const int position = model.TopN + 1;
   ZQAnalyticsService::get_reward_model_rank(EnumSnakeName(GameMode::ArenaPvP), position, static_cast<int>(model.Rank));
   model.IsClaimed = true;
-  return Utils::ConvertBaseItem(ArenaConfig->GetRankSeasonRewards(model.Rank, position).rewards);
+  return Utils::ConvertBaseItem(table->GetRankSeasonRewards(model.Rank, position).rewards);
 }
 
 bool ArenaModeController::CanRewardsModelsRank(const std::optional<RankServerUserTopNData>& model) const {
@@ -115,45 +116,12 @@ void ArenaModeController::CallbackEarnBaseItem(const BaseItem& item, const std::
 }
 
 void ArenaModeController::AddItemToGiftcode(const BaseItem& item) {
-  itemFromGiftcode.push_back(item);
-  if (isFinishLastGiftcode) StartCheckItemGiftCode().Forget();
-}
-
-Task<> ArenaModeController::StartCheckItemGiftCode() {
-  const CancelToken token = cts.Renew();
-  while (!itemFromGiftcode.empty()) {
-    isFinishLastGiftcode = false;
-    if (IsAdmin()) co_return;
-    const BaseItem item = itemFromGiftcode.front();
-    itemFromGiftcode.pop_front();
-    for (int tries = 1; !co_await SendToServer(item, token) && tries < kTries; ++tries) {
-      co_await DelayReal(kSecondsBetweenTries, token);
-    }
-    isFinishLastGiftcode = true;
-    co_await NextFrame(token);
-  }
-}
-
-Task<bool> ArenaModeController::SendToServer(BaseItem item, CancelToken token) {
-  try {
-    if (!IsConnected()) co_await TryInitialize(token);
-  } catch (const std::exception&) {
-    Log::Exception("Connecting to the arena");
-  }
-  const auto record = UserServerData();
-  if (!record) co_return false;
   const int quantity = static_cast<int>(item.Quantity);
-  const ResponsePtr reply =
-      co_await ArenaReply(IsCoin(item) ? ArenaService->AddExchangeShopCoin({record->UID, quantity})
-                                       : ArenaService->AddTicket({record->UID, quantity}))
-          .WithCancellation(token);
-  if (ResponseExtensions::IsBanCommand(reply)) co_return true;
-  const auto latest = ResponseExtensions::GetData<ArenaUserServerData>(reply);
-  if (!latest) {
-    Log::Warning("The arena's server did not take {} earned {}", quantity, item.ItemType);
-    co_return false;
-  }
-  gameData->Users->ArenaData = latest;
-  gameData->Users->UpdateArenaUserDataLocal(*latest);
-  co_return true;
+  if (IsAdmin()) return;
+  claims
+      ->Make(ArenaCredit::kClaim,
+             ToJson(IsCoin(item) ? ArenaCredit{.coins = quantity} : ArenaCredit{.tickets = quantity}))
+      .Forget();
 }
+
+Task<> ArenaModeController::StartCheckItemGiftCode() { return claims->AskAgain(); }

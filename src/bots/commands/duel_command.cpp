@@ -1,4 +1,4 @@
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"

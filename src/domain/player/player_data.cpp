@@ -1,7 +1,6 @@
 #include "domain/player/player_data.h"
 
 #include <stdexcept>
-#include "platform/core/log.h"
 
 #include "domain/player/marked_records.h"
 #include "domain/player/until_stored.h"
@@ -18,6 +17,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 
 namespace {
@@ -54,62 +54,14 @@ class RequestedSaves : public Object {
 
 }  // namespace
 
-PlayerData::PlayerData() : EncryptionSettings(SaveFiles::DefaultSettings().At(SaveLocation::File)) {
+PlayerData::PlayerData() {
+  EncryptionSettings = SaveFiles::DefaultSettings().At(SaveLocation::File);
   if (!Global<StoreState>()._manager) Global<StoreState>()._manager = this;
-
-  // Players' saves hold these keys, odd underscores and all.
-  const auto add = [this](auto& slot, std::string_view key) {
-    slot.Bind(key, EncryptionSettings);
-    loadOrder.push_back(&slot);
-  };
-  add(AccountRoamingData, "__account");
-  add(MasteryRoamingData, "__mastery");
-  add(CurrencyRoammingData, "__currency");
-  add(InventoryRoammingData, "__inventory");
-  add(ItemSelectRoamingData, "__item_select");
-  add(SettingRoammingData, "__setting");
-  add(HeroRoammingData, "__hero");
-  add(AnalyticsRoamingData, "__analytics");
-  add(CampaignRoammingData, "__campaign");
-  add(ShopRoammingData, "__shop");
-  add(GachaRoammingData, "__gacha");
-  add(TutorialData, "__tutorial");
-  add(EventRoammingData, "__event");
-  add(FeatureUnlockRoamingData, "__unlockfeature");
-  add(QuestRoammingData, "__quest");
-  add(BattlePassRoammingData, "__battlepass");
-  add(AccountPassRoamingData, "__account_pass");
-  add(DailyLoginRoammingData, "__dailylogin");
-  add(SevenDayRoammingData, "__sevenday");
-  add(FeatureTutorialRoamingData, "__featuretutorial");
-  add(InventoryCacheNewRoammingData, "__inventory_cache_new");
-  add(StarterPackRoammingData, "__starter_pack");
-  add(IdleChestRoamingData, "__idlechest");
-  add(RuneInventoryRoammingData, "__rune_inventory");
-  add(DailyQuestRoammingData, "__dailyquestnormal");
-  add(WeeklyQuestRoammingData, "__weeklyquestnormal");
-  add(TowerRoammingData, "___tower");
-  add(AllPassRoamingData, "__all_pass");
-  add(ContinuousBundleRoammingData, "__continuous_bundle");
-  add(PremiumCardsRoamingData, "__premium_cards");
-  add(EventDiceRoammingData, "__event_dice");
-  add(GoldMineRoammingData, "___gold_mine");
-  add(BossRaidRoammingData, "___bossraid");
-  add(EventLotteryRoammingData, "__event_lottery");
-  add(GamePassRoamingData, "__game_pass");
-  add(EventGoldMineX2RoammingData, "__event_gold_mine_x2");
-  add(EventSummerRoammingData, "__event_summer");
-  add(EventSurvivalRoammingData, "___survival");
-  add(EventStarRoammingData, "___eventstar");
-  add(ArenaRoammingData, "___arena");
-  // Loaded only by whoever asks for it.
-  LeaderboardRoamingData.Bind("__leaderboard", EncryptionSettings);
 }
 
 PlayerData::~PlayerData() {
   if (auto* marked = FindGlobal<MarkedRecords>()) {
-    for (const RecordSlotBase* slot : loadOrder) marked->Drop(*slot);
-    marked->Drop(LeaderboardRoamingData);
+    for (const RecordSlotBase* slot : slots) marked->Drop(*slot);
   }
   StoreState* state = FindGlobal<StoreState>();
   if (state && state->_manager == this) state->_manager = nullptr;
@@ -137,7 +89,9 @@ void PlayerData::FirstInitialize() {
 void PlayerData::Initialize(bool cached) {
   Log::Info("PlayerData PlayerData Manager Initialized");
   const Json content = SaveFiles::LoadContent(EncryptionSettings);
-  for (RecordSlotBase* slot : loadOrder) slot->InitFrom(content);
+  for (RecordSlotBase* slot : slots) {
+    if (slot->use != RecordUse::OnRequest) slot->InitFrom(content);
+  }
   InventoryRoammingData->Init();
   RuneInventoryRoammingData->Init();
   InventoryCacheNewRoammingData->Cache();
@@ -156,7 +110,7 @@ void PlayerData::Initialize(bool cached) {
 void PlayerData::CheckReadable(const Json& content) const {
   for (const auto& [key, entry] : content.Members()) {
     const Json& value = entry.At("value");
-    for (const RecordSlotBase* slot : loadOrder) {
+    for (const RecordSlotBase* slot : slots) {
       if (slot->DataKey() == key) slot->CheckReadable(value);
     }
   }
@@ -170,52 +124,16 @@ bool PlayerData::SaveAll() {
 void PlayerData::RequestSave() { Global<RequestedSaves>().isRequested = true; }
 
 void PlayerData::SaveRecords() const {
-  // The gacha record is not among them: it is saved with each draw.
-  const RecordSlotBase* const saveOrder[] = {&AccountRoamingData,
-                                             &TutorialData,
-                                             &ShopRoammingData,
-                                             &CampaignRoammingData,
-                                             &AnalyticsRoamingData,
-                                             &HeroRoammingData,
-                                             &SettingRoammingData,
-                                             &ItemSelectRoamingData,
-                                             &InventoryRoammingData,
-                                             &CurrencyRoammingData,
-                                             &MasteryRoamingData,
-                                             &EventRoammingData,
-                                             &FeatureUnlockRoamingData,
-                                             &QuestRoammingData,
-                                             &BattlePassRoammingData,
-                                             &AccountPassRoamingData,
-                                             &DailyLoginRoammingData,
-                                             &SevenDayRoammingData,
-                                             &FeatureTutorialRoamingData,
-                                             &InventoryCacheNewRoammingData,
-                                             &StarterPackRoammingData,
-                                             &IdleChestRoamingData,
-                                             &DailyQuestRoammingData,
-                                             &RuneInventoryRoammingData,
-                                             &WeeklyQuestRoammingData,
-                                             &TowerRoammingData,
-                                             &AllPassRoamingData,
-                                             &ContinuousBundleRoammingData,
-                                             &PremiumCardsRoamingData,
-                                             &EventDiceRoammingData,
-                                             &GoldMineRoammingData,
-                                             &BossRaidRoammingData,
-                                             &EventLotteryRoammingData,
-                                             &GamePassRoamingData,
-                                             &EventGoldMineX2RoammingData,
-                                             &EventSummerRoammingData,
-                                             &EventSurvivalRoammingData,
-                                             &EventStarRoammingData,
-                                             &ArenaRoammingData};
-  for (const RecordSlotBase* slot : saveOrder) slot->Save();
+  for (const RecordSlotBase* slot : slots) {
+    if (slot->use == RecordUse::Always) slot->Save();
+  }
   MarkedRecords::Instance().WriteAll();
 }
 
 void PlayerData::UnloadAll() {
-  for (RecordSlotBase* slot : loadOrder) slot->Unload();
+  for (RecordSlotBase* slot : slots) {
+    if (slot->use != RecordUse::OnRequest) slot->Unload();
+  }
 }
 
 void PlayerData::Dispose() {

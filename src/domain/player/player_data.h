@@ -2,60 +2,16 @@
 
 #include <memory>
 #include <string_view>
-#include <vector>
 
 #include "domain/player/record_slot.h"
 #include "platform/storage/save_files.h"
-
-// Each is defined in domain/records/. Include only those you use.
-struct AccountPassRoamingData;
-struct AccountRoamingData;
-struct AllPassRoamingData;
-struct AnalyticsRoamingData;
-struct ArenaRoammingData;
-struct BattlePassRoammingData;
-struct BossRaidRoammingData;
-struct CampaignRoammingData;
-struct ContinuousBundleRoammingData;
-struct CurrencyRoammingData;
-struct DailyLoginRoammingData;
-struct DailyQuestRoammingData;
-struct EventDiceRoammingData;
-struct EventGoldMineX2RoammingData;
-struct EventLotteryRoammingData;
-struct EventRoammingData;
-struct EventStarRoammingData;
-struct EventSummerRoammingData;
-struct EventSurvivalRoammingData;
-struct FeatureTutorialRoamingData;
-struct FeatureUnlockRoamingData;
-struct GachaRoammingData;
-struct GamePassRoamingData;
-struct GoldMineRoammingData;
-struct HeroRoammingData;
-struct IdleChestRoamingData;
-struct InventoryCacheNewRoammingData;
-struct InventoryRoammingData;
-struct ItemSelectRoamingData;
-struct LeaderboardRoamingData;
-struct MasteryRoamingData;
-struct PremiumCardsRoamingData;
-struct QuestRoammingData;
-struct RuneInventoryRoammingData;
-struct SettingRoammingData;
-struct SevenDayRoammingData;
-struct ShopRoammingData;
-struct StarterPackRoammingData;
-struct TowerRoammingData;
-struct TutorialData;
-struct WeeklyQuestRoammingData;
 
 /// Everything the player owns and has done outside a battle: one record for each feature, kept in memory and saved
 /// under its own key. See docs/player-data.md.
 ///
 ///     PlayerData::Manager().HeroRoammingData->HeroSelected = id;
 ///     PlayerData::Manager().HeroRoammingData.Save();
-class PlayerData {
+class PlayerData : public RecordStore {
  public:
   /// The cloud entry that carries every record without an entry of its own.
   static constexpr std::string_view CommonDataKey = "__CommonData";
@@ -96,54 +52,54 @@ class PlayerData {
   static bool StoreCachedFile();
   static void DeleteFile();
 
-  /// The file that the records are read from and saved to.
-  SaveSettings EncryptionSettings;
   /// Set while the operator console has another player's save loaded.
   bool EnableAdminApi = false;
 
-  RecordSlot<::AccountPassRoamingData> AccountPassRoamingData;
-  RecordSlot<::AccountRoamingData> AccountRoamingData;
-  RecordSlot<::AllPassRoamingData> AllPassRoamingData;
-  RecordSlot<::AnalyticsRoamingData> AnalyticsRoamingData;
-  RecordSlot<::ArenaRoammingData> ArenaRoammingData;
-  RecordSlot<::BattlePassRoammingData> BattlePassRoammingData;
-  RecordSlot<::BossRaidRoammingData> BossRaidRoammingData;
-  RecordSlot<::CampaignRoammingData> CampaignRoammingData;
-  RecordSlot<::ContinuousBundleRoammingData> ContinuousBundleRoammingData;
-  RecordSlot<::CurrencyRoammingData> CurrencyRoammingData;
-  RecordSlot<::DailyLoginRoammingData> DailyLoginRoammingData;
-  RecordSlot<::DailyQuestRoammingData> DailyQuestRoammingData;
-  RecordSlot<::EventDiceRoammingData> EventDiceRoammingData;
-  RecordSlot<::EventGoldMineX2RoammingData> EventGoldMineX2RoammingData;
-  RecordSlot<::EventLotteryRoammingData> EventLotteryRoammingData;
-  RecordSlot<::EventRoammingData> EventRoammingData;
-  RecordSlot<::EventStarRoammingData> EventStarRoammingData;
-  RecordSlot<::EventSummerRoammingData> EventSummerRoammingData;
-  RecordSlot<::EventSurvivalRoammingData> EventSurvivalRoammingData;
-  RecordSlot<::FeatureTutorialRoamingData> FeatureTutorialRoamingData;
-  RecordSlot<::FeatureUnlockRoamingData> FeatureUnlockRoamingData;
-  RecordSlot<::GachaRoammingData> GachaRoammingData;
-  RecordSlot<::GamePassRoamingData> GamePassRoamingData;
-  RecordSlot<::GoldMineRoammingData> GoldMineRoammingData;
-  RecordSlot<::HeroRoammingData> HeroRoammingData;
-  RecordSlot<::IdleChestRoamingData> IdleChestRoamingData;
-  RecordSlot<::InventoryCacheNewRoammingData> InventoryCacheNewRoammingData;
-  RecordSlot<::InventoryRoammingData> InventoryRoammingData;
-  RecordSlot<::ItemSelectRoamingData> ItemSelectRoamingData;
-  RecordSlot<::LeaderboardRoamingData> LeaderboardRoamingData;
-  RecordSlot<::MasteryRoamingData> MasteryRoamingData;
-  RecordSlot<::PremiumCardsRoamingData> PremiumCardsRoamingData;
-  RecordSlot<::QuestRoammingData> QuestRoammingData;
-  RecordSlot<::RuneInventoryRoammingData> RuneInventoryRoammingData;
-  RecordSlot<::SettingRoammingData> SettingRoammingData;
-  RecordSlot<::SevenDayRoammingData> SevenDayRoammingData;
-  RecordSlot<::ShopRoammingData> ShopRoammingData;
-  RecordSlot<::StarterPackRoammingData> StarterPackRoammingData;
-  RecordSlot<::TowerRoammingData> TowerRoammingData;
-  RecordSlot<::TutorialData> TutorialData;
-  RecordSlot<::WeeklyQuestRoammingData> WeeklyQuestRoammingData;
+  // The records, in the order in which they are loaded. Each is defined in domain/records/: include only those you use.
+  // Players' saves hold these keys, odd underscores and all.
+  RecordSlot<struct AccountRoamingData> AccountRoamingData{*this, "__account"};
+  RecordSlot<struct MasteryRoamingData> MasteryRoamingData{*this, "__mastery"};
+  RecordSlot<struct CurrencyRoammingData> CurrencyRoammingData{*this, "__currency"};
+  RecordSlot<struct InventoryRoammingData> InventoryRoammingData{*this, "__inventory"};
+  RecordSlot<struct ItemSelectRoamingData> ItemSelectRoamingData{*this, "__item_select"};
+  RecordSlot<struct SettingRoammingData> SettingRoammingData{*this, "__setting"};
+  RecordSlot<struct HeroRoammingData> HeroRoammingData{*this, "__hero"};
+  RecordSlot<struct AnalyticsRoamingData> AnalyticsRoamingData{*this, "__analytics"};
+  RecordSlot<struct CampaignRoammingData> CampaignRoammingData{*this, "__campaign"};
+  RecordSlot<struct ShopRoammingData> ShopRoammingData{*this, "__shop"};
+  RecordSlot<struct GachaRoammingData> GachaRoammingData{*this, "__gacha", RecordUse::SavedByItself};
+  RecordSlot<struct TutorialData> TutorialData{*this, "__tutorial"};
+  RecordSlot<struct EventRoammingData> EventRoammingData{*this, "__event"};
+  RecordSlot<struct FeatureUnlockRoamingData> FeatureUnlockRoamingData{*this, "__unlockfeature"};
+  RecordSlot<struct QuestRoammingData> QuestRoammingData{*this, "__quest"};
+  RecordSlot<struct BattlePassRoammingData> BattlePassRoammingData{*this, "__battlepass"};
+  RecordSlot<struct AccountPassRoamingData> AccountPassRoamingData{*this, "__account_pass"};
+  RecordSlot<struct DailyLoginRoammingData> DailyLoginRoammingData{*this, "__dailylogin"};
+  RecordSlot<struct SevenDayRoammingData> SevenDayRoammingData{*this, "__sevenday"};
+  RecordSlot<struct FeatureTutorialRoamingData> FeatureTutorialRoamingData{*this, "__featuretutorial"};
+  RecordSlot<struct InventoryCacheNewRoammingData> InventoryCacheNewRoammingData{*this, "__inventory_cache_new"};
+  RecordSlot<struct StarterPackRoammingData> StarterPackRoammingData{*this, "__starter_pack"};
+  RecordSlot<struct IdleChestRoamingData> IdleChestRoamingData{*this, "__idlechest"};
+  RecordSlot<struct RuneInventoryRoammingData> RuneInventoryRoammingData{*this, "__rune_inventory"};
+  RecordSlot<struct DailyQuestRoammingData> DailyQuestRoammingData{*this, "__dailyquestnormal"};
+  RecordSlot<struct WeeklyQuestRoammingData> WeeklyQuestRoammingData{*this, "__weeklyquestnormal"};
+  RecordSlot<struct TowerRoammingData> TowerRoammingData{*this, "___tower"};
+  RecordSlot<struct AllPassRoamingData> AllPassRoamingData{*this, "__all_pass"};
+  RecordSlot<struct ContinuousBundleRoammingData> ContinuousBundleRoammingData{*this, "__continuous_bundle"};
+  RecordSlot<struct PremiumCardsRoamingData> PremiumCardsRoamingData{*this, "__premium_cards"};
+  RecordSlot<struct EventDiceRoammingData> EventDiceRoammingData{*this, "__event_dice"};
+  RecordSlot<struct GoldMineRoammingData> GoldMineRoammingData{*this, "___gold_mine"};
+  RecordSlot<struct BossRaidRoammingData> BossRaidRoammingData{*this, "___bossraid"};
+  RecordSlot<struct EventLotteryRoammingData> EventLotteryRoammingData{*this, "__event_lottery"};
+  RecordSlot<struct GamePassRoamingData> GamePassRoamingData{*this, "__game_pass"};
+  RecordSlot<struct EventGoldMineX2RoammingData> EventGoldMineX2RoammingData{*this, "__event_gold_mine_x2"};
+  RecordSlot<struct EventSummerRoammingData> EventSummerRoammingData{*this, "__event_summer"};
+  RecordSlot<struct EventSurvivalRoammingData> EventSurvivalRoammingData{*this, "___survival"};
+  RecordSlot<struct EventStarRoammingData> EventStarRoammingData{*this, "___eventstar"};
+  RecordSlot<struct ArenaRoammingData> ArenaRoammingData{*this, "___arena"};
+  RecordSlot<struct ClaimsRoamingData> ClaimsRoamingData{*this, "__claims"};
+  RecordSlot<struct LeaderboardRoamingData> LeaderboardRoamingData{*this, "__leaderboard", RecordUse::OnRequest};
 
  private:
-  std::vector<RecordSlotBase*> loadOrder;
   bool isFirstInit = false;
 };

@@ -4,17 +4,16 @@
 
 #include "domain/player/marked_records.h"
 #include "platform/data/value_types.h"
-#include "platform/storage/save_files.h"
 
-void RecordSlotBase::Bind(std::string_view dataKey, const SaveSettings& file, const char* mangledName) {
-  key = dataKey;
-  settings = &file;
+RecordSlotBase::RecordSlotBase(RecordStore& store, std::string_view dataKey, RecordUse use, const char* mangledName)
+    : use(use), key(dataKey), settings(store.EncryptionSettings) {
   const std::string name = detail::Demangle(mangledName);
   type = TypeRegistry::Find(name);
   if (!type) throw std::logic_error(fmt::format("The record {} is not registered", name));
+  store.slots.push_back(this);
 }
 
-void RecordSlotBase::Init() { InitFrom(SaveFiles::LoadContent(*settings)); }
+void RecordSlotBase::Init() { InitFrom(SaveFiles::LoadContent(settings)); }
 
 void RecordSlotBase::InitFrom(const Json& content) {
   const std::shared_ptr<void> stored = type->createShared();
@@ -23,7 +22,7 @@ void RecordSlotBase::InitFrom(const Json& content) {
     type->value->read(value, stored.get(), reader);
   };
   // A record that failed half-way is not to be trusted.
-  Replace(SaveFiles::ReadEntry(content, key, read, *settings) ? stored : type->createShared());
+  Replace(SaveFiles::ReadEntry(content, key, read, settings) ? stored : type->createShared());
 }
 
 void RecordSlotBase::CheckReadable(const Json& value) const {
@@ -38,7 +37,7 @@ void RecordSlotBase::CreateNew() {
 }
 
 void RecordSlotBase::Save() const {
-  if (record && !MarkedRecords::Instance().Add(*this)) SaveTo(*settings);
+  if (record && !MarkedRecords::Instance().Add(*this)) SaveTo(settings);
 }
 
 void RecordSlotBase::Remove() const {

@@ -10,14 +10,33 @@
 #include "platform/core/bus.h"
 #include "platform/data/json.h"
 #include "platform/data/type_registry.h"
+#include "platform/storage/save_files.h"
 
-struct SaveSettings;
+class RecordSlotBase;
+
+/// Owner of the slots whose records are kept in one file.
+class RecordStore {
+ public:
+  /// The file that the records are read from and saved to.
+  SaveSettings EncryptionSettings;
+
+ protected:
+  friend class RecordSlotBase;
+  std::vector<RecordSlotBase*> slots;
+};
+
+enum class RecordUse {
+  Always,
+  SavedByItself,  ///< Left out when all records are saved.
+  OnRequest,      ///< Also loaded only by whoever asks for it.
+};
 
 /// The operations of a RecordSlot that need not know the record's type.
 class RecordSlotBase {
  public:
-  RecordSlotBase() = default;
   RecordSlotBase(const RecordSlotBase&) = delete;
+
+  const RecordUse use;
 
   /// Whether a record is loaded.
   explicit operator bool() const { return record != nullptr; }
@@ -40,7 +59,7 @@ class RecordSlotBase {
 
  protected:
   /// The record's file registers its type, so that the store need not know the record.
-  void Bind(std::string_view dataKey, const SaveSettings& file, const char* mangledName);
+  RecordSlotBase(RecordStore& store, std::string_view dataKey, RecordUse use, const char* mangledName);
   void* Require() const;
   void Replace(std::shared_ptr<void> replacement);
 
@@ -48,8 +67,8 @@ class RecordSlotBase {
 
  private:
   std::string_view key;
-  const SaveSettings* settings = nullptr;
-  const TypeInfo* type = nullptr;
+  const SaveSettings& settings;
+  const TypeInfo* type;
   void SaveTo(const SaveSettings& target) const;
 
   /// Features keep references into a record, and a reload does not tell them. Theirs go stale, but never dangle.
@@ -70,10 +89,9 @@ class RecordSlot : public RecordSlotBase {
   /// May be empty.
   using Change = std::function<void(Record&)>;
 
-  /// For the store. Both arguments must outlive the slot.
-  void Bind(std::string_view dataKey, const SaveSettings& file) {
-    RecordSlotBase::Bind(dataKey, file, detail::MangledName<Record>());
-  }
+  /// `dataKey` must outlive the slot.
+  RecordSlot(RecordStore& store, std::string_view dataKey, RecordUse use = RecordUse::Always)
+      : RecordSlotBase(store, dataKey, use, detail::MangledName<Record>()) {}
 
   Record& operator*() const { return *operator->(); }
   Record* operator->() const { return static_cast<Record*>(Require()); }

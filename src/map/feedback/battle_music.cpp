@@ -11,6 +11,7 @@ REGISTER_COMPONENT(BattleSfxController)
 REGISTER_COMPONENT(TowerSfxController)
 REGISTER_COMPONENT(BossRaidSfxController)
 REGISTER_COMPONENT(SurvivalSfxController)
+REGISTER_COMPONENT(GoldMineSfxController)
 
 bool BattleMusic::FadeToSpecialRoom(const OnRoomStarted& room, const TowerBackgroundSfxConfigs& pieces) {
   const bool isBoss = room.RoomDifficulty == RoomDifficulty::Boss;

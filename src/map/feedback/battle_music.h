@@ -78,6 +78,7 @@ class TowerSfxController : public BattleMusic {
   FIELDS(TowerSfxController, config)
 };
 
-// These two play one piece throughout.
+// These play one piece throughout.
 class BossRaidSfxController : public BattleMusic {};
 class SurvivalSfxController : public BattleMusic {};
+class GoldMineSfxController : public BattleMusic {};

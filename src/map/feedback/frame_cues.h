@@ -75,7 +75,7 @@ class PlayEffectByFrame : public FrameCuePlayer {
   void PlayAnimationEffectByName(const std::string& animName) override;
   void StartFisrtAnimation();
   /// Gives nothing if it cannot be had.
-  Task<Ref<SceneObject>> GetVfx(std::string namePrefab, Vec3 position, Quat rotation, CancelToken token);
+  static Task<Ref<SceneObject>> GetVfx(std::string namePrefab, Vec3 position, Quat rotation, CancelToken token);
   static bool IsApplyFor(Apply applyFor) { return applyFor == Apply::Both; }
   std::string CalculateCurrentSkin();
   void SetSkin(std::string skinName) { _currSkinName = std::move(skinName); }

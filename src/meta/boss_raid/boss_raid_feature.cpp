@@ -7,7 +7,7 @@ class BossRaidFeature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
-    gameData->BossRaidMode = std::make_shared<BossRaidModeController>();
+    Provide(gameData->BossRaidMode, std::make_shared<BossRaidModeController>());
     gameData->BossRaidMode->Inject(scope);
   }
   void NewDay() override { gameData->BossRaidMode->CheckNewDay(); }

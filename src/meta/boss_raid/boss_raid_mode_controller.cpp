@@ -18,6 +18,7 @@
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/battle_services.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
@@ -41,12 +42,20 @@ int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
 
 bool IsOnline() { return PopupUtility::ConnectInternet(false, true); }
 
+/// The record without its fights and treasures, so that the server finds in it only what is added.
+BossRaidUserServerData Told(BossRaidUserServerData record) {
+  record.UserHistoryBattle.emplace();
+  record.TreasurePlayTimes.emplace();
+  return record;
+}
+
 }  // namespace
 
 void BossRaidModeController::Inject(Scope& scope) {
   gameData = scope.Resolve<GameData>();
   iapController = scope.Resolve<IAPController>();
   server = scope.Resolve<IBossRaidServices>();
+  claims = scope.Resolve<ServerClaims>();
   _leaderboard = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
 }
 
@@ -159,23 +168,26 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     }
     const auto record = UserServerData();
     if (!record || !record->UserRankBossRaid) co_return;
-    RankServerUser& rank = *record->UserRankBossRaid;
-    const RankServerUser unclaimed = rank;
+    RankServerUser rank = *record->UserRankBossRaid;
     const bool owesLast = rank.OldRank && !rank.OldRank->IsClaimed;
     const bool owesEarlier = rank.OldRank_Skip && !rank.OldRank_Skip->IsClaimed;
     if (!owesLast && !owesEarlier) co_return;
-    const ItemList rewards = GetRewardModelsRank(owesLast ? *rank.OldRank : *rank.OldRank_Skip);
+    if (claims->IsWaiting(kSeasonClaim)) co_return co_await claims->AskAgain();
+    RankServerUserTopNData& owed = owesLast ? *rank.OldRank : *rank.OldRank_Skip;
+    const Json place = ToJson(owed);
+    owed.IsClaimed = true;
     rank.OldRank_Skip.reset();
-    bool isTaken = false;
-    try {
-      isTaken = co_await gameData->Users->UpdateBossRaidUserData(false);
-    } catch (const std::exception& error) {
-      Debug::LogError(error.what());
+    BossRaidUserServerData claimed = Told(*record);
+    claimed.UserRankBossRaid = rank;
+    const ResponsePtr answer =
+        co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
+    if (answer && answer->IsRefused) {
+      co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
-    if (!isTaken) {
-      rank = unclaimed;  // or the next upload would report them as paid
-    } else if (!rewards.empty()) {
-      Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
+    // The record may have been fetched anew during the request.
+    const auto latest = UserServerData();
+    if (answer && answer->IsSuccess && latest && latest->SeasonId() == claimed.SeasonId()) {
+      latest->UserRankBossRaid = rank;
     }
   } catch (const std::exception& error) {
     Debug::LogError(error.what());
@@ -183,9 +195,11 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
 }
 
 ItemList BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
-  const RankSeasonRewardsConfig* tier = Database->GetRankSeasonRewards(model.Rank);
+  // It may be paid before the raid has been opened.
+  const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
+  const RankSeasonRewardsConfig* tier = table->GetRankSeasonRewards(model.Rank);
   if (!tier || tier->rewards.empty()) return {};
-  const RankSeasonRewards& row = Database->GetRankSeasonRewards(model.Rank, model.TopN);
+  const RankSeasonRewards& row = table->GetRankSeasonRewards(model.Rank, model.TopN);
   ZQAnalyticsService::get_reward_model_rank(EnumSnakeName(GameMode::BossRaid), model.TopN,
                                             static_cast<int>(model.Rank));
   model.IsClaimed = true;
@@ -245,16 +259,14 @@ bool BossRaidModeController::IsClaimedBossRaidTreasure(int id) const {
 Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
   const auto record = UserServerData();
   if (!record) throw std::logic_error("There is no raid record to claim a treasure on");
-  record->ClaimBossRaidTreasure(id);
-  try {
-    if (!co_await gameData->Users->UpdateBossRaidUserData(false)) {
-      throw std::runtime_error("The server has not taken the claim");
-    }
-  } catch (...) {
-    std::erase(record->TreasurePlayTimes->TreasurePlayIdClaimed, id);
-    throw;
-  }
-  SaveData();
+  if (claims->IsWaiting(kTreasureClaim)) throw std::runtime_error("The server has yet to answer the last claim");
+  BossRaidUserServerData claimed = Told(*record);
+  claimed.ClaimBossRaidTreasure(id);
+  const ResponsePtr answer =
+      co_await claims->Make(kTreasureClaim, Json::Object({{"record", ToJson(claimed)}, {"treasure", id}}));
+  if (!ServerClaims::HasAnswer(answer)) co_return;
+  if (!answer->IsSuccess) throw std::runtime_error("The server has refused the claim");
+  if (const auto latest = UserServerData()) latest->ClaimBossRaidTreasure(id);
 }
 
 bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }
@@ -270,9 +282,28 @@ Task<> BossRaidModeController::UpdateBossRaidUserData(bool isChangeScore) const 
 }
 
 Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::SweepBossRaidUserData(
-    bool isChangeScore) const {
-  if (IsOperator()) co_return nullptr;
-  co_return co_await gameData->Users->BossRaidSweepUserData(isChangeScore);
+    BattleRecordItem fight) {
+  const auto record = UserServerData();
+  if (IsOperator() || !record) co_return nullptr;
+  SkipBattle();
+  BossRaidUserServerData swept = Told(*record);
+  swept.AddRecord(fight);
+  const ResponsePtr answer =
+      co_await claims->Make(kSweepClaim, Json::Object({{"record", ToJson(swept)}, {"fight", ToJson(fight)}}));
+  const auto latest = UserServerData();
+  if (ServerClaims::HasAnswer(answer) && answer->IsSuccess && latest && latest->SeasonId() == swept.SeasonId()) {
+    latest->AddRecord(fight);
+  }
+  co_return ResponseExtensions::GetData<Board>(answer);
+}
+
+ItemList BossRaidModeController::SweepRewards(const BattleRecordItem& fight) const {
+  ItemList rewards;
+  for (const SurvivalTreasureConfig& treasure :
+       ConfigUtils::GetDatabase<BossRaidScriptableObject>()->SurvivalTreasures) {
+    if (treasure.time <= fight.Duration) rewards.push_back(treasure.reward.GetBaseItem()->Clone());
+  }
+  return rewards;
 }
 
 Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runId, bool wasQuit) {

@@ -11,6 +11,7 @@ class BossRaidScriptableObject;
 class GameData;
 class IAPController;
 class IAdsRuntime;
+class ServerClaims;
 struct BossRaidSeasonUserData;
 template <class TScore>
 class ILeaderboardServices;
@@ -20,6 +21,9 @@ class ILeaderboardServices;
 class BossRaidModeController : public Object {
  public:
   static constexpr int TicketFreePerDay = 2;
+  static constexpr const char* kSeasonClaim = "raid_season";
+  static constexpr const char* kTreasureClaim = "raid_treasure";
+  static constexpr const char* kSweepClaim = "raid_sweep";
   static constexpr int kUnranked = LeaderboardModels<LeaderboardScoreModel>::kUnranked;
 
   using Board = UserModelsServices::BossRaidBoard;
@@ -58,19 +62,21 @@ class BossRaidModeController : public Object {
   bool CanSkip() const;
   /// Pays for a sweep.
   void SkipBattle() const;
+  /// What a sweep by that fight brings.
+  ItemList SweepRewards(const BattleRecordItem& fight) const;
 
   // The treasures for playing often.
   bool HasRewards() const { return HasRewardsTreasurePlay(); }
   bool HasRewardsTreasurePlay() const;
   bool IsClaimedBossRaidTreasure(int id) const;
-  /// Marks it as claimed, here and on the server, or neither. Whoever calls this grants its rewards.
+  /// Brings its rewards, at once or when the server answers.
   Task<> ClaimBossRaidTreasure(int id);
 
   // An operator's own record is neither saved nor uploaded.
   void SaveData() const;
   Task<> UpdateBossRaidUserData(bool isChangeScore) const;
-  /// Uploads a sweep. Gives the ladder as it then stands.
-  Task<std::shared_ptr<Board>> SweepBossRaidUserData(bool isChangeScore) const;
+  /// Pays for a sweep, which counts as that fight once more and brings its rewards. Gives the ladder as it then stands.
+  Task<std::shared_ptr<Board>> SweepBossRaidUserData(BattleRecordItem fight);
   /// What follows a fight, which may outlast the battle: with a connection the fight goes on the player's record and
   /// counts on the ladder.
   Task<> EndFight(BattleRecordItem fight, std::string runId, bool wasQuit);
@@ -87,6 +93,9 @@ class BossRaidModeController : public Object {
   /// The last that was read.
   std::optional<LeaderboardModels<BossRaidLeaderboardScoreModel>> _leaderboardCache;
 
+  /// Marks the placement as claimed, and gives what it is worth.
+  ItemList GetRewardModelsRank(RankServerUserTopNData& model) const;
+
  private:
   int64_t BossChangeTime() const;
   bool IsOperator() const;
@@ -94,13 +103,12 @@ class BossRaidModeController : public Object {
   Task<> FetchConfig();
   void OnConfigLoadSucced();
   Task<> CalculateLastSeasonReward(int64_t seasonId);
-  /// Marks the placement as claimed, and gives what it is worth.
-  ItemList GetRewardModelsRank(RankServerUserTopNData& model) const;
   /// Gives the player's place on the ladder.
   Task<int> UploadRecord(BattleRecordItem fight);
 
   Ref<GameData> gameData;
   Ref<IAPController> iapController;
   Ref<IBossRaidServices> server;
+  Ref<ServerClaims> claims;
   Ref<ILeaderboardServices<BossRaidLeaderboardScoreModel>> _leaderboard;
 };

@@ -178,8 +178,6 @@ Task<> UIBossRaidTreasurePlayTimeView::Claim() {
   co_await PopupUtility::SetActiveMiniLoading(false);
   isClaiming = false;
   if (!isClaimed) co_return PopupUtility::SomethingWentWrong();
-  Utils::AddRewards(Utils::ConvertBaseItem(treasure.rewards),
-                    Format(ZQAnalyticsServiceSource::bossraid_treasureplay, treasure.idPlay));
   controller->SaveData();
   if (Ref(this)) RefreshUI();
 }

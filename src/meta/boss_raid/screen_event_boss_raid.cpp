@@ -169,37 +169,28 @@ void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
   const BattleRecordItem best =
       *std::ranges::max_element(fights.rbegin(), fights.rend(), {}, &BattleRecordItem::PlayerDamageDeal);
 
-  ItemList rewards;
-  for (const SurvivalTreasureConfig& treasure :
-       ConfigUtils::GetDatabase<BossRaidScriptableObject>()->SurvivalTreasures) {
-    if (treasure.time <= best.Duration) rewards.push_back(treasure.reward.GetBaseItem()->Clone());
-  }
   PopupConfirmRewardData popup;
   popup.desc = Format(m_SkipSuccess.Text(), NumberExtensions::FormatNumber(best.PlayerDamageDeal, 1));
-  popup.rewards = rewards;
-  popup.callbackClose = [self = Ref(this), best, rewards, season = controller->ConfigData->SeasonId] {
+  popup.rewards = controller->SweepRewards(best);
+  popup.callbackClose = [self = Ref(this), best, season = controller->ConfigData->SeasonId] {
     // A fight of a season that is over has no place in the next one's ladder.
     if (!self || self->controller->ConfigData->CalculateArenaSeasonCurrent() != season) return;
-    if (!self->controller->IsRestTime()) self->Sweep(best, rewards).Forget();
+    if (!self->controller->IsRestTime()) self->Sweep(best).Forget();
   };
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmReward", {popup}).Forget();
 }
 
-Task<> ScreenEventBossRaid::Sweep(BattleRecordItem best, ItemList rewards) {
+Task<> ScreenEventBossRaid::Sweep(BattleRecordItem best) {
   data = nullptr;
   best.Time = TimeManager::Instance().Now();
-  controller->AddRecord(best);
-  controller->SkipBattle();
   co_await PopupUtility::SetActiveMiniLoading(true);
   try {
-    data = co_await controller->SweepBossRaidUserData(true);
+    data = co_await controller->SweepBossRaidUserData(best);
     if (data) data->Leaderboard.SortMembers();
   } catch (const std::exception& error) {
     Debug::Log(error.what());
   }
   co_await PopupUtility::SetActiveMiniLoading(false);
   RefreshUI().Forget();
-  if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_skip);
-  GameData::Instance()->questManager->Trigger(QuestType::PlayBossRaid, 1);
   controller->SaveData();
 }

@@ -33,7 +33,7 @@ class ScreenEventBossRaid : public BaseMenu, public IRefresh {
   void RankButtonBossRaidHandler();
   /// A sweep: the best raid so far counts once more.
   void SkipButtonBossRaidHandler();
-  Task<> Sweep(BattleRecordItem best, ItemList rewards);
+  Task<> Sweep(BattleRecordItem best);
   void SetupStart();
 
   Ref<UIBossRaidButtonStart> m_ButtonStart;

@@ -7,6 +7,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "meta/daily_login/daily_login_runtime.h"
 #include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"

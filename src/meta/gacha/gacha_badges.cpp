@@ -1,6 +1,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "meta/ads/ad_badges.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/game_data/game_data.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
@@ -32,7 +33,7 @@ const BadgeRules kBadges{
     {NotiType::Gacha_Rune_Normal_Key_1, EFeature::Rune, Keys(kRune, 1)},
     {NotiType::Gacha_Rune_Normal_Key_5, EFeature::Rune, Keys(kRune, 5)},
     {NotiType::Gacha_Wishlist, EFeature::None,
-     [](const UINoti& badge) { return badge.Service<GameData>()->gachaFactory.CanShowNotiWishlist(); }},
+     [](const UINoti& badge) { return badge.Service<GameData>()->gachaFactory->CanShowNotiWishlist(); }},
 };
 
 }  // namespace

@@ -6,10 +6,9 @@
 #include "meta/gacha/equipment_summons.h"
 #include "meta/gacha/hero_summons.h"
 #include "meta/gacha/relic_summons.h"
-#include "meta/star_event/event_star_bonus.h"
 
-void GachaHandlerFactory::Init(Ref<EventStarControllerCollection> starEvents) {
-  eventCollection = std::move(starEvents);
+void GachaHandlerFactory::Init(std::function<HandlerPtr(HandlerPtr)> addBonus) {
+  this->addBonus = std::move(addBonus);
   handlers.clear();
   m_Lookup.clear();
   AddGacha(std::make_shared<EquipmentSilverBoxGacha>());
@@ -23,7 +22,7 @@ void GachaHandlerFactory::Init(Ref<EventStarControllerCollection> starEvents) {
 }
 
 void GachaHandlerFactory::AddGacha(HandlerPtr gacha) {
-  if (eventCollection) gacha = std::make_shared<EventStarGachaDecorator>(std::move(gacha), eventCollection);
+  if (addBonus) gacha = addBonus(std::move(gacha));
   m_Lookup.try_emplace({gacha->GachaBoxType(), gacha->GachaId()}, gacha);
   handlers.push_back(std::move(gacha));
 }

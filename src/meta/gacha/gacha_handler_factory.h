@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <utility>
@@ -7,9 +8,6 @@
 
 #include "meta/gacha/gacha_handler.h"
 #include "platform/core/object.h"
-#include "platform/core/ref.h"
-
-class EventStarControllerCollection;
 
 /// Every summon that the player can open.
 class GachaHandlerFactory : public Object {
@@ -18,8 +16,8 @@ class GachaHandlerFactory : public Object {
 
   static constexpr int kEventBannerSets = 4;
 
-  /// Makes the handlers anew, for the gacha record that is loaded now. `starEvents` may add a bonus to each.
-  void Init(Ref<EventStarControllerCollection> starEvents = {});
+  /// Makes the handlers anew, for the gacha record that is loaded now. `addBonus` may put another in front of each.
+  void Init(std::function<HandlerPtr(HandlerPtr)> addBonus = {});
   void AddGacha(HandlerPtr gacha);
   /// Null when there is no such summon.
   HandlerPtr GetGacha(GachaBoxType type, int id = 0) const;
@@ -30,5 +28,5 @@ class GachaHandlerFactory : public Object {
 
  private:
   std::map<std::pair<GachaBoxType, int>, HandlerPtr> m_Lookup;
-  Ref<EventStarControllerCollection> eventCollection;
+  std::function<HandlerPtr(HandlerPtr)> addBonus;
 };

@@ -7,28 +7,29 @@
 
 #include "config/core/base_item.h"
 #include "foundation/helpers/singleton.h"
-#include "meta/daily_login/daily_login_runtime.h"
-#include "meta/gacha/banner_controllers.h"
-#include "meta/gacha/gacha_handler_factory.h"
-#include "meta/game_data/feature_order.h"
 #include "server/sync/user_models_services.h"
 #include "ui/framework/windows/game_data_access.h"
 
 class AgentAttributes;
 class ArenaModeController;
-class BattleData;
 class BasePassController;
+class BattleData;
 class BattlePassController;
 class BattlePassNormalController;
-class GamePassController;
 class BossRaidModeController;
+class EquipmentBannerController;
 class EventGoldMineX2Controller;
 class EventStarControllerCollection;
+class GachaHandlerFactory;
+class GamePassController;
 class GoldMineController;
+class HeroBannerController;
 class HeroController;
+class IAdsRuntime;
 class IRemoteConfigService;
 class ItemState;
 class MainMenuPopupContainerService;
+class MenuFeature;
 class QuestManager;
 class SevenDayController;
 class SurvivalModeController;
@@ -38,12 +39,20 @@ enum class AdsType;
 enum class BasePassType;
 enum class EquipmentType;
 enum class QuestType;
+struct DailyLoginRuntime;
+struct DailyLoginUserData;
 struct OnAccountChangeLevel;
 
+using MenuFeatures = std::vector<std::shared_ptr<MenuFeature>>;
+
 /// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
-/// the player's records are replaced, and turns the day. See docs/boot.md.
+/// the player's records are replaced, and turns the day. What it does lies in app/game_data/, which knows all features,
+/// so that this header, which they all include, need not. See docs/boot.md.
 class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
  public:
+  GameData();
+  ~GameData() override;
+
   /// The two most recent of the game's main scenes.
   static const std::string& LastScene();
   static const std::string& CurrentScene();
@@ -101,9 +110,9 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   std::vector<DailyLoginRuntime> MonthlyDatas;
   ItemList ConvertItem;
   std::map<AdsType, std::shared_ptr<IAdsRuntime>> AdsRuntimes;
-  EquipmentBannerController EquipmentBanner;
-  HeroBannerController HeroBanner;
-  GachaHandlerFactory gachaFactory;
+  std::shared_ptr<EquipmentBannerController> EquipmentBanner;
+  std::shared_ptr<HeroBannerController> HeroBanner;
+  std::shared_ptr<GachaHandlerFactory> gachaFactory;
   Ref<QuestManager> questManager;
   Ref<EventStarControllerCollection> EventStar;
   std::shared_ptr<GamePassController> GamePass;

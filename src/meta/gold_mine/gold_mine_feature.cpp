@@ -21,7 +21,7 @@ class GoldMineFeature : public MenuFeature {
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
     iapController = scope.Resolve<IAPController>();
-    gameData->GoldMine = std::make_shared<GoldMineController>();
+    Provide(gameData->GoldMine, std::make_shared<GoldMineController>());
   }
   void Initialize(bool force) override {
     gameData->GoldMine->Init(gameData);
@@ -46,7 +46,7 @@ class EventGoldMineX2Feature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
-    gameData->EventGoldMineX2 = std::make_shared<EventGoldMineX2Controller>();
+    Provide(gameData->EventGoldMineX2, std::make_shared<EventGoldMineX2Controller>());
   }
   void InitServices() override { gameData->EventGoldMineX2->CheckAndResetEvent(); }
   void OnMenuShown() override {

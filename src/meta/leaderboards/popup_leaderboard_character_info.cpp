@@ -6,7 +6,7 @@
 #include "meta/game_data/game_data.h"
 #include "meta/heroes/ui_hero_inventory.h"
 #include "meta/leaderboards/profile_hero.h"
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"

@@ -9,7 +9,6 @@
 #include "domain/records/feature_unlock_record.h"
 #include "meta/game_data/game_data.h"
 #include "meta/notifications/news_items.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
@@ -20,7 +19,6 @@
 void MainMenuPopupContainerService::Inject(Scope& scope) {
   Resolver = scope;
   sTut = scope.Resolve<IFeatureTutorialService>();
-  iapHandler = scope.Resolve<InAppPurchaseHandler>();
 }
 
 void MainMenuPopupContainerService::OnStart() {
@@ -85,7 +83,7 @@ void MainMenuPopupContainerService::PublishCount() const {
 
 Task<> MainMenuPopupContainerService::OnUpdate() {
   while (true) {
-    const bool isHeld = sTut->IsForceTut() || iapHandler->IsRestorePendingPurchasing();
+    const bool isHeld = sTut->IsForceTut() || std::ranges::any_of(holds, [](const auto& isBusy) { return isBusy(); });
     const bool isSettling = timeStep > 0;
     if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());

@@ -8,7 +8,6 @@
 #include "platform/scene/component.h"
 
 class GameData;
-class InAppPurchaseHandler;
 class IFeatureTutorialService;
 struct OnAccountChangeLevel;
 
@@ -20,6 +19,8 @@ class MainMenuPopupContainerService : public Component {
   /// Null when it is empty.
   std::shared_ptr<INotify> DeQueue();
   bool IsEmpty() const { return notifies.empty(); }
+  /// Nothing is shown while that is true.
+  void HoldWhile(std::function<bool()> isBusy) { holds.push_back(std::move(isBusy)); }
   template <class T>
   void RemoveAll() {
     std::erase_if(notifies, [](const auto& notify) { return dynamic_cast<T*>(notify.get()) != nullptr; });
@@ -47,6 +48,6 @@ class MainMenuPopupContainerService : public Component {
   float timeStep = 0;  // seconds for which a burst of entries is left to settle
   Ref<Scope> Resolver;
   Ref<IFeatureTutorialService> sTut;
-  Ref<InAppPurchaseHandler> iapHandler;
+  std::vector<std::function<bool()>> holds;
   CancelSource cancellationPopup;
 };

@@ -4,7 +4,7 @@
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/game_data/game_data.h"
 #include "meta/leaderboards/leaderboard_data.h"
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "platform/math/random.h"
 #include "platform/text/number_text.h"
 #include "platform/text/strings.h"

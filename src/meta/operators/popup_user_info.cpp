@@ -15,7 +15,7 @@
 #include "domain/records/tower_record.h"
 #include "meta/equipment/item_sorters.h"
 #include "meta/equipment/ui_inventory.h"
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/device/device.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "meta/operators/screen_operator.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"

@@ -1,6 +1,6 @@
 #include "meta/operators/tab_general.h"
 
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 #include "meta/operators/tab_bans.h"
 #include "platform/core/scope.h"
 #include "platform/device/device.h"

@@ -14,6 +14,7 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/links.h"
+#include "ui/framework/utils/player_settings.h"
 #include "ui/framework/widgets/setting_haptics.h"
 
 REGISTER_COMPONENT(PopupMenuSettings)
@@ -76,7 +77,7 @@ void PopupMenuSettings::OnValueChangedMusicSlider(float volume) {
 
 void PopupMenuSettings::OnValueChangedSFXSlider(float volume) {
   Settings()->soundValue = volume;
-  Audio::SetSoundVolume(volume);
+  Utils::TryOutSoundVolume(volume);
 }
 
 void PopupMenuSettings::OnChangeHaptics(bool isOn) {

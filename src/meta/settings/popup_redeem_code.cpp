@@ -4,7 +4,9 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/rewards/rewards.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
+#include "platform/core/scope.h"
 #include "platform/device/device.h"
 #include "platform/text/strings.h"
 #include "platform/ui/text_input.h"
@@ -22,15 +24,38 @@ REGISTER_COMPONENT(PopupRedemCode)
 
 namespace {
 
-void Grant(const RedeemGiftCodeResponse& reply) {
-  ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
+constexpr const char* kClaim = "gift_code";
+
+ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
   ItemList items;
   for (const ItemReward& reward : reply.Rewards) items.push_back(reward.GetBaseItem());
-  Utils::AddRewards(items, ZQAnalyticsService::GiftCode);
+  return items;
+}
+
+/// The window shows a gift that it has waited for, once its loading sign has closed.
+void Grant(const RedeemGiftCodeResponse& reply, bool isLate) {
+  ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
+  Utils::AddRewards(GiftIn(reply), ZQAnalyticsService::GiftCode, {.showPopup = isLate});
   ZQAnalyticsService::redeem_code(reply.code);
 }
 
+const ClaimKinds kKinds{{kClaim,
+                         [](const Json& details, Scope&) {
+                           return PopupRedemCode::RedeemGiftCodeRequest(details.At("code").AsString(),
+                                                                        details.At("userId").AsString(),
+                                                                        /*isTester=*/true);
+                         },
+                         [](const Json&, const ClaimKind::Answer& answer, Scope&) {
+                           const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(answer.reply);
+                           if (reply && reply->ResponseCode() == ResponseCode::Success) Grant(*reply, answer.isLate);
+                         }}};
+
 }  // namespace
+
+void PopupRedemCode::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  claims = scope.Resolve<ServerClaims>();
+}
 
 void PopupRedemCode::OnStart() {
   confirmButton->AddListener(this, &PopupRedemCode::OnRequestRedemCode);
@@ -51,29 +76,27 @@ void PopupRedemCode::OnRequestRedemCode() {
   if (!PopupUtility::ConnectInternet()) return;
   if (inputFieldCode->Text().empty()) return PopupUtility::ShowToast(emptyLocalize);
   const PopupLoadingProcessData request{
-      RedeemGiftCodeRequest(Strings::ToUpper(inputFieldCode->Text()), PlayerData::Manager().AccountRoamingData->userId,
-                            /*isTester=*/true),
-      [self = Ref(this)](const ResponsePtr& response) { self->OnReceivedResponse(response); }};
+      claims->Make(kClaim, Json::Object({{"code", Strings::ToUpper(inputFieldCode->Text())},
+                                         {"userId", PlayerData::Manager().AccountRoamingData->userId}})),
+      [self = Ref(this)](const ResponsePtr& response) {
+        if (self) self->OnReceivedResponse(response);
+      }};
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLoadingProcess", {request}).Forget();
   inputFieldCode->SetText("");
 }
 
 Task<ResponsePtr> PopupRedemCode::RedeemGiftCodeRequest(std::string giftCode, std::string userId, bool isTester) {
-  try {
-    const std::string text = co_await GiftCodeAPI::RedeemGiftCode(giftCode, userId, isTester);
-    auto reply = std::make_shared<RedeemGiftCodeResponse>(FromJson<RedeemGiftCodeResponse>(Json::Parse(text)));
-    reply->code = giftCode;
-    co_return std::make_shared<DataResponse<RedeemGiftCodeResponse>>(reply);
-  } catch (const std::exception&) {
-    PopupUtility::SomethingWentWrong();
-    throw;
-  }
+  const std::string text = co_await GiftCodeAPI::RedeemGiftCode(giftCode, userId, isTester);
+  auto reply = std::make_shared<RedeemGiftCodeResponse>(FromJson<RedeemGiftCodeResponse>(Json::Parse(text)));
+  reply->code = giftCode;
+  co_return std::make_shared<DataResponse<RedeemGiftCodeResponse>>(reply);
 }
 
 void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
+  if (!ServerClaims::HasAnswer(response)) return;
   const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
   if (!reply || reply->error < 0 || reply->error >= std::ssize(responseLocalize)) return;
-  if (reply->ResponseCode() == ResponseCode::Success) return Grant(*reply);
+  if (reply->ResponseCode() == ResponseCode::Success) return PopupUtility::ShowPopupReward(GiftIn(*reply));
   if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {
     if (reply->Rewards.empty()) return;
     HandleSpecialGiftCode(reply->Rewards.front().Id);

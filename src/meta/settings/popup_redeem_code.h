@@ -5,6 +5,7 @@
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
+class ServerClaims;
 class TextInput;
 
 /// Redeems a gift code.
@@ -18,6 +19,7 @@ class PopupRedemCode : public BasePopup {
   void OnRequestRedemCode();
   void OnReceivedResponse(const ResponsePtr& response);
 
+  void Inject(Scope& scope) override;
   void OnStart() override;
 
  private:
@@ -29,4 +31,6 @@ class PopupRedemCode : public BasePopup {
   std::vector<LocalizedString> responseLocalize;  // by ResponseCode
   LocalizedString emptyLocalize;
   FIELDS(PopupRedemCode, inputFieldCode, confirmButton, responseLocalize, emptyLocalize)
+
+  Ref<ServerClaims> claims;
 };

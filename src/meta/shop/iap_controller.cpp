@@ -21,8 +21,6 @@
 #include "meta/shop/shop_offer_runtime.h"
 #include "meta/shop/starter_pack_bundle_runtime.h"
 #include "meta/shop/subscription_bundle_runtime.h"
-#include "meta/star_event/event_star_controller.h"
-#include "meta/star_event/event_star_pack.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/utils/item_rules.h"
 #include "ui/framework/windows/game_data_access.h"
@@ -254,13 +252,7 @@ bool IAPController::CanShowNotiEventSummerBundle() const {
   return HasFreeBundle(Config->eventSummer, PlayerData::Manager().EventSummerRoammingData, *resolver);
 }
 
-bool IAPController::CanShowNotiEventStarBundle() const {
-  const auto event = resolver->Resolve<EventStarControllerCollection>()->IsInEvent();
-  return event && std::ranges::any_of(event->Packs, [](const auto& pack) {
-           const RewardType payment = pack->Config.rewardType;
-           return (payment == RewardType::Free || payment == RewardType::Ads) && pack->CanBuy();
-         });
-}
+bool IAPController::CanShowNotiEventStarBundle() const { return hasFreeStarPack && hasFreeStarPack(); }
 
 int IAPController::FreeRerolls() {
   int rerolls = 0;

@@ -73,6 +73,7 @@ class IAPController : public Object {
   bool CanShowNotiEventLotteryBundle() const;
   bool CanShowNotiEventSummerBundle() const;
   bool CanShowNotiEventStarBundle() const;
+  std::function<bool()> hasFreeStarPack;  // set by the star event
   /// How many rerolls of boons the active gem cards give to each run.
   int FreeRerolls();
 

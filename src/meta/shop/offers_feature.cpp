@@ -4,8 +4,10 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
+#include "meta/notifications/popup_queue.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
+#include "meta/shop/in_app_purchase_handler.h"
 #include "meta/shop/offer_notices.h"
 #include "platform/core/bus.h"
 #include "platform/core/frame_loop.h"
@@ -22,6 +24,8 @@ class OffersFeature : public MenuFeature {
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
     offers = scope.Resolve<IAPController>();
+    scope.Resolve<MainMenuPopupContainerService>()->HoldWhile(
+        [store = scope.Resolve<InAppPurchaseHandler>()] { return store->IsRestorePendingPurchasing(); });
     Bus::Subscribe<CheckConditionBundle>(
         this, [this](const CheckConditionBundle& check) { offers->CheckConditionBundle(check.triggerBundleType); });
     Bus::Subscribe<ReloadDataComplete>(this, [this] { offers->CheckConditionBundle(); });

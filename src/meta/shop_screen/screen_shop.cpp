@@ -168,12 +168,18 @@ Task<> ScreenShop::Refresh() {
   return BaseLoadingMenu::Refresh();
 }
 
+std::string ScreenShop::MusicName() const {
+  const ShopTabType tab = TabType();
+  return tab == EquipmentBox || tab == HeroBox || tab == Alchemist ? "Summons" : kScreen;
+}
+
 std::string ScreenShop::GetKey(int index) { return Tab(index).page; }
 
 void ScreenShop::OnClickTab(ShopTabType newTab) {
   if ((newTab == BestDeal || newTab == Offers) && !HasNetwork(true)) return ListButtonTab->SetData(TabSelect);
   if (newTab != TabType()) {
     TabSelect = static_cast<int>(newTab);
+    PlayMusic();
     Refresh().Forget();
   }
   if (newTab == Raw) ScrollCurrenciesToStart().Forget();

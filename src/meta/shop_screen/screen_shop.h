@@ -35,6 +35,9 @@ class ScreenShop : public BaseLoadingMenu {
   void DidPushEnter(Args args) override;
   void DidPopExit(Args args) override;
 
+ protected:
+  std::string MusicName() const override;
+
  private:
   static constexpr int kTabs = 7;
 

@@ -6,6 +6,9 @@
 #include "meta/menu_feature.h"
 #include "meta/notifications/notify_item.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/shop/iap_controller.h"
+#include "meta/star_event/event_star_controller.h"
+#include "meta/star_event/event_star_pack.h"
 #include "meta/star_event/event_star_window.h"
 #include "platform/core/scope.h"
 #include "platform/scene/transform.h"
@@ -91,6 +94,16 @@ class PopupOpenEventStar : public EventStarWindow<> {
 /// The star event in the menu.
 class EventStarFeature : public MenuFeature {
  public:
+  void Inject(Scope& scope) override {
+    MenuFeature::Inject(scope);
+    scope.Resolve<IAPController>()->hasFreeStarPack = [events = gameData->EventStar] {
+      const auto event = events->IsInEvent();
+      return event && std::ranges::any_of(event->Packs, [](const auto& pack) {
+               const RewardType payment = pack->Config.rewardType;
+               return (payment == RewardType::Free || payment == RewardType::Ads) && pack->CanBuy();
+             });
+    };
+  }
   void Initialize(bool force) override { gameData->EventStar->Init(); }
   void NewDay() override {
     gameData->questManager->SetTriggerEventStar();

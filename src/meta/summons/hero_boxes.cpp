@@ -7,6 +7,7 @@
 #include "config/summons/summon_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
+#include "meta/gacha/banner_controllers.h"
 #include "meta/game_data/game_data.h"
 #include "meta/summons/summon_rule.h"
 #include "platform/core/scope.h"
@@ -104,7 +105,7 @@ Task<> UIShopBoxHeroBanner::Refresh() {
   for (const HeroRateUpUI& hero : listUIEffect) {
     hero.effects->SetActive(isUp && std::ranges::count(featured, hero.heroId, &HeroSummonBanner::heroId) > 0);
   }
-  rateUpTitle->Setup(featured.front()->heroId, gameData->HeroBanner, this);
+  rateUpTitle->Setup(featured.front()->heroId, *gameData->HeroBanner, this);
   return UIShopBoxBanner::Refresh();
 }
 

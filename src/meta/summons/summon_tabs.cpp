@@ -5,6 +5,7 @@
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
+#include "meta/gacha/banner_controllers.h"
 #include "meta/game_data/game_data.h"
 #include "meta/summons/banners.h"
 #include "platform/assets/assets.h"
@@ -55,8 +56,8 @@ Task<> UIGachaEquipmentShopTab::Refresh() {
 
 Task<> UIGachaEquipmentShopTab::RefreshBanner() {
   std::vector<int> sets;
-  if (!gameData->EquipmentBanner.HasEvent()) gameData->EquipmentBanner.Init();
-  for (const auto& entity : std::vector(gameData->EquipmentBanner.EventSets)) {
+  if (!gameData->EquipmentBanner->HasEvent()) gameData->EquipmentBanner->Init();
+  for (const auto& entity : std::vector(gameData->EquipmentBanner->EventSets)) {
     entity->Init();
     if (!entity->IsAvailable()) continue;
     const Ref<UIShopBoxEquipmentEventBanner> banner = co_await GetEventBanner(entity->SetCurrentId);

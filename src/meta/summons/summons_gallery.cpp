@@ -8,9 +8,9 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/menu_gallery.h"
-#include "meta/shop_screen/screen_shop.h"
 #include "meta/summons/popup_select_items.h"
 #include "platform/playtest/playtest.h"
+#include "ui/framework/features/go_to.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ PopupSelectItemsData Picks(bool useCategory) {
   return {.items = Utils::ConvertBaseItem(wishlists.at(useCategory ? 0 : 1).selectItem), .isUseCategory = useCategory};
 }
 
-void AddPage(Gallery& gallery, const std::string& name, ShopTabType tab, const std::string& script) {
+void AddPage(Gallery& gallery, const std::string& name, GotoType tab, const std::string& script) {
   const auto show = [=](Playtest& playtest) {
     playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n skip-tutorials \n open-features");
     PlayerData& player = PlayerData::Manager();
@@ -45,7 +45,7 @@ void AddPage(Gallery& gallery, const std::string& name, ShopTabType tab, const s
     player.GachaRoammingData->GetPityGacha(GachaBoxType::EquipmentBanner, 0).QuantityPity = 4;
     player.GachaRoammingData->GetPityGacha(GachaBoxType::EquipmentBanner, 1).QuantityPity = 12;
     player.GachaRoammingData->GetPityWishlist(GachaBoxType::EquipmentBanner, 0).TotalGacha = 150;
-    ScreenShop::Open(tab).Forget();
+    PopupUtility::GoTo(tab).Forget();
     playtest.RunScript("wait-for ScreenShop \n wait 1 \n" + script);
   };
   gallery.Add("ScreenShop_" + name, show).scene = "QuickMenu";
@@ -54,15 +54,15 @@ void AddPage(Gallery& gallery, const std::string& name, ShopTabType tab, const s
 }  // namespace
 
 GALLERY(Summons) {
-  using enum ShopTabType;
-  AddPage(gallery, "event_chest", EquipmentBox, "");
-  AddPage(gallery, "royal_chest", EquipmentBox, "tap Royal \n wait 1");
-  AddPage(gallery, "gold_chest", EquipmentBox, "tap Gold \n wait 1");
-  AddPage(gallery, "silver_chest", EquipmentBox, "tap Silver \n wait 1");
-  AddPage(gallery, "featured_heroes", HeroBox, "wait 1");
-  AddPage(gallery, "all_heroes", HeroBox, "tap All \n wait 1");
-  AddPage(gallery, "rune_stone", Alchemist, "");
-  AddPage(gallery, "relic_chest", Alchemist, "tap Relics \n wait 1");
+  using enum GotoType;
+  AddPage(gallery, "event_chest", ShopGachaEquipment, "");
+  AddPage(gallery, "royal_chest", ShopGachaEquipment, "tap Royal \n wait 1");
+  AddPage(gallery, "gold_chest", ShopGachaEquipment, "tap Gold \n wait 1");
+  AddPage(gallery, "silver_chest", ShopGachaEquipment, "tap Silver \n wait 1");
+  AddPage(gallery, "featured_heroes", ShopGachaHero, "wait 1");
+  AddPage(gallery, "all_heroes", ShopGachaHero, "tap All \n wait 1");
+  AddPage(gallery, "rune_stone", ShopGachaRune, "");
+  AddPage(gallery, "relic_chest", ShopGachaRune, "tap Relics \n wait 1");
   for (const GachaBoxType box :
        {GachaBoxType::EquipmentBanner, GachaBoxType::HeroBanner, GachaBoxType::Rune, GachaBoxType::Artifact}) {
     AddOverMenu(gallery, "PopupGachaRate_" + std::string(EnumName(box)), "PopupGachaRate",

@@ -15,6 +15,7 @@
 #include "meta/ads/ads_runtime.h"
 #include "meta/gacha/gacha_draws.h"
 #include "meta/gacha/gacha_handler.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/gacha/pity.h"
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
@@ -67,7 +68,7 @@ void UISummonBox::OnStart() {
 const SummonRule& UISummonBox::Rule() const { return SummonRule::Of(BannerType); }
 
 std::shared_ptr<IGachaHandler> UISummonBox::Handler() const {
-  return gameData->gachaFactory.GetGacha(BannerType, GachaId());
+  return gameData->gachaFactory->GetGacha(BannerType, GachaId());
 }
 
 int UISummonBox::OpenQuantity10() const { return Rule().many; }

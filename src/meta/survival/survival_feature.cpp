@@ -7,7 +7,7 @@ class SurvivalFeature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
-    gameData->SurvivalMode = std::make_shared<SurvivalModeController>();
+    Provide(gameData->SurvivalMode, std::make_shared<SurvivalModeController>());
     gameData->SurvivalMode->Inject(scope);
   }
   void InitServices() override { gameData->SurvivalMode->Init(); }

@@ -7,7 +7,7 @@ class TowerFeature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
     MenuFeature::Inject(scope);
-    gameData->TowerMode = std::make_shared<TowerModeController>();
+    Provide(gameData->TowerMode, std::make_shared<TowerModeController>());
     gameData->TowerMode->Inject(scope);
   }
   void InitServices() override { gameData->TowerMode->Initialize(); }

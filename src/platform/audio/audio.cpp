@@ -33,7 +33,6 @@ void PlaySound(std::string_view name, float volume) {
   const SoundRecipe* recipe = SoundLibrary::Shipped().FindSound(name);
   if (!recipe) return Log::Error("There is no sound named \"{}\"", name);
   AudioState& state = State();
-  if (state.paused) return;
   if (state.recentSounds.size() == kRecentSounds) state.recentSounds.pop_front();
   state.recentSounds.emplace_back(name);
   if (state.mixer) state.mixer->PlaySound(name, *recipe, volume);
@@ -74,6 +73,7 @@ void SetMusicVolume(float volume) {
   State().ApplyLevels();
 }
 
+float SoundVolume() { return State().soundVolume; }
 float MusicVolume() { return State().musicVolume; }
 
 void SetPaused(bool paused) {

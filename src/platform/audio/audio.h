@@ -25,9 +25,10 @@ const std::string& CurrentMusic();
 /// Volumes are the positions of the player's sliders, 0 to 1.
 void SetSoundVolume(float volume);
 void SetMusicVolume(float volume);
+float SoundVolume();
 float MusicVolume();
 
-/// Holds everything where it is. Sounds asked for meanwhile are dropped.
+/// Holds everything where it is. Sounds asked for meanwhile start when it ends.
 void SetPaused(bool paused);
 bool IsPaused();
 

@@ -8,6 +8,7 @@ constexpr int kMostOfOneSound = 4;
 constexpr size_t kMostChannels = 32;
 
 constexpr float kShortestFade = 0.008f;  // anything quicker clicks
+constexpr float kMusicRing = 0.4f;       // for music that is told to stop at once
 constexpr float kQuickestStep = 1 / (kShortestFade * kSampleRate);
 constexpr float kOffsetDrift = 60.f / kSampleRate;  // takes out what lies below about 10 Hz
 constexpr float kCeiling = 0.95f;
@@ -24,7 +25,7 @@ void Mixer::Channel::FadeTo(float target, float duration) {
 
 void Mixer::PlaySound(std::string_view name, const SoundRecipe& recipe, float gain) {
   const std::scoped_lock lock(mutex);
-  if (levels.paused || levels.sound <= 0) return;
+  if (levels.sound <= 0 || (levels.paused && channels.size() >= kMostChannels)) return;
   auto same = channels | std::views::filter([&](Channel& other) { return other.name == name && other.fadeTarget > 0; });
   if (std::ranges::any_of(same, [](const Channel& other) { return other.seconds < kRetriggerSeconds; })) return;
   if (std::ranges::distance(same) >= kMostOfOneSound) same.front().FadeTo(0, 0);
@@ -59,7 +60,8 @@ void Mixer::PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds
 void Mixer::StopMusic(float fadeSeconds) {
   const std::scoped_lock lock(mutex);
   for (Channel& channel : channels) {
-    if (channel.score && (channel.fadeTarget > 0 || fadeSeconds <= 0)) channel.FadeTo(0, fadeSeconds);
+    if (channel.score && (channel.fadeTarget > 0 || fadeSeconds <= 0))
+      channel.FadeTo(0, std::max(fadeSeconds, kMusicRing));
   }
 }
 

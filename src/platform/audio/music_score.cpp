@@ -7,6 +7,13 @@ namespace {
 
 constexpr float kSoftNoteGain = 0.5f;
 
+/// A player leans on the first beat of a bar, and least on what lies between the beats. Drums write their own accents.
+float Accent(size_t step, size_t steps) {
+  constexpr size_t kBeats = 4;
+  if (step == 0) return 1.1f;
+  return step * kBeats % steps == 0 ? 1 : 0.88f;
+}
+
 PatternNote ParseNote(std::string_view word) {
   if (word == "x" || word == "o") return {.pitched = false, .gain = word == "x" ? 1 : kSoftNoteGain};
   PatternNote note;
@@ -38,6 +45,7 @@ NotePattern ParseNotePattern(std::string_view line) {
         PatternNote& note = bars.back().emplace_back(ParseNote(word));
         note.start = step * static_cast<float>(i);
         note.length = step;
+        if (note.pitched) note.gain *= Accent(i, steps.size());
         ++sounding;
       }
     }

@@ -11,7 +11,7 @@ Speakers::Speakers() : mixer(std::make_shared<Mixer>()) {
       .freq = kSampleRate,
       .format = AUDIO_F32SYS,
       .channels = 2,
-      .samples = 1024,
+      .samples = 512,
       .callback =
           [](void* source, Uint8* bytes, int size) {
             static_cast<Mixer*>(source)->Render({reinterpret_cast<float*>(bytes), size / sizeof(float)});

@@ -178,11 +178,11 @@ void Effect::DrawWarning(Painter& painter) const {
   const Rect filled = round ? Rect::FromCenter({0, 0}, Vec2(size * t)) : Rect{0, zone.y, length * t, size};
   // Darkened first, or red would be lost on a floor of its own colour.
   painter.DrawBox(zone, {.fill = kWarningShade.WithAlpha(0.45f * paint.bottom.a * opacity), .radius = radius});
-  painter.DrawBox(filled, {.fill = Faded(paint.bottom, 0.45f * opacity), .radius = radius});
-  painter.DrawBox(zone, {.fill = Faded(paint.bottom, 0.28f * opacity),
+  painter.DrawBox(filled, {.fill = Faded(paint.bottom, 0.55f * opacity), .radius = radius});
+  painter.DrawBox(zone, {.fill = Faded(paint.bottom, 0.38f * opacity),
                          .radius = radius,
-                         .outline = Faded(Math::Lerp(paint.At(0.3f), Color::kWhite, 0.6f), flash * opacity),
-                         .outlineWidth = 0.14f,
+                         .outline = Faded(Math::Lerp(paint.At(0.3f), Color::kWhite, 0.5f), flash * opacity),
+                         .outlineWidth = 0.18f,
                          .glow = Faded(paint.bottom, 0.35f * flash * opacity),
                          .glowWidth = 0.5f});
 }

@@ -12,6 +12,7 @@
 #include "platform/net/network.h"
 #include "platform/playtest/film.h"
 #include "platform/playtest/playtest_command.h"
+#include "platform/playtest/recording.h"
 #include "platform/playtest/showing.h"
 #include "platform/storage/files.h"
 #include "platform/text/strings.h"
@@ -86,6 +87,7 @@ void Playtest::Step(int frames) {
     // The first frame is judged with the next, so that a script can begin by allowing an error of the start.
     if (Clock::FrameCount() > 1) errors.Check();
     Global<Film>().AfterFrame(*this);
+    Global<Recording>().AfterFrame();
   }
 }
 

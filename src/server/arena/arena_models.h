@@ -121,6 +121,15 @@ struct ArenaAddExchangeShopCoinRequestModel {
   FIELDS(ArenaAddExchangeShopCoinRequestModel, UID, ExchangeShopCoin)
 };
 
+/// Coins or tickets that the player has earned elsewhere, and which the server has not put on the record yet.
+struct ArenaCredit {
+  static constexpr const char* kClaim = "arena_credit";
+
+  int coins = 0;
+  int tickets = 0;
+  FIELDS(ArenaCredit, coins, tickets)
+};
+
 struct ArenaAddTicketRequestModel {
   int UID = 0;
   int Ticket = 0;

@@ -5,6 +5,7 @@
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/text/number_text.h"
+#include "server/cloud/claim_scope.h"
 #include "server/cloud/cloud_settings.h"
 
 namespace AzureFunctionAPI {
@@ -22,6 +23,8 @@ Task<HttpResponse> Send(std::string method, std::string url, OptionalText body, 
   // Every copy of the game has the keys, so only the session can tell the server who is asking.
   const std::string ticket = GameBackendClient::Instance().SessionTicket();
   if (!ticket.empty()) headers.emplace_back(GameBackendClient::kSessionHeader, ticket);
+
+  if (!ClaimScope::Current().empty()) headers.emplace_back(ClaimScope::kHeader, ClaimScope::Current());
 
   HttpResponse reply = co_await Http::Send({std::move(method), std::move(url), std::move(headers), std::move(body)});
   if (reply.outcome == HttpOutcome::TimedOut) throw TimeoutError();

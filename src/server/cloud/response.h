@@ -7,7 +7,11 @@
 struct IResponse {
   virtual ~IResponse() = default;
 
+  /// Whether the back end has decided. Without an answer the request may have been carried out or not.
+  bool IsAnswer() const { return IsSuccess || IsRefused; }
+
   bool IsSuccess = false;
+  bool IsRefused = false;
 };
 
 using ResponsePtr = std::shared_ptr<const IResponse>;
@@ -18,6 +22,14 @@ struct SimpleResponse : IResponse {
 
   static const ResponsePtr& BadResponse() {
     static const ResponsePtr reply = std::make_shared<SimpleResponse>(false);
+    return reply;
+  }
+  static const ResponsePtr& Refusal() {
+    static const ResponsePtr reply = [] {
+      const auto refusal = std::make_shared<SimpleResponse>(false);
+      refusal->IsRefused = true;
+      return refusal;
+    }();
     return reply;
   }
   static const ResponsePtr& GoodResponse() {

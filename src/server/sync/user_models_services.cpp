@@ -7,6 +7,7 @@
 #include "domain/messages/item_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
@@ -68,9 +69,18 @@ bool WasTaken(const ResponsePtr& reply) {
 }
 
 void MirrorCurrencies(const ArenaUserServerData& arena) {
+  int tickets = arena.Ticket.Ticket;
+  int coins = arena.ExchangeShop.ExchangeShopCurrency;
+  // What is still on its way to the server is the player's already.
+  for (const PendingClaim& claim : PlayerData::Manager().ClaimsRoamingData->Claims) {
+    if (claim.kind != ArenaCredit::kClaim) continue;
+    const auto credit = FromJson<ArenaCredit>(claim.details);
+    tickets += credit.tickets;
+    coins += credit.coins;
+  }
   auto& wallet = PlayerData::Manager().CurrencyRoammingData;
-  wallet->SetCurrency(ItemType::Ticket, arena.Ticket.Ticket, static_cast<int>(TicketType::Arena));
-  wallet->SetCurrency(ItemType::ExchangeShop, arena.ExchangeShop.ExchangeShopCurrency);
+  wallet->SetCurrency(ItemType::Ticket, tickets, static_cast<int>(TicketType::Arena));
+  wallet->SetCurrency(ItemType::ExchangeShop, coins);
 }
 
 }  // namespace

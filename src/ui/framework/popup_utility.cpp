@@ -14,6 +14,7 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/time/time_manager.h"
+#include "platform/audio/audio.h"
 #include "platform/core/global.h"
 #include "platform/data/type_registry.h"
 #include "platform/net/network.h"
@@ -55,7 +56,10 @@ void ToastCommon(const char* key, const TextArgs& args = {}) {
   ShowToastMessage(GetLocalizeCommon(key, args)).Forget();
 }
 
-void ToastNotEnough(const BaseItem& item) { ToastCommon("not_enough_content", {LocalizeUtils::GetLocalizeItem(item)}); }
+void ToastNotEnough(const BaseItem& item) {
+  Audio::PlaySound("refuse", 0.4f);
+  ToastCommon("not_enough_content", {LocalizeUtils::GetLocalizeItem(item)});
+}
 
 /// The rarity and star of a copy for display, from an instance of gear or from a plain record of it.
 template <class State>

@@ -2,10 +2,10 @@
 
 #include "ai/engine/black_board.h"
 #include "app/cheats/ui_cheat.h"
-#include "arena/battle/arena_battle_configuration.h"
 #include "arena/battle/arena_battle_manager.h"
-#include "arena/battle/arena_map_configuration.h"
 #include "arena/battle/arena_map_manager.h"
+#include "arena/duel/arena_battle_configuration.h"
+#include "arena/duel/arena_map_configuration.h"
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"

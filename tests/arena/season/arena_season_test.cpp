@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "ai/engine/black_board.h"
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
 #include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
@@ -165,7 +165,7 @@ TEST_F(ArenaSeasonTest, AFightThatCannotBeReportedInItsSeasonCountsForNothing) {
   EXPECT_EQ(Held(ItemType::Gem), gems) << "Whoever has not fought has no place in the last season";
 }
 
-TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesReachTheServerOneByOne) {
+TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesAreOfferedToTheServerUntilItTakesThem) {
   BootToMenu();
   Visit();
   std::vector<std::string> asked;
@@ -182,9 +182,9 @@ TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesReachTheServerOneByOne) 
   Utils::AddRewards(ticket, "quest");
   Utils::AddRewards(ticket, "gift_code");
   Utils::AddRewards(MakeItem(ItemType::ExchangeShop, 7), "quest");
-  Run(30);
-  EXPECT_THAT(asked, ElementsAre(HasSubstr("\"Ticket\":2"), HasSubstr("\"Ticket\":2"), HasSubstr("\"Ticket\":2"),
-                                 HasSubstr("\"ExchangeShopCoin\":7")));
+  Run(60);
+  const auto ticketsSent = HasSubstr("\"Ticket\":2"), coinsSent = HasSubstr("\"ExchangeShopCoin\":7");
+  EXPECT_THAT(asked, ElementsAre(ticketsSent, coinsSent, ticketsSent, coinsSent, ticketsSent));
   EXPECT_EQ(Held(ItemType::ExchangeShop), 70);
 }
 

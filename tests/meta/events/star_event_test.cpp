@@ -7,6 +7,7 @@
 #include "domain/records/item_select_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/star_event/event_star_controller.h"
 #include "meta/star_event/event_star_pack.h"
@@ -181,7 +182,7 @@ TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust
 }
 
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
-  const auto open = [] { Root().gachaFactory.GetGacha(GachaBoxType::Rune)->GetItems({}); };
+  const auto open = [] { Root().gachaFactory->GetGacha(GachaBoxType::Rune)->GetItems({}); };
   OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
   OpenScreen("ScreenShop", {});
   open();

@@ -29,7 +29,7 @@ class ActiveSkillButton : public Component {
   static constexpr const char* inactiveButtonProperty = "_UnreadyFade";
   static constexpr const char* activeButtonProperty = "_RainbowFade";
 
-  bool IsFull() const { return _currentRage >= _rageRequired; }
+  bool IsFull() const { return _rageRequired > 0 && _currentRage >= _rageRequired; }
   void OnActionPerformed();
   Task<> StartCooldown();
   void UpdateCooldown();

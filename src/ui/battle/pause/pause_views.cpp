@@ -13,6 +13,7 @@
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/graphics_quality.h"
+#include "ui/framework/utils/player_settings.h"
 #include "ui/framework/widgets/setting_haptics.h"
 #include "ui/framework/widgets/show.h"
 
@@ -78,7 +79,7 @@ void UIPauseSettingView::MusicChange(float volume) {
 
 void UIPauseSettingView::SoundChange(float volume) {
   Settings()->soundValue = volume;
-  Audio::SetSoundVolume(volume);
+  Utils::TryOutSoundVolume(volume);
 }
 
 void UIPauseSettingView::OnChangedHaptics(int value) { Settings()->haptics = value; }

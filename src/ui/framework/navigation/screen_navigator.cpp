@@ -1,8 +1,10 @@
 #include "ui/framework/navigation/screen_navigator.h"
 
 #include "config/setup/game_setup.h"
+#include "config/sound/sound_list.h"
 #include "domain/messages/battle_messages.h"
 #include "foundation/logging/debug.h"
+#include "platform/audio/audio.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/device/device.h"
@@ -16,6 +18,11 @@ namespace {
 constexpr int kFrameRate = 60;
 constexpr float kPauseGuard = 0.5f;  // seconds after a pause, or a loading screen, in which the back key cannot pause
 constexpr float kBackKeyTail = 0.2f;
+
+/// What the window's own button would have played.
+void PlayClosingSound(const StackedWindow& top) {
+  if (!top.dontHandleBackKey) Audio::PlaySound(ZQAudioLibrarySounds::UI_CloseButton);
+}
 
 }  // namespace
 
@@ -96,6 +103,7 @@ Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
   HideToolTip();
   if (IsLoading) co_return;
   if (IsOpeningAModal()) {
+    PlayClosingSound(*GetModal());
     co_await RunPopTopmostModalAsync(false, false);
   } else if (IsShowingActivity || Activities()->Count() > 0) {
     // The flag alone will not do: the boot clears it by hiding its own picture under the loading screen.
@@ -108,6 +116,7 @@ Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
   } else if (const Ref<IBattleScreen> battle = GetScreen<IBattleScreen>()) {
     PauseIfDue(*battle);
   } else if (IsOpeningMoreThanAScreen() && !GetScreen<IMainMenuScreen>()) {
+    PlayClosingSound(*GetScreen());
     co_await PopScreenAsync(false);
   } else {
     Debug::Log("Show popup quit game");

@@ -34,7 +34,7 @@ void BaseMenu::DidPopExit(Args) {
 void BaseMenu::ActiveRaycast(bool active) { Owner().GetOrAddComponent<CanvasGroup>()->blocksRaycasts = active; }
 
 void BaseMenu::PlayMusic() {
-  if (gameData) gameData->Music.PlayMusic(Owner().name);
+  if (gameData) gameData->Music.PlayMusic(MusicName());
 }
 
 REGISTER_COMPONENT(BaseMenu)

@@ -30,6 +30,10 @@ class BaseMenu : public ScreenWindow {
   Event<> callbackExit;
 
  protected:
+  /// Whose music the music table gives: the screen's, or that of the page that it shows.
+  virtual std::string MusicName() const { return Owner().name; }
+  void PlayMusic();
+
   Ref<Button> buttonBack;  // "Button (Back)", unless the template names another
   UISoundType backSoundType = UISoundType::CloseButton;
   FIELDS(BaseMenu, buttonBack, backSoundType)
@@ -37,7 +41,5 @@ class BaseMenu : public ScreenWindow {
   Ref<IGameData> gameData;  // empty in a test scene
 
  private:
-  void PlayMusic();
-
   WindowDecorators decorators;
 };

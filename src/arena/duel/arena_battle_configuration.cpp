@@ -1,6 +1,6 @@
-#include "arena/battle/arena_battle_configuration.h"
+#include "arena/duel/arena_battle_configuration.h"
 
-#include "arena/battle/arena_map_configuration.h"
+#include "arena/duel/arena_map_configuration.h"
 #include "combat/actors/hero.h"
 
 void ArenaBattleConfiguration::Reset() {

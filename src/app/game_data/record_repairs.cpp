@@ -1,5 +1,7 @@
-#include "meta/game_data/record_repairs.h"
+#include "app/game_data/record_repairs.h"
 
+#include "app/game_data/campaign_repairs.h"
+#include "app/game_data/hero_repairs.h"
 #include "config/core/config_utils.h"
 #include "config/tables/tutorial_table.h"
 #include "domain/player/player_data.h"
@@ -7,8 +9,6 @@
 #include "domain/records/tutorial_record.h"
 #include "domain/time/future_times.h"
 #include "domain/time/time_manager.h"
-#include "meta/game_data/campaign_repairs.h"
-#include "meta/game_data/hero_repairs.h"
 
 void RepairRecords() {
   PlayerData& player = PlayerData::Manager();

@@ -1,4 +1,4 @@
-#include "meta/game_data/feature_order.h"
+#include "app/game_data/feature_order.h"
 
 #include <algorithm>
 #include <string_view>
@@ -13,7 +13,7 @@ constexpr std::string_view kOrder[] = {
     "GamePassFeature", "OffersFeature",           "SummonBannersFeature", "LiveEventsFeature",  "EventDiceFeature",
     "GoldMineFeature", "EventGoldMineX2Feature",  "EventLotteryFeature",  "EventSummerFeature", "EventStarFeature",
     "TowerFeature",    "SevenDayFeature",         "BattlePassFeature",    "BossRaidFeature",    "SurvivalFeature",
-    "ArenaFeature",    "BattlePassNormalFeature", "IdleChestFeature",
+    "ArenaFeature",    "BattlePassNormalFeature", "IdleChestFeature",     "ClaimsFeature",
 };
 
 }  // namespace

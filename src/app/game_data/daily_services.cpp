@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/game_data/feature_order.h"
 #include "config/core/config_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/remote/config_providers.h"
@@ -20,6 +21,7 @@
 #include "domain/records/tower_record.h"
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
+#include "meta/daily_login/daily_login_runtime.h"
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/seven_days/seven_day_controller.h"

@@ -1,4 +1,4 @@
-#include "meta/operators/operator_service.h"
+#include "meta/moderation/operator_service.h"
 
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"

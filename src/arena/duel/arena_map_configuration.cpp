@@ -1,4 +1,4 @@
-#include "arena/battle/arena_map_configuration.h"
+#include "arena/duel/arena_map_configuration.h"
 
 #include "platform/physics/collider_2d.h"
 #include "platform/scene/transform.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/game_data/feature_order.h"
+#include "app/game_data/record_repairs.h"
 #include "arena/season/arena_mode_controller.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
@@ -26,8 +28,10 @@
 #include "gameplay/battle/battle_services.h"
 #include "meta/ads/ads_runtime.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/daily_login/daily_login_runtime.h"
 #include "meta/equipment/item_sorters.h"
-#include "meta/game_data/record_repairs.h"
+#include "meta/gacha/banner_controllers.h"
+#include "meta/gacha/gacha_handler_factory.h"
 #include "meta/heroes/upgrade_checks.h"
 #include "meta/notifications/popup_queue.h"
 #include "meta/passes/milestone_pass.h"
@@ -81,6 +85,9 @@ IAdsRuntime::SkipAds SkipTestOf(Ref<GameData> gameData) {
 
 }  // namespace
 
+GameData::GameData() = default;
+GameData::~GameData() = default;
+
 const std::string& GameData::LastScene() { return Global<SceneHistory>().last; }
 
 const std::string& GameData::CurrentScene() { return Global<SceneHistory>().current; }
@@ -93,6 +100,7 @@ void GameData::Inject(Scope& scope) {
   menuPopup = scope.Resolve<MainMenuPopupContainerService>();
   unlockFunction = scope.Resolve<UnlockFunctionService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
+  gachaFactory = std::make_shared<GachaHandlerFactory>();
   Features = MakeMenuFeatures(scope);
 }
 
@@ -146,7 +154,9 @@ void GameData::Initialize(bool force) {
   heroController->Initialize(battleData);
   Music.Init();
   CheckAndRefreshPremiumCardsGemFree();
-  gachaFactory.Init(EventStar);
+  gachaFactory->Init([stars = EventStar](std::shared_ptr<IGachaHandler> gacha) {
+    return std::make_shared<EventStarGachaDecorator>(std::move(gacha), stars);
+  });
   IsInitialized = true;
   CheckAndResetURL();
 }

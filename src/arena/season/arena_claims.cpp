@@ -1,0 +1,79 @@
+// What the arena's server pays for, takes and is told of exactly once.
+
+#include "arena/season/arena_exchange_shop_controller.h"
+#include "arena/season/arena_mode_controller.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/reward_tracking.h"
+#include "domain/rewards/rewards.h"
+#include "meta/claims/claim_kind.h"
+#include "meta/game_data/game_data.h"
+#include "platform/core/log.h"
+#include "platform/core/scope.h"
+#include "services/analytics/analytics_sources.h"
+
+namespace {
+
+using Details = ClaimKind::Details;
+using Answer = ClaimKind::Answer;
+
+/// Null until the player has a profile on the server.
+std::shared_ptr<UserModelsServices> Users(Scope& scope) {
+  const auto users = scope.Resolve<GameData>()->Users;
+  return users && users->UID() != -1 ? users : nullptr;
+}
+
+IArenaServices& Server(Scope& scope) { return *scope.Resolve<IArenaServices>(); }
+
+Task<ResponsePtr> AskForCredit(Details details, Scope& scope) {
+  const auto users = Users(scope);
+  if (!users) return Completed(ResponsePtr());
+  const auto credit = FromJson<ArenaCredit>(details);
+  return credit.coins > 0 ? Server(scope).AddExchangeShopCoin({users->UID(), credit.coins})
+                          : Server(scope).AddTicket({users->UID(), credit.tickets});
+}
+
+void SettleCredit(Details details, const Answer& answer, Scope& scope) {
+  const auto latest = ResponseExtensions::GetData<ArenaUserServerData>(answer.reply);
+  if (!latest) return Log::Warning("The arena's server did not take what was earned: {}", details.Dump());
+  UserModelsServices& users = *scope.Resolve<GameData>()->Users;
+  users.ArenaData = latest;
+  users.UpdateArenaUserDataLocal(*latest);
+}
+
+Task<ResponsePtr> AskForPurchase(Details details, Scope& scope) {
+  return Server(scope).RequestBuyExchangeShop(FromJson<ArenaRequestBuyExchageShop>(details));
+}
+
+void SettlePurchase(Details details, const Answer& answer, Scope& scope) {
+  const auto shop = ResponseExtensions::GetData<ArenaExchangeShopUserData>(answer.reply);
+  const int id = FromJson<ArenaRequestBuyExchageShop>(details).IdExchangeShop;
+  const ArenaExchangeShopItem* offer =
+      scope.Resolve<GameData>()->ArenaMode->ExchangeShopController->GetExchangeShopConfig(id);
+  if (!shop || !offer) return;
+  const std::string source = fmt::format("{}_{}", ZQAnalyticsServiceSource::arena_exchange_shop, id);
+  Utils::TrackingSpentReward(*MakeItem(ItemType::ExchangeShop, offer->coinCost), source);
+  Utils::AddRewards(offer->GetBaseItem(), source);
+  // The record may have been fetched anew during the request. Without one the next fetch brings the balance.
+  UserModelsServices& users = *scope.Resolve<GameData>()->Users;
+  const auto latest = users.ArenaData;
+  if (!latest) return;
+  latest->ExchangeShop = *shop;
+  users.UpdateArenaUserDataLocal(*latest);
+}
+
+Task<ResponsePtr> AskForSeason(Details details, Scope& scope) {
+  return Server(scope).ArenaUpdateUserData({FromJson<ArenaUserServerData>(details.At("record")), false});
+}
+
+void SettleSeason(Details details, const Answer& answer, Scope& scope) {
+  if (!answer.reply->IsSuccess) return;  // it had been paid already
+  auto place = FromJson<RankServerUserTopNData>(details.At("place"));
+  ArenaModeController& arena = *scope.Resolve<GameData>()->ArenaMode;
+  arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)), place);
+}
+
+const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},
+                        {"arena_purchase", AskForPurchase, SettlePurchase},
+                        {"arena_season", AskForSeason, SettleSeason}};
+
+}  // namespace

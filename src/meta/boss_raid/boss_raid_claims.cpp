@@ -1,0 +1,64 @@
+// What the raid's server pays for or takes exactly once.
+
+#include "config/core/config_utils.h"
+#include "config/modes/boss_raid_table.h"
+#include "config/quests/quest_types.h"
+#include "domain/rewards/reward_lists.h"
+#include "domain/rewards/rewards.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/claims/claim_kind.h"
+#include "meta/game_data/game_data.h"
+#include "meta/quests/quest_manager.h"
+#include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "services/analytics/analytics_sources.h"
+
+namespace {
+
+using Details = ClaimKind::Details;
+using Answer = ClaimKind::Answer;
+
+BossRaidUpdateUserDataRequestModels RequestIn(Details details, bool changesScore) {
+  return {FromJson<BossRaidUserServerData>(details.At("record")), changesScore};
+}
+
+Task<ResponsePtr> Ask(Details details, Scope& scope) {
+  return scope.Resolve<IBossRaidServices>()->UpdateUserData(RequestIn(details, false));
+}
+
+void SettleSeason(Details details, const Answer& answer, Scope& scope) {
+  if (!answer.reply->IsSuccess) return;  // it had been paid already
+  auto place = FromJson<RankServerUserTopNData>(details.At("place"));
+  const ItemList rewards = scope.Resolve<GameData>()->BossRaidMode->GetRewardModelsRank(place);
+  if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
+}
+
+void SettleTreasure(Details details, const Answer& answer, Scope&) {
+  const int id = details.At("treasure").AsInt();
+  const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
+  const auto* treasure = FindRow(table->TreasurePlay, &BossRaidTreasurePlayConfig::idPlay, id);
+  if (!answer.reply->IsSuccess || !treasure) return;
+  Utils::AddRewards(Utils::ConvertBaseItem(treasure->rewards),
+                    Format(ZQAnalyticsServiceSource::bossraid_treasureplay, id));
+}
+
+Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
+  return scope.Resolve<IBossRaidServices>()->SweepBattle(RequestIn(details, true));
+}
+
+void SettleSweep(Details details, const Answer& answer, Scope& scope) {
+  const BossRaidModeController& raid = *scope.Resolve<GameData>()->BossRaidMode;
+  if (!answer.reply->IsSuccess) {  // such as after the season's end: the ticket comes back
+    Utils::AddRewards(raid.GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip, {.showPopup = false});
+    return;
+  }
+  const ItemList rewards = raid.SweepRewards(FromJson<BattleRecordItem>(details.At("fight")));
+  if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_skip);
+  scope.Resolve<QuestManager>()->Trigger(QuestType::PlayBossRaid, 1);
+}
+
+const ClaimKinds kKinds{{BossRaidModeController::kSeasonClaim, Ask, SettleSeason},
+                        {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure},
+                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep}};
+
+}  // namespace

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <string>
+
+#include "platform/core/task.h"
+#include "platform/data/json.h"
+#include "server/cloud/response.h"
+
+class Scope;
+
+/// How one kind of claim is asked for, and what its answer brings. Both may run in a later session than the one in
+/// which the player made the claim, so they know only its details.
+struct ClaimKind {
+  using Details = const Json&;
+
+  std::string name;
+  /// Sends the request at once.
+  std::function<Task<ResponsePtr>(Details, Scope&)> ask;
+  /// An answer, and whether whoever made the claim no longer waits for it.
+  struct Answer {
+    ResponsePtr reply;
+    bool isLate = false;
+  };
+  /// Grants what the claim was for, or gives back what it cost, in the frame in which the claim is struck off.
+  std::function<void(Details, const Answer& answer, Scope&)> settle;
+};
+
+/// The claims of one feature, which it declares beside its own code.
+class ClaimKinds {
+ public:
+  ClaimKinds(std::initializer_list<ClaimKind> kinds);
+
+  /// Null for a claim of a version that knew more kinds.
+  static const ClaimKind* Find(const std::string& name);
+};

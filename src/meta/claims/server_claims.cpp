@@ -1,0 +1,87 @@
+#include "meta/claims/server_claims.h"
+
+#include "config/core/localize_utils.h"
+#include "domain/player/player_data.h"
+#include "domain/player/until_stored.h"
+#include "domain/records/claims_record.h"
+#include "platform/core/log.h"
+#include "platform/core/scope.h"
+#include "platform/math/random.h"
+#include "server/auth/auto_ban.h"
+#include "server/cloud/claim_scope.h"
+#include "ui/framework/popup_utility.h"
+
+namespace {
+
+RecordSlot<ClaimsRoamingData>& Record() { return PlayerData::Manager().ClaimsRoamingData; }
+
+std::optional<PendingClaim> FindClaim(const std::string& id) {
+  const auto& claims = Record()->Claims;
+  const auto claim = std::ranges::find(claims, id, &PendingClaim::id);
+  return claim == claims.end() ? std::nullopt : std::optional(*claim);
+}
+
+void StrikeOff(const std::string& id) {
+  Record().Update(
+      [&](ClaimsRoamingData& record) { std::erase_if(record.Claims, [&](const auto& c) { return c.id == id; }); });
+}
+
+}  // namespace
+
+void ServerClaims::Inject(Scope& scope) { this->scope = scope; }
+
+bool ServerClaims::HasWaiting() const { return !Record()->Claims.empty(); }
+
+bool ServerClaims::IsWaiting(const std::string& kind) const {
+  return std::ranges::count(Record()->Claims, kind, &PendingClaim::kind) > 0;
+}
+
+Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
+  const std::string id = Random::NewGuid();
+  Record().Update(
+      [&](ClaimsRoamingData& record) { record.Claims.push_back({id, std::move(kind), std::move(details)}); });
+  asking.insert(id);
+  co_await UntilStored({});
+  asking.erase(id);
+  co_return co_await Ask(id, false);
+}
+
+bool ServerClaims::HasAnswer(const ResponsePtr& reply) {
+  if (reply && reply->IsAnswer()) return true;
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("claim_on_its_way")).Forget();
+  return false;
+}
+
+Task<> ServerClaims::AskAgain() {
+  std::vector<std::string> ids;
+  for (const PendingClaim& claim : Record()->Claims) ids.push_back(claim.id);
+  for (const std::string& id : ids) co_await Ask(id, true);
+}
+
+Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
+  const std::optional<PendingClaim> claim = FindClaim(id);
+  if (!claim || !asking.insert(id).second) co_return nullptr;
+  const ClaimKind* kind = ClaimKinds::Find(claim->kind);
+  ResponsePtr answer;
+  try {
+    Task<ResponsePtr> request = Completed(ResponsePtr());
+    if (kind) {
+      const ClaimScope own(id);
+      request = kind->ask(claim->details, *scope);
+    }
+    if (kind) answer = co_await request;
+  } catch (const std::exception& error) {
+    Log::Warning("The claim {} has had no answer: {}", claim->kind, error.what());
+  }
+  asking.erase(id);
+  if (ResponseExtensions::IsBanCommand(answer)) {
+    AutoBan::ForceBanFromServer();
+    co_return nullptr;  // and it may be lifted
+  }
+  // A save that was restored meanwhile has claims of its own.
+  if (!answer || !answer->IsAnswer() || !FindClaim(id)) co_return answer;
+  StrikeOff(id);
+  kind->settle(claim->details, {answer, isLate}, *scope);
+  PlayerData::StoreCachedFile();
+  co_return answer;
+}

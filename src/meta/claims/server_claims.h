@@ -1,0 +1,33 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "meta/claims/claim_kind.h"
+#include "platform/core/object.h"
+#include "platform/core/ref.h"
+
+/// Whatever a player gets from the back end, or pays there, is claimed through this: it is kept in the save before it
+/// is asked for, and struck off together with what the answer brings. So neither a lost reply nor a game that is closed
+/// in between costs or doubles it.
+class ServerClaims : public Object {
+ public:
+  void Inject(Scope& scope) override;
+
+  /// Gives the answer, once it has been settled. Without one the reply is null or a `BadResponse`, and the claim is
+  /// asked for again. What it costs here must be taken before, in the same frame.
+  Task<ResponsePtr> Make(std::string kind, Json details);
+  /// Otherwise tells the player that what they claimed will come later.
+  static bool HasAnswer(const ResponsePtr& reply);
+  /// Asks for all that are waiting. Each is asked for once at a time.
+  Task<> AskAgain();
+
+  bool HasWaiting() const;
+  bool IsWaiting(const std::string& kind) const;
+
+ private:
+  Task<ResponsePtr> Ask(std::string id, bool isLate);
+
+  Ref<Scope> scope;
+  std::set<std::string> asking;
+};
