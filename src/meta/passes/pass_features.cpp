@@ -18,7 +18,6 @@
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
-#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -40,13 +39,10 @@ class NotifyRewardsLeft : public Object, public INotifyPopup {
     const ItemList left = Utils::CombineBaseItem(std::exchange(record->rewardsLeft, {}));
     if (left.empty()) co_return;
     record.Save();
-    ItemList received =
+    const ItemList received =
         Utils::AddRewards(left, ZQAnalyticsServiceSource::battle_pass_reward_pre_season, {.showPopup = false});
-    co_await ShowUntilFinished([&received](FinishNotify finish) {
-      PopupUtility::ShowPopupReward(std::move(received), std::move(finish),
-                                    LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season"));
-      return Task<>();
-    });
+    co_await ShowPopupUntilClosed(
+        "PopupRewardItem", {received, nullptr, LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season")});
   }
 };
 

@@ -50,12 +50,7 @@ class NotifySeasonRewards : public Object, public INotifyPopup {
  public:
   explicit NotifySeasonRewards(ItemList rewards) : rewards(std::move(rewards)) {}
   int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
-  Task<> Action() override {
-    return ShowUntilFinished([items = rewards](FinishNotify finish) {
-      PopupUtility::ShowPopupReward(items, std::move(finish));
-      return Task<>();
-    });
-  }
+  Task<> Action() override { co_await ShowPopupUntilClosed("PopupRewardItem", {rewards, nullptr, std::string()}); }
 
  private:
   ItemList rewards;

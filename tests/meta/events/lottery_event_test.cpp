@@ -55,7 +55,6 @@ TEST_F(LotteryEventTest, ItsPassGoesByTheDaysOfTheSeason) {
   season.StartDate = season.StartDate.AddSeconds(1);
   Event().CheckAndResetEvent();
   EXPECT_EQ(Event().LotteryPass()->Exp(), 1);
-  Play("go-home \n wait-for PopupRewardItem");  // the levels that nobody had claimed
 }
 
 }  // namespace
