@@ -42,7 +42,7 @@ int main(int argc, char** argv) {
   CLI11_PARSE(app, argc, argv);
 
   try {
-    LocalBackend backend(folder, SystemTime);
+    LocalBackend backend(folder, SystemTime, /*isShared=*/true);
     if (codes->parsed()) {
       fmt::print("Cheat panel: {}\nAdmin: {}\n", backend.CodeThatGrants(BackendRole::Tester),
                  backend.CodeThatGrants(BackendRole::Operator));

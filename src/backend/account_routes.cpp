@@ -11,6 +11,9 @@ namespace {
 
 constexpr int kSessionsKept = 8;
 constexpr int kMostKeys = 64;
+constexpr int64_t kLargestStore = 4 << 20;  // a save takes a quarter of a megabyte
+constexpr int kMostGenericIds = 16;
+constexpr int kMostBoards = 16;
 constexpr int kLargestPage = 100;
 constexpr size_t kLongestName = 256;
 constexpr size_t kLargestEntry = 4096;
@@ -47,6 +50,7 @@ Json Login(const BackendCall& call, std::string_view column, std::string (*crede
   login.NewlyCreated = login.PlayerId.empty();
   if (login.NewlyCreated) {
     if (!body.At("CreateAccount").AsBool()) ExistingPlayer(call, "");
+    call.limits.newAccounts.Count(call.client, call.now);
     login.PlayerId = call.db.RandomId(8);
     call.db.Run(fmt::format("INSERT INTO players(id, title_id, created, {}) VALUES(?, ?, ?, ?)", column),
                 {login.PlayerId, call.db.RandomId(8), call.now.Ticks(), credential});
@@ -128,6 +132,9 @@ Json UpdateUserData(const BackendCall& call, const Json& body, const std::string
   }
   RequireValid(call.db.Number("SELECT count(*) FROM player_data WHERE player = ?", {owner}) <= kMostKeys,
                "There are too many keys");
+  RequireValid(call.db.Number("SELECT sum(length(value)) FROM player_data WHERE player = ?", {owner}).value_or(0) <=
+                   kLargestStore,
+               "There is no room for so much data");
   const auto version =
       call.db.Number("UPDATE players SET data_version = data_version + 1 WHERE id = ? RETURNING data_version", {owner});
   return ToJson(UpdateUserDataResult{static_cast<int>(version.value())});
@@ -143,6 +150,8 @@ Json UpdateEntry(const BackendCall& call) {
   entry.DisplayName = call.ProfileOf(entry.Entity.Id).value_or(UserModels()).Username;
   call.db.Run("REPLACE INTO entries VALUES(?, ?, ?, ?, ?)",
               {NameIn(body, "Name"), entry.Entity.Id, *score, call.now.Ticks(), ToJson(entry).Dump()});
+  RequireValid(call.db.Number("SELECT count(*) FROM entries WHERE player = ?", {entry.Entity.Id}) <= kMostBoards,
+               "There are too many boards");
   return Json::Object();
 }
 
@@ -191,6 +200,8 @@ void AddAccountRoutes(BackendRoutes& routes) {
     const Json body = call.Body();
     call.db.Run("INSERT OR IGNORE INTO generic_ids VALUES(?, ?, ?)",
                 {NameIn(body, "ServiceName"), DigestOf(NameIn(body, "UserId")), call.player});
+    RequireValid(call.db.Number("SELECT count(*) FROM generic_ids WHERE player = ?", {call.player}) <= kMostGenericIds,
+                 "There are too many ids");
     return Json::Object();
   });
   add("FindPlayer", Operator, FindPlayer);

@@ -6,6 +6,7 @@
 
 #include "backend/backend_rules.h"
 #include "backend/database.h"
+#include "backend/rate_limit.h"
 #include "domain/records/user_models.h"
 #include "server/cloud/cloud_routes.h"
 
@@ -58,6 +59,8 @@ struct BackendCall {
   const BackendRules& rules;
   DateTime now;
   const std::string& body;
+  BackendLimits& limits;
+  std::string client;               // the address that asks; empty within the game
   std::vector<std::string> values;  // of the path's placeholders
   std::string player;               // who is signed in
   BackendRole role = BackendRole::Nobody;

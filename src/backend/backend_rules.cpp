@@ -1,6 +1,7 @@
 #include "backend/backend_rules.h"
 
 #include "platform/assets/asset_check.h"
+#include "platform/core/global.h"
 #include "server/title/weekly_schedule.h"
 
 namespace {
@@ -29,12 +30,14 @@ ASSET_CHECK(BackendRules) {
 }
 
 std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now) const {
-  if (days < 1 || variants < 1)
-    throw std::invalid_argument("A period of the back end's calendar needs days and variants");
-  const int current = std::max(0, (now - start).Days() / days);
+  const int cycle = every > 0 ? every : days;
+  if (days < 1 || days > cycle || from < 0 || variants < 1)
+    throw std::invalid_argument("A period of the back end's calendar lacks days or variants, or overlaps the next");
+  const DateTime first = start.AddDays(from);
+  const int current = std::max(0, (now - first).Days() / cycle);
   std::vector<BaseServerData> periods;
-  for (int season = current; season <= current + kDaysListed / days; ++season) {
-    const DateTime opening = start.AddDays(season * days);
+  for (int season = current; season <= current + kDaysListed / cycle; ++season) {
+    const DateTime opening = first.AddDays(season * cycle);
     periods.push_back({{season + 1, opening, opening.AddDays(days), true}, season % variants});
   }
   return periods;
@@ -43,6 +46,11 @@ std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now
 BackendRules BackendRules::Load() {
   BackendRules rules;
   Assets::ReadInto("backend/rules", rules);
+  if (Global<EventRests>().areSkipped) {
+    for (RecurringPeriod* event : {&rules.dice, &rules.lottery, &rules.goldMine, &rules.summer, &rules.star}) {
+      event->every = event->from = 0;
+    }
+  }
   RivalList list;
   Assets::ReadInto("backend/rivals", list);
   rules.rivals = std::move(list.rivals);

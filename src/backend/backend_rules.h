@@ -9,14 +9,21 @@
 #include "server/gift_codes/gift_code_models.h"
 #include "server/title/schedules.h"
 
-/// Periods of one length that follow each other from the calendar's start on.
+/// Periods of one length that come round again and again.
 struct RecurringPeriod {
-  /// The present one and those of the next half year, so that a game left running finds its successors.
+  /// The present or last one and those of the next half year, so that a game left running finds its successors.
   std::vector<BaseServerData> Around(DateTime start, DateTime now) const;
 
-  int days = 1;
+  int days = 1;      // that each lasts
+  int every = 0;     // days from one opening to the next; 0 if they follow each other without a rest
+  int from = 0;      // days from the calendar's start to the first opening
   int variants = 1;  // how many sets of rewards take turns
-  FIELDS(RecurringPeriod, days, variants)
+  FIELDS(RecurringPeriod, days, every, from, variants)
+};
+
+/// For developers, who want to see every live event on any day.
+struct EventRests {
+  bool areSkipped = false;
 };
 
 /// A gift code that every new database has.

@@ -41,7 +41,16 @@ class LimitedStream : public httplib::Stream {
     return -1;
   }
 
-  void get_remote_ip_and_port(std::string&, int&) const override {}
+  void get_remote_ip_and_port(std::string& ip, int& port) const override {
+    sockaddr_storage address{};
+    socklen_t size = sizeof address;
+    char host[NI_MAXHOST] = "";
+    if (getpeername(connection, reinterpret_cast<sockaddr*>(&address), &size) == 0) {
+      getnameinfo(reinterpret_cast<sockaddr*>(&address), size, host, sizeof host, nullptr, 0, NI_NUMERICHOST);
+    }
+    ip = host;
+    port = 0;
+  }
   void get_local_ip_and_port(std::string&, int&) const override {}
   socket_t socket() const override { return connection; }
 
@@ -76,6 +85,12 @@ httplib::Server::HandlerResponse Admit(const httplib::Request& incoming, httplib
   }
   auto& request = const_cast<httplib::Request&>(incoming);
   request.headers.erase(kRealMethod);
+  request.headers.erase(LocalBackend::kClientHeader);
+  // A proxy on this machine says for whom it asks.
+  const std::string behind = request.get_header_value("X-Forwarded-For");
+  const bool isProxy = request.remote_addr == "127.0.0.1" || request.remote_addr == "::1";
+  request.set_header(LocalBackend::kClientHeader,
+                     isProxy && !behind.empty() ? behind.substr(behind.rfind(',') + 1) : request.remote_addr);
   request.set_header(kRealMethod, request.method);
   if (!request.has_header("Content-Length")) request.set_header("Content-Length", "0");
   request.method = "POST";

@@ -148,6 +148,23 @@ void Board::MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const {
       {rule.MinPoint, rule.MinChange, call.now.ToUnixSeconds(), rule.MaxChange - rule.MinChange + 1, id});
 }
 
+void Board::RefreshBots() const {
+  const std::vector<ArenaBotConfig>& bots = call.rules.arena->GetBotsConfig(tier).Bots;
+  if (!Exists() || bots.empty()) return;
+  const ArenaBotConfig& rule = bots.front();
+  MoveBots({season, group, tier, rule.MinPoint, rule.ChangeMin, rule.ChangeMax}, true);
+  // Scattered, as above.
+  const auto scatter = [&](const ArenaBotConfig& bot) { return (bot.Id * 7919 + id * 31) * 104'729 % 1'000'003; };
+  std::vector<ArenaBotModels> drawn;
+  for (const ArenaBotConfig& bot : bots) {
+    const int64_t change = bot.ChangeMin + scatter(bot) % (bot.ChangeMax - bot.ChangeMin + 1);
+    drawn.push_back({bot.Id, static_cast<int>(bot.StartPoint + change)});
+  }
+  std::ranges::sort(drawn, {},
+                    [&](const ArenaBotModels& bot) { return (bot.BotId * 104'729 + id * 7919) % 1'000'003; });
+  AddBots(drawn);
+}
+
 bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
                  std::optional<RankServerUser>& standing, bool hasPlayed) {
   const int season = Board::SeasonNow(call, mode);

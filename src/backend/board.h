@@ -35,6 +35,8 @@ class Board {
   /// Until the board has its share of them.
   void AddBots(const std::vector<ArenaBotModels>& bots) const;
   void MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const;
+  /// Those of its tier, drawn by the board, with their points for the day. No player has a say in them.
+  void RefreshBots() const;
 
  private:
   void SeatRivals() const;

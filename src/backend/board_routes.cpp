@@ -23,8 +23,7 @@ Json GetLeaderboard(const BackendCall& call, GameMode mode) {
   const Board board(call, mode, request.SeasonId, request.GroupId);
   if (mode == GameMode::ArenaPvP && request.SeasonId == Board::SeasonNow(call, mode) &&
       board.ScoreOf(call.ProfileOf(call.player).value_or(UserModels()).UID)) {
-    if (request.ModifyBot) board.MoveBots(*request.ModifyBot, true);
-    if (request.Bots) board.AddBots(*request.Bots);
+    board.RefreshBots();
   }
   return board.Page();
 }

@@ -58,7 +58,14 @@ Json Redeem(const BackendCall& call) {
   const Json body = call.Body();
   const std::string& player = body.At("userId").AsString();
   call.RequireSelfOrOperator(player);
-  const GiftCode gift(call, body.At("code").AsString());
+  const GiftCode gift = [&] {
+    try {
+      return GiftCode(call, body.At("code").AsString());
+    } catch (const Refusal&) {
+      call.limits.wrongCodes.Count(call.player == player ? call.client + call.player : "", call.now);
+      throw;
+    }
+  }();
   if (!gift.active || call.now > gift.expires) Decline(ResponseCode::GiftCodeInactive);
   if (!gift.onlyFor.empty() && gift.onlyFor != player) Decline(ResponseCode::GiftCodeNotForUser);
   const bool isFirst =

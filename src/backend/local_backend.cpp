@@ -13,7 +13,9 @@
 namespace {
 
 constexpr size_t kLongestClaimId = 64;
-constexpr int64_t kClaimsKept = 32;  // of a player; a game asks again at its next start
+// Of a player. A game asks again at its next start.
+constexpr int64_t kClaimsKept = 32;
+constexpr int64_t kClaimsSize = 1 << 20;
 
 struct Address {
   explicit Address(std::string_view url) {
@@ -82,8 +84,9 @@ void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path fol
               });
 }
 
-LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow)
-    : utcNow(std::move(utcNow)), db(OpenOrBeginAnew(folder / kFileName)) {
+LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow, bool isShared)
+    : utcNow(std::move(utcNow)),
+      db(isShared ? Database(folder / kFileName, kBackendSchema) : OpenOrBeginAnew(folder / kFileName)) {
   for (const auto add :
        {AddAccountRoutes, AddProfileRoutes, AddBoardRoutes, AddArenaRoutes, AddBossRaidRoutes, AddGiftCodeRoutes}) {
     add(routes);
@@ -127,7 +130,8 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
   if (accessKey != rules.keys.accessKeys.end() && accessKey->second != address.accessKey) throw Refusal::Forbidden();
 
   const std::string body = request.body.value_or("");
-  BackendCall call{db, rules, utcNow(), body, *address.Match(route->path)};
+  BackendCall call{
+      db, rules, utcNow(), body, limits, request.Header(kClientHeader).value_or(""), *address.Match(route->path)};
   if (SqlRows caller = db.Query("SELECT id, role FROM sessions JOIN players ON id = player WHERE ticket = ?",
                                 {DigestOf(request.Header(GameBackendClient::kSessionHeader).value_or(""))});
       caller.Next()) {
@@ -151,8 +155,9 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
   const std::string reply = route->handle(call).Dump();
   db.Run("INSERT INTO claims VALUES(?, ?, ?)", {call.player, claim, reply});
   db.Run(
-      "DELETE FROM claims WHERE player = ?1 AND rowid NOT IN (SELECT rowid FROM claims WHERE player = ?1 ORDER BY "
-      "rowid DESC LIMIT ?2)",
-      {call.player, kClaimsKept});
+      "DELETE FROM claims WHERE rowid IN (SELECT row FROM (SELECT rowid AS row, count(*) OVER newer AS number, "
+      "sum(length(reply)) OVER newer AS size FROM claims WHERE player = ? WINDOW newer AS (ORDER BY rowid DESC)) "
+      "WHERE number > 1 AND (number > ? OR size > ?))",
+      {call.player, kClaimsKept, kClaimsSize});
   return reply;
 }

@@ -11,6 +11,8 @@
 /// The game back end and the cloud functions in one request handler, over one database. See docs/backend.md.
 class LocalBackend {
  public:
+  /// Who asks, which only the server may say.
+  static constexpr char kClientHeader[] = "X-Client-Address";
   static constexpr char kFileName[] = "backend.sqlite";
   static constexpr size_t kLargestBody = 4 << 20;
 
@@ -18,7 +20,8 @@ class LocalBackend {
   /// request; a new one is created at once, beside the frames.
   static void ServeInProcess(std::string baseUrl, std::filesystem::path folder);
 
-  LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow);
+  /// A damaged database is set aside for a new one, which suits a game's own. A shared one must rather not open.
+  LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow, bool isShared = false);
 
   /// From any thread. The address may lack its scheme and host. Throws only when the database fails.
   HttpResponse Handle(const HttpRequest& request);
@@ -33,5 +36,6 @@ class LocalBackend {
   BackendRoutes routes;
   std::function<DateTime()> utcNow;
   std::mutex mutex;
+  BackendLimits limits;
   Database db;
 };

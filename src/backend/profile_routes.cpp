@@ -39,7 +39,6 @@ Json GetUsers(const BackendCall& call) {
 }
 
 Json DeleteUser(const BackendCall& call) {
-  call.RequireSelfOrOperator(call.values[0]);
   call.db.Run("DELETE FROM records WHERE uid IN (SELECT uid FROM profiles WHERE player = ?)", {call.values[0]});
   call.db.Run("DELETE FROM scores WHERE player = ?", {call.values[0]});
   call.db.Run("DELETE FROM profiles WHERE player = ?", {call.values[0]});
@@ -106,7 +105,7 @@ void AddProfileRoutes(BackendRoutes& routes) {
   routes.Add(Users::kUpdate, [](Call call) { return ToJson(StoreOwnProfile(call, call.Body<UserModels>())); });
   routes.Add(Users::kGet, GetUser);
   routes.Add(Users::kGetMany, GetUsers);
-  routes.Add(Users::kDelete, DeleteUser);
+  routes.Add(Users::kDelete, Operator, DeleteUser);
 
   routes.Add(LiveOps::url_ban, Operator, [](Call call) { return SetBan(call, true); });
   routes.Add(LiveOps::url_unban, Operator, [](Call call) { return SetBan(call, false); });

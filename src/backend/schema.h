@@ -12,6 +12,8 @@ CREATE TABLE IF NOT EXISTS account_bans(id TEXT PRIMARY KEY, player TEXT, reason
 -- A ban from before this table has no time.
 CREATE TABLE IF NOT EXISTS account_ban_times(ban TEXT PRIMARY KEY, created INTEGER);
 CREATE TABLE IF NOT EXISTS entries(board TEXT, player TEXT, score INTEGER, time INTEGER, json TEXT, UNIQUE(board, player));
+CREATE INDEX IF NOT EXISTS entries_by_player ON entries(player);
+CREATE INDEX IF NOT EXISTS generic_ids_by_player ON generic_ids(player);
 CREATE INDEX IF NOT EXISTS entries_in_order ON entries(board, score DESC, time);
 
 CREATE TABLE IF NOT EXISTS profiles(uid INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT UNIQUE, json TEXT);

@@ -109,15 +109,12 @@ TEST_F(InventoryTest, AVisitToTheShopLeavesThePageUpToDateAndOnItsTab) {
   Play("back \n wait-gone ScreenShop \n expect ButtonStarUp");
 }
 
-TEST_F(InventoryTest, OnlyATabThatWasPressedCountsAsSeen) {
+TEST_F(InventoryTest, WhatTheFirstPageShowedCountsAsSeen) {
   Own(kArmor, Rare);
   const auto isNew = [] { return Player().InventoryCacheNewRoammingData->HasEquipmentNew(kArmor, Rare); };
   ASSERT_TRUE(isNew());
   Open();
   Play("tap RuneTab \n wait 0.2 \n expect toast_message \n back \n wait-gone ScreenInventory");
-  EXPECT_TRUE(isNew());
-  Open();
-  Play("tap HeroTab \n wait 0.5 \n tap EquipmentTab \n wait 0.5 \n back \n wait-gone ScreenInventory");
   EXPECT_FALSE(isNew());
 }
 

@@ -39,6 +39,19 @@ class BackendTest : public ServerTest {
   static constexpr double kPatience = 1e6;
 };
 
+TEST_F(BackendTest, OneOrTwoLiveEventsRunOnAnyDay) {
+  const BackendRules rules = BackendRules::Load();
+  for (int day = 700; day < 800; ++day) {
+    const DateTime noon = rules.calendarStart.AddDays(day + 0.5);
+    const auto isOpen = [noon](const BaseServerData& event) { return event.StartDate <= noon && noon < event.EndDate; };
+    int open = 0;
+    for (const RecurringPeriod& event : {rules.dice, rules.lottery, rules.summer, rules.star}) {
+      open += std::ranges::any_of(event.Around(rules.calendarStart, noon), isOpen);
+    }
+    EXPECT_TRUE(open == 1 || open == 2) << open << " on day " << day;
+  }
+}
+
 TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   const BackendServer server(backend, "127.0.0.1", 0);
   Client().baseUrl = AzureFunctionSettings::Instance().URL = server.Url();

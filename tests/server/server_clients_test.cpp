@@ -14,7 +14,7 @@ int LoadedConfigs() {
   return std::ranges::count_if(ServerManager::Instance()->Configs, &BaseConfigServer::IsLoadSucced);
 }
 
-TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndEventsRunOnAnyDay) {
+TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndSeasonsRunOnAnyDay) {
   daysLater = 1000;
   SignIn();
   EXPECT_EQ(PlayFabAuthService::Instance().AuthType(), AuthType::Anonymous);
@@ -22,8 +22,7 @@ TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndEventsRunOnAnyDay) {
   EXPECT_EQ(TimeManager::Instance().Now().Year(), 2028);
   EXPECT_EQ(LoadedConfigs(), 11);
   ServerManager& server = *ServerManager::Instance();
-  EXPECT_TRUE(server.HeroBanner.IsActive() && server.eventSummer.ServerData &&
-              server.BossRaid.GetData()->IsActiveEvent());
+  EXPECT_TRUE(server.HeroBanner.IsActive() && server.BossRaid.GetData()->IsActiveEvent());
   EXPECT_EQ(server.WeeklyEvent.GetWeeklyEventActive().size(), 2);
   EXPECT_TRUE(Await(server.Authenticate()));
 }
@@ -164,9 +163,9 @@ TEST_F(ServerTest, ABanUploadsTheSaveOnceAndEndsWithTheNextSignIn) {
 TEST_F(ServerTest, EqualDeletesShareOneExchange) {
   SignIn();
   const Task<ResponsePtr> first = Users().userServices->DeleteUser(Users().UserId());
-  EXPECT_TRUE(Await(Users().userServices->DeleteUser(Users().UserId()))->IsSuccess && first.Result()->IsSuccess);
+  EXPECT_TRUE(Await(Users().userServices->DeleteUser(Users().UserId()))->IsRefused && first.Result()->IsRefused);
   EXPECT_EQ(CountSent("user/delete"), 1);
-  EXPECT_FALSE(Await(Users().userServices->GetUserById(Users().UID(), false))->IsSuccess);
+  EXPECT_TRUE(Await(Users().userServices->GetUserById(Users().UID(), false))->IsSuccess) << "It is the operators'";
 }
 
 TEST_F(ServerTest, TheBackEndsOwnBoardLeavesOutBannedEntries) {

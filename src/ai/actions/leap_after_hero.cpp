@@ -69,8 +69,10 @@ class LeapAfterHeroAction : public AIActionBase {
     const float side = characterActor->Position().x < hero.x ? -1 : 1;
     const RaycastHit2D ground = Physics2D::Raycast(hero, {0, -1}, kGroundWithin, Layers::TerrainMask);
     const float y = ground ? ground.point.y : characterActor->Position().y;
-    for (const float x : {hero.x + side * distance, hero.x - side * distance}) {
-      const bool isOpen = !Physics2D::Linecast(hero, {x, hero.y}, Layers::WallMask);
+    for (const float way : {side, -side}) {
+      const float x = hero.x + way * distance;
+      const bool isOpen =
+          !Physics2D::Linecast(hero, {x + way * characterActor->BodySize.x / 2, hero.y}, Layers::WallMask);
       if (isOpen && Physics2D::Raycast({x, y + 1}, {0, -1}, 2, Layers::TerrainMask)) return {x, y, 0};
     }
     return {hero.x, y, 0};

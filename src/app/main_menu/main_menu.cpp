@@ -15,6 +15,7 @@
 #include "meta/notifications/popup_queue.h"
 #include "meta/shop/offer_notices.h"
 #include "meta/unlocks/unlock_function_service.h"
+#include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/playtest/gallery.h"
@@ -127,11 +128,12 @@ Task<> MainMenu::NotifyFeature() {
 }
 
 void MainMenu::ShowScreenDailyLogin() {
-  DailyLoginRoammingData& logins = *PlayerData::Manager().DailyLoginRoammingData;
-  if (TimeManager::Instance().NowInSeconds() < logins.timeShowPopupInMainMenu) return;
+  auto& logins = PlayerData::Manager().DailyLoginRoammingData;
+  if (TimeManager::Instance().NowInSeconds() < logins->timeShowPopupInMainMenu) return;
   root->InitDailyLogin();
   if (!root->CanClaimDailyLoginWeekly()) return;
-  logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
+  logins->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
+  logins.Save();
   QueueNotify<NotifyDailyLogin>(root);
 }
 
@@ -144,8 +146,10 @@ Ref<UIButtonFeature> MainMenu::FindButtonFeature(EFeature wanted) const {
 
 Task<> MainMenu::DisableInteractFor(float seconds) {
   ActiveRaycast(false);
+  const float end = lockedUntil = std::max(lockedUntil, Clock::Time() + seconds);
   co_await Delay(seconds, DestroyToken());
-  ActiveRaycast(true);
+  // Another lock may last longer.
+  if (end == lockedUntil) ActiveRaycast(true);
 }
 
 Task<> MainMenu::DelayRefresh() {

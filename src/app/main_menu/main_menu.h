@@ -31,7 +31,7 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   /// At most once a day.
   void ShowScreenDailyLogin();
   Ref<UIButtonFeature> FindButtonFeature(EFeature feature) const override;
-  Task<> DisableInteractFor(float seconds);
+  Task<> DisableInteractFor(float seconds) override;
   Task<> DelayRefresh();
 
   void Inject(Scope& scope) override;
@@ -49,6 +49,7 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   std::vector<Ref<UIButtonFeature>> buttonFeatures;
   std::vector<Ref<IRefresh>> refreshObjects;
   bool isInit = false;  // it has refreshed once
+  float lockedUntil = 0;
   Ref<GameData> root;
   Ref<IRemoteConfigService> ConfigService;
   Ref<UnlockFunctionService> feature;

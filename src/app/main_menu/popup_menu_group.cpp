@@ -7,9 +7,13 @@
 class PopupMenuGroup : public BasePopup {
  public:
   Task<> Initialize(Args args) override;
+  /// What was done in an entry's own window may have ended it.
+  Task<> WillPopEnter(Args args) override;
   void Inject(Scope& scope) override;
 
  private:
+  void RefreshEntries();
+
   FIELDS(PopupMenuGroup)
   Ref<UnlockFunctionService> unlocks;
 };
@@ -24,8 +28,17 @@ Task<> PopupMenuGroup::Initialize(Args args) {
     co_await button->Init(unlocks);
     button->Validate();
   }
-  for (const Ref<IRefresh>& part : GetComponentsInChildren<IRefresh>(Inactive::Include)) part->OnRefresh().Forget();
+  RefreshEntries();
   co_await BasePopup::Initialize(args);
+}
+
+Task<> PopupMenuGroup::WillPopEnter(Args args) {
+  RefreshEntries();
+  return BasePopup::WillPopEnter(std::move(args));
+}
+
+void PopupMenuGroup::RefreshEntries() {
+  for (const Ref<IRefresh>& part : GetComponentsInChildren<IRefresh>(Inactive::Include)) part->OnRefresh().Forget();
 }
 
 REGISTER_COMPONENT(PopupMenuGroup)

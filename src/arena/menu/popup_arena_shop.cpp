@@ -15,6 +15,7 @@
 #include "server/cloud/cloud_routes.h"
 #include "server/cloud/cloud_transport.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/widgets/show.h"
 
@@ -30,7 +31,7 @@ void UIArenaExchangeItem::OnStart() {
   });
 }
 
-void UIArenaExchangeItem::SetCost(int cost) { costTxt->SetText(std::to_string(cost)); }
+void UIArenaExchangeItem::SetCost(int cost) { costTxt->SetText(PriceText(*MakeItem(ItemType::ExchangeShop, cost))); }
 
 void UIArenaExchangeItem::SetBuyLimit(int left) {
   buyLimitTxt->SetText(Format(buyLimitFormat.Text(), std::max(left, 0)));

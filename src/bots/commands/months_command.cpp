@@ -38,13 +38,19 @@ PlayerData& Player() { return PlayerData::Manager(); }
 /// Of five pieces, three are common.
 ItemRarity RarityOf(int piece) { return static_cast<ItemRarity>(piece % 5 < 3 ? 0 : piece / 5 % 6); }
 
+/// Only these have stars.
+bool CanHaveStars(ItemRarity rarity) { return rarity == ItemRarity::Epic || rarity == ItemRarity::Legendary; }
+
 void CollectGear(int count) {
-  const auto kinds = DataLab::GetAll<BaseEquipment>();
+  auto kinds = DataLab::GetAll<BaseEquipment>();
+  std::erase_if(kinds, [](const auto& kind) { return kind->isActive == 0; });
   InventoryRoammingData& inventory = *Player().InventoryRoammingData;
   for (int piece = 0; piece < count; ++piece) {
     const auto item = inventory.AddItem(kinds[piece % kinds.size()]->DbKey());
-    item->rarity = RarityOf(piece);
-    item->star = piece % 4 == 3;
+    // The sets come from chests, which hold no lower ones.
+    const bool isOfSet = kinds[piece % kinds.size()]->tier == ItemTier::S;
+    item->rarity = isOfSet ? std::max(RarityOf(piece), ItemRarity::Epic) : RarityOf(piece);
+    item->star = piece % 4 == 3 && CanHaveStars(item->rarity);
     item->isNew = false;
     inventory.AddItemCache(*item);
     Player().InventoryCacheNewRoammingData->TriggerEquipmentNew(item->DbKey, item->rarity);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "bots/autoplay/auto_player.h"
 #include "bots/menu_bot/menu_visitor.h"
@@ -20,6 +21,27 @@
 namespace {
 
 constexpr double kMinutesOfRun = 6.5;
+
+/// The hero's attack and health together, as the menu's hero has them.
+double Power() {
+  const Ref<AgentAttributes> hero = Scenes::FindComponent<HeroController>()->GetHeroAttributes();
+  return std::sqrt(static_cast<double>(hero->GetAttack()) * hero->GetMaxHealth());
+}
+
+/// The power with which the newest world was last lost, which the next day still knows. 0 before the first defeat
+/// there.
+namespace LastDefeat {
+
+std::filesystem::path File() { return Files::InDataFolder("bot-last-defeat"); }
+
+double Power() {
+  const auto power = Files::Read(File());
+  return power ? std::stod(*power) : 0;
+}
+
+void SetPower(double power) { Files::WriteAtomically(File(), std::to_string(power)); }
+
+}  // namespace LastDefeat
 
 /// One evening: what waits in the menus, the modes, and the campaign for as long as there is time.
 class DayOfPlay {
@@ -68,8 +90,11 @@ class DayOfPlay {
   bool StartCampaign() {
     CampaignRoammingData& campaign = *PlayerData::Manager().CampaignRoammingData;
     menus.GoHome();
-    // After two defeats it first plays an easier world, which pays for what it lacks.
-    const int goal = campaign.WorldUnlock - (defeats > 1 && campaign.WorldUnlock > 0 ? 1 : 0);
+    // After a defeat it plays an easier world, which pays for what it lacks, until it has grown.
+    constexpr double kGrowth = 1.07;
+    power = Power();
+    const bool isReady = campaign.WorldUnlock == 0 || power >= kGrowth * LastDefeat::Power();
+    const int goal = campaign.WorldUnlock - (isReady ? 0 : 1);
     for (int taps = 0; taps < 12 && campaign.WorldSelected != goal; ++taps) {
       if (!menus.Go({campaign.WorldSelected < goal ? "NextWorld" : "PreviousWorld"})) break;
     }
@@ -84,7 +109,7 @@ class DayOfPlay {
     PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
-    if (mode == "Campaign") defeats = hasWon || world < unlocked ? 0 : defeats + 1;
+    if (mode == "Campaign" && world == unlocked) LastDefeat::SetPower(hasWon ? 0 : power);
     fmt::print("Run: {}{} in {:.0f} s{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
                Clock::RealTime() - start, hasWon ? ", won" : "");
     LookAround();
@@ -94,7 +119,7 @@ class DayOfPlay {
   MenuVisitor menus;
   const double minutes;
   double spent = 0;
-  int defeats = 0;  // in a row, in the newest world
+  double power = 0;  // at the start of the last campaign run
 };
 
 void GoHome(Playtest& playtest) {

@@ -46,6 +46,18 @@ void CheckMenus(const GachaScriptableObject& table, TableRules& rules) {
   }
 }
 
+/// What the window of the odds says of packs of shards.
+void CheckPacks(const GachaScriptableObject& table, TableRules& rules) {
+  for (const GachaBoxMenuConfig& box : table.boxsMenu) {
+    for (const GachaTypeConfig& drop : box.gachaTypes) {
+      const bool isHero = drop.reward.itemType == ItemType::HeroShard;
+      if (!isHero && drop.reward.itemType != ItemType::ArtifactShard) continue;
+      rules.Require(drop.minAmount >= 2 && drop.maxAmount <= (isHero ? 10 : 2), "box {} has packs of {} to {} {}",
+                    box.idBox, drop.minAmount, drop.maxAmount, drop.reward.itemType);
+    }
+  }
+}
+
 void CheckPools(const GachaScriptableObject& table, TableRules& rules) {
   for (const GachaPoolEquipmentConfig& pool : table.poolEquipmentGacha) {
     for (const GachaPoolEquipmentBox& entry : pool.equipments) {
@@ -74,5 +86,6 @@ void CheckPools(const GachaScriptableObject& table, TableRules& rules) {
 void GachaScriptableObject::CheckRules(TableRules& rules) const {
   CheckRunDrops(*this, rules);
   CheckMenus(*this, rules);
+  CheckPacks(*this, rules);
   CheckPools(*this, rules);
 }

@@ -184,7 +184,8 @@ class PC_QuickHuntItem : public PremiumCardBaseItem {
   }
   void OnBuy() override {
     if (!IsBelowLevel()) return PremiumCardBaseItem::OnBuy();
-    const std::string hint = LocalizeUtils::GetLocalizeCommon("need_level_to_unlock", {accountLevelToUnlock});
+    // Players count their levels from 1.
+    const std::string hint = LocalizeUtils::GetLocalizeCommon("need_level_to_unlock", {accountLevelToUnlock + 1});
     PopupUtility::ShowToastMessage(hint).Forget();
   }
   bool IsHidden() const override { return false; }

@@ -125,6 +125,6 @@ GALLERY(DailyLogin) {
     PlayerData::Manager().DailyLoginRoammingData->weekly.claimedToDay = true;
     return Args();
   };
-  AddOverMenu(gallery, "ScreenDailyLogin_quests", "ScreenDailyLogin", claimed, "tap Daily");
-  AddOverMenu(gallery, "ScreenDailyLogin_weekly", "ScreenDailyLogin", claimed, "tap Weekly");
+  AddOverMenu(gallery, "ScreenDailyLogin_quests", "ScreenDailyLogin", claimed, "tap Rail/Daily");
+  AddOverMenu(gallery, "ScreenDailyLogin_weekly", "ScreenDailyLogin", claimed, "tap Rail/Weekly");
 }

@@ -73,7 +73,7 @@ class UIEventDiceChestBaseItem : public ListCell {
     const int64_t points = controller.PointsFor(id);
     _id = id;
     _onClaim = std::move(onClaim);
-    textProcess->SetText(points < chest.exp ? Format("{0} / {1}", points, chest.exp)
+    textProcess->SetText(points < chest.exp ? Format("{0}/{1}", points, chest.exp)
                                             : Format("{0}/{1}", chest.exp, chest.exp));
     progress->SetValue(std::min(1.0f, static_cast<float>(points) / static_cast<float>(chest.exp)));
     listItem->SetData(Utils::ConvertBaseItem(chest.rewards));
@@ -194,6 +194,11 @@ class PopupOpenEventDice : public PopupOf<EventDiceController> {
   Task<> Initialize(Args args) override {
     const OpenEventDiceData data = args.GetOr<OpenEventDiceData>(0, {});
     TimeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
+    ItemList rewards;
+    for (const ExchangeItemConfig& offer : _controller->Config->GetExchangeItemConfigs(_controller->ConfigId())) {
+      if (rewards.size() < kPrizes) rewards.push_back(offer.rewards.front().GetBaseItem()->Clone());
+    }
+    prizes->SetData(rewards);
     ShowPart(_heroSkeleton, data.heroId != -1);
     _figure->SetActive(data.heroId == -1);
     if (data.heroId != -1) _heroSkeleton->SetData(data.heroId).Forget();
@@ -201,10 +206,13 @@ class PopupOpenEventDice : public PopupOf<EventDiceController> {
   }
 
  private:
+  static constexpr size_t kPrizes = 4;
+
   Ref<UITimeRemain> TimeRemain;
+  Ref<UIListBaseItem> prizes;  // of the season's exchange
   Ref<UIListSkeletonHero> _heroSkeleton;
   Ref<SceneObject> _figure;  // in the place of a hero
-  FIELDS(PopupOpenEventDice, TimeRemain, _heroSkeleton, _figure)
+  FIELDS(PopupOpenEventDice, TimeRemain, prizes, _heroSkeleton, _figure)
 };
 
 REGISTER_COMPONENT(PopupEventDiceBundle)

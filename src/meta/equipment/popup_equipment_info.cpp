@@ -116,8 +116,8 @@ void PopupEquipmentInfo::ShowLevel() {
   const float now = data->GetBaseStatLevel(Level(), false);
   if (!canRise || now <= 0) return;
   // The mastery's bonus is a share of the stat.
-  const float next = data->MainAttribute()->amount * data->GetBaseStatLevel(Level() + 1, false) / now;
-  textNextLevel->SetText(NumberExtensions::FormatNumber(std::lrint(next), 1));
+  const float gain = data->MainAttribute()->amount * (data->GetBaseStatLevel(Level() + 1, false) / now - 1);
+  textNextLevel->SetText("+" + NumberExtensions::FormatNumber(std::lrint(gain), 1));
 }
 
 void PopupEquipmentInfo::ShowUpgrade() {
@@ -160,7 +160,7 @@ bool PopupEquipmentInfo::UpgradeItem(ItemList& spent, bool refreshNoti, bool sho
   if (missing > 0) cost.push_back(MakeItem(ItemType::EquipmentShard, missing, Currencies::kPoolId));
   if (own > 0) cost.push_back(MakeItem(ItemType::EquipmentShard, own, type));
   if (!Currencies::CanSpentCurrency(cost)) {
-    PopupUtility::ShowToastMaterialNotEnough();
+    if (showNoti) PopupUtility::ShowToastMaterialNotEnough();
     return false;
   }
   cost.push_back(NextLevel().GetGold());

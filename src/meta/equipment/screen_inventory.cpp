@@ -85,7 +85,8 @@ Task<> ScreenInventory::Initialize(Args args) {
   TabSelect = static_cast<int>(InventoryTab::Equipment);
   battleData->gameMode = GameMode::Campaign;
   game->heroController->InitHeroAttributes();
-  _isWatchEquipment = _isWatchRune = false;
+  _isWatchEquipment = true;
+  _isWatchRune = false;
   GrantConvertedItems();
   Refresh().Forget();
   return BaseLoadingMenu::Initialize(args);

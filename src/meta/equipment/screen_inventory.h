@@ -50,7 +50,7 @@ class ScreenInventory : public BaseLoadingMenu {
   FIELDS(ScreenInventory, ListButtonTab, backgrounds)
 
   std::vector<bool> canClick{true, true, true, false};
-  bool _isWatchEquipment = false;  // the tab was opened by a press during this visit
+  bool _isWatchEquipment = false;  // the tab was open during this visit
   bool _isWatchRune = false;
   Ref<GameData> game;
   Ref<BattleData> battleData;

@@ -19,7 +19,10 @@ namespace {
 
 constexpr int kGoldTab = 1;
 
-std::string UnlockText(int weight) { return LocalizeUtils::GetLocalizeEvent("unlock_exchange_shop", {weight}); }
+std::string UnlockText(int weight) {
+  return weight > 0 ? LocalizeUtils::GetLocalizeEvent("unlock_exchange_shop", {weight})
+                    : LocalizeUtils::GetLocalizeCommon("feature_unlock_requirement_free");
+}
 
 }  // namespace
 

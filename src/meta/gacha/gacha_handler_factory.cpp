@@ -2,6 +2,7 @@
 
 #include "config/core/config_utils.h"
 #include "config/summons/summon_table.h"
+#include "domain/player/player_data.h"
 #include "domain/records/gacha_record.h"
 #include "meta/gacha/equipment_summons.h"
 #include "meta/gacha/hero_summons.h"
@@ -34,8 +35,14 @@ GachaHandlerFactory::HandlerPtr GachaHandlerFactory::GetGacha(GachaBoxType type,
 
 bool GachaHandlerFactory::CanShowNotiWishlist() const {
   const auto table = ConfigUtils::GetDatabase<GachaScriptableObject>();
+  // The sets of the event banners take turns, and one that is away cannot be reached.
+  const auto isAway = [](const IGachaHandler& summon) {
+    const auto& shown = PlayerData::Manager().GachaRoammingData->LastSeason;
+    return summon.GachaBoxType() == GachaBoxType::EquipmentEventBanner &&
+           std::ranges::count(shown, summon.GachaId(), &IndexGachaLastSeason::seasonId) == 0;
+  };
   return std::ranges::any_of(handlers, [&](const HandlerPtr& handler) {
     const GachaWishlistConfig* wishlist = table->GetWishlist(handler->GachaBoxType(), handler->GachaId());
-    return wishlist && handler->RollUser().CanClaimWishlist(wishlist->milestone);
+    return wishlist && handler->RollUser().CanClaimWishlist(wishlist->milestone) && !isAway(*handler);
   });
 }

@@ -140,10 +140,9 @@ class HeroOdds {
     const HeroSummonBanner* row = Summons().GetHeroSummonData(hero.id);
     return row && (isBanner || row->isBanner != kFeatured);
   }
+  /// A featured hero is no likelier in a single summon, only at the thirtieth.
   float WeightOf(const HeroCollectionItem* hero) const {
-    if (!IsDrawn(*hero)) return 0;
-    const HeroSummonBanner& row = *Summons().GetHeroSummonData(hero->id);
-    return row.isBanner == kFeatured && isRateUp ? row.rate * 2 : row.rate;
+    return IsDrawn(*hero) ? Summons().GetHeroSummonData(hero->id)->rate : 0;
   }
   float RateOf(const HeroCollectionItem& hero) const {
     const float total = Sum(candidates, [&](const HeroCollectionItem* other) {

@@ -32,6 +32,7 @@
 #include "services/analytics/analytics_sources.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/icons/sprites.h"
@@ -184,7 +185,7 @@ void UIUpgradeHero::RefreshUpgradeLevel() {
   _coinCost = MakeItem(ItemType::Coin, row.coin);
   _heroShardCost = MakeItem(ItemType::HeroElement, row.elementalShard, static_cast<int>(Config().heroElementalType));
   _medalCost = MakeItem(ItemType::HeroMedal, row.medal);
-  textCost->SetText(FormatNumber(row.coin, 1));
+  textCost->SetText(PriceText(*_coinCost));
   textButtonUpgrade->SetText(LocalizeUtils::GetLocalizeCommon(isPromote ? "promote" : "upgrade"));
 
   const ItemPtr& material = isPromote ? _medalCost : _heroShardCost;

@@ -13,6 +13,7 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/countdown.h"
 #include "domain/time/time_manager.h"
 #include "meta/idle_chest/idle_chest.h"
 #include "meta/menu_gallery.h"
@@ -120,15 +121,14 @@ void PopupIdleChest::WarmUpHunt() {
     huntWarmUpTime->SetText(MAX_HUNT_TIME_FORMAT);
     return huntWarmUpTime->SetTextColor(maxTimeColor);
   }
-  const std::string time = fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
-  huntWarmUpTime->SetKey(huntedTimeKey, {time});
+  huntWarmUpTime->SetKey(huntedTimeKey, {FormatCountdown(seconds)});
   huntWarmUpTime->SetTextColor(seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor : claimableTimeColor);
 }
 
 void PopupIdleChest::CooldownNextClaim() {
   const int64_t left = HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds();
   if (left <= 0) return RefreshClaimable();
-  claimableCooldownTime->SetText(fmt::format("{:02}:{:02}", left / 60, left % 60));
+  claimableCooldownTime->SetText(FormatCountdown(left));
 }
 
 void PopupIdleChest::RefreshClaimable() {

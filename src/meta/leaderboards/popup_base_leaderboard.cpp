@@ -86,10 +86,10 @@ void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo ent
   } else {
     playerAvatar->SetDefaultAvatar();
   }
+  // The icons run from Challenger down to Silver, and then on from Challenger up.
   constexpr int kSilver = 3;
   const int tier = static_cast<int>(rankTier);
-  const bool hasOwnIcon = rankTier != RankTier::Silver && rankTier <= RankTier::Challenger;
-  rankIcon->sprite = rankIcons.at(hasOwnIcon ? kSilver - tier : kSilver);
+  rankIcon->sprite = rankIcons.at(rankTier <= RankTier::Challenger ? kSilver - tier : tier);
 }
 
 Task<> UIBaseLeaderboardItem::ShowPlayer() {

@@ -16,6 +16,7 @@
 #include "platform/ui/label.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/buttons.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
@@ -152,7 +153,9 @@ void EventBundleCard::Refresh() {
                 config.bundleId);
   textLimit->SetText(_controller->GetLimit());
 
-  if (config.rewardType == RewardType::Gem) textPriceGem->SetText(Format("{0}", static_cast<int64_t>(config.price)));
+  if (config.rewardType == RewardType::Gem) {
+    textPriceGem->SetText(PriceText(*MakeItem(ItemType::Gem, static_cast<int64_t>(config.price))));
+  }
   if (config.rewardType == RewardType::IAP) buttonIAP->SetText(StoreClient().PriceText(config.productId));
   if (config.rewardType == RewardType::Ads) {
     buttonAds->SetData(*gameData->GetAdsRuntime(_controller->Placement), nullptr);

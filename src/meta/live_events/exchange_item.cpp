@@ -11,6 +11,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/popup_utility.h"
@@ -88,7 +89,7 @@ void UIExchangeShopItem::Refresh() {
   uiItem->SetData(reward).Forget();
   textTitle->SetText(LocalizeUtils::GetTitle(*reward));
   textLimit->SetText(_controller->GetLimit());
-  textSpent->SetText(ToText(_controller->Spents->Quantity));
+  textSpent->SetText(PriceText(*_controller->Spents));
   Utils::ShowSprite(iconSpent, Utils::GetIcon(*_controller->Spents)).Forget();
   goDeactive->SetActive(!_controller->CanBuy());
 }

@@ -73,9 +73,10 @@ class PopupMasteryUpgraded : public MasteryPopup {
     if (isFirst) {
       return Format(isPercent ? "{0} <color=#4EC734>+{1}%</color>" : "{0} <color=#4EC734>+{1}</color>", Name(), now);
     }
-    return Format(isPercent ? "{0} <color=#FFFFFF>+{1}%</color> >> <color=#4EC734>+{2}%</color>"
-                            : "{0} <color=#FFFFFF>+{1}</color> >> <color=#4EC734>+{2}</color>",
-                  Name(), BonusAt(userData->Level - 1), now);
+    const float before = BonusAt(userData->Level - 1);
+    return Format(isPercent ? "{0} <color=#FFFFFF>{1}%</color> <color=#4EC734>+{2}%</color>"
+                            : "{0} <color=#FFFFFF>{1}</color> <color=#4EC734>+{2}</color>",
+                  Name(), before, now - before);
   }
 
   Ref<SceneObject> fxUnlock;

@@ -28,6 +28,7 @@
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -89,7 +90,7 @@ void UIMasteryTabContent::RunTutorial() {
 Task<> UIMasteryTabContent::Refresh() {
   bootsActive = LocalizeUtils::GetLocalizeMastery("boost_active");
   const int total = Record().GetTotalPoint();
-  textCost->SetText(IsMaxAllLevel() ? "0" : ToText(Table().GetCost(total)));
+  textCost->SetText(IsMaxAllLevel() ? "0" : PriceText(*NextPrice()));
   textUpgraded->SetText(LocalizeUtils::GetLocalizeMastery("upgraded_format", {total}));
   textCap->SetKey({"mastery_windows", "limit"}, {ToText(PointCap())});
   points->SetValue(static_cast<float>(total) / static_cast<float>(std::max(PointCap(), 1)));

@@ -53,6 +53,7 @@ Task<> NotifyFeatureUnlock::Unlock() {
       OnNofityFeatureOnly{featureUnlock});
   if (!button) co_return;
 
+  menu->DisableInteractFor(kFlightSeconds + kArrivalSeconds).Forget();
   button->SetActiveParent(true, wasOpen);
   if (featureUnlock != EFeature::Battle_Pass) co_await FlyIcon(menu, button);
   if (menu) menu->Refresh();

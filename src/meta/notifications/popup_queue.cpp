@@ -14,7 +14,20 @@
 #include "platform/core/wait.h"
 #include "platform/services/store_client.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
+#include "ui/framework/windows/base_popup.h"
+
+namespace {
+
+constexpr float kOpeningSeconds = 0.3f;
+
+void HoldMenu() {
+  const Ref<IMainMenuScreen> menu = ScreenNavigator::ContainerManager()->GetScreen<IMainMenuScreen>();
+  if (menu) menu->DisableInteractFor(kOpeningSeconds).Forget();
+}
+
+}  // namespace
 
 void MainMenuPopupContainerService::Inject(Scope& scope) {
   Resolver = scope;
@@ -89,7 +102,12 @@ Task<> MainMenuPopupContainerService::OnUpdate() {
     co_await NextFrame(DestroyToken());
     if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
 
+    const auto hasShown = std::make_shared<bool>(false);
+    Subscription closing = Bus::Subscribe<OnClosePopup>(this, [hasShown] { *hasShown = true; });
     co_await Run(DeQueue());
+    closing.Dispose();
+    // The next window takes a moment to open, and whoever closes one after the other does not mean the menu.
+    if (*hasShown && !IsEmpty()) HoldMenu();
     Sort();
     Guarded("the popup queue", [this] {
       Bus::Publish(RefreshNoti{});

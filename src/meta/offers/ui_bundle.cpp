@@ -57,6 +57,7 @@ void UIBundle::Show(const std::string& sourceAnalytic) {
   textTitle->SetText(LocalizeUtils::GetProductName(productId));
   textDesc->SetText(LocalizeUtils::GetProductDescription(productId));
   textPrice->SetText(StoreClient().PriceText(productId));
+  ShowPart(textOnce, runtime->IsSoldOnce());
   ListBaseItem->SetData(runtime->Rewards());
   ShowGearQuantities().Forget();
 

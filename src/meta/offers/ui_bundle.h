@@ -38,9 +38,11 @@ class UIBundle : public ListCell {
   Ref<UIListBaseItem> ListBaseItem;
   Ref<Button> buttonIAP;
   Ref<Label> textPrice;
+  Ref<Label> textOnce;
   Ref<Image> icon;  // none in a template with a picture
   Ref<Button> buttonClose;
-  FIELDS(UIBundle, textProfit, textTitle, textDesc, TimeRemain, ListBaseItem, buttonIAP, textPrice, icon, buttonClose)
+  FIELDS(UIBundle, textProfit, textTitle, textDesc, TimeRemain, ListBaseItem, buttonIAP, textPrice, textOnce, icon,
+         buttonClose)
 
   std::string productId;
   Ref<IAPController> iapController;

@@ -20,7 +20,7 @@ class BasePassGroupController {
   int GetMaxLevelCanShowActive(int currentLevel) const {
     return Config.Datas.at(0).GetMaxLevelCanShowActive(currentLevel);
   }
-  /// The row at which the list opens.
+  /// The row at which the list opens, to show what waits there or else what comes next.
   int GetCurrentActiveCell(int currentLevel) const;
   /// Pays all that has been reached on the open lanes.
   void OnClaimAll(int currentLevel);

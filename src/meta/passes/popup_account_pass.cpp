@@ -28,7 +28,7 @@
 namespace {
 
 constexpr int kLastTowerLevelOfTwoGroups = 18;
-constexpr int kWorldsPerGroup = 5;
+constexpr int kLevelsPerWorld = 100;  // of the campaign's pass
 
 /// How the popup shows each pass.
 struct PassPage {
@@ -60,6 +60,7 @@ class PopupAccountPass : public BasePopup {
   }
 
   Task<> Initialize(Args args) override {
+    OpenWhatWaits();
     SetupUI();
     return BasePopup::Initialize(args);
   }
@@ -70,6 +71,21 @@ class PopupAccountPass : public BasePopup {
   }
 
  private:
+  /// A red dot has led here, so the reward is in sight.
+  void OpenWhatWaits() {
+    for (const BasePassType type : EnumValues<BasePassType>()) {
+      const BasePassController pass = root->GetBasePassController(type);
+      if (type != BasePassType::Campaign && !pass.IsUnlockFeatured(false)) continue;
+      for (int group = 0; group < std::ssize(pass.Config().Groups); ++group) {
+        if (!pass.CanShowNotiGroup(group)) continue;
+        _pass = type;
+        _group = group;
+        passes->Select(static_cast<int>(type));
+        return groups->Select(group);
+      }
+    }
+  }
+
   void ShowPass(int index) {
     const auto chosen = static_cast<BasePassType>(index);
     if (chosen == _pass) return;
@@ -100,9 +116,7 @@ class PopupAccountPass : public BasePopup {
       groupBadges[i]->SetData(i);
       groupBadges[i]->SetData(std::vector{page.groupBadge});
     }
-    ShowPart(groupBadges[1], _pass != BasePassType::Campaign);
-    ShowPart(groupBadges[2], _pass == BasePassType::Account ||
-                                 (_pass == BasePassType::Tower && pass.Level() > kLastTowerLevelOfTwoGroups));
+    ShowPart(groupBadges[2], _pass != BasePassType::Tower || pass.Level() > kLastTowerLevelOfTwoGroups);
     content->SetData(_pass, _group);
 
     const ItemList totals = pass.GetGroupController(_group).Config.GetTotalReward();
@@ -112,11 +126,13 @@ class PopupAccountPass : public BasePopup {
   }
 
   static std::string NameOf(const BasePassController& pass, int group) {
-    if (pass.basePassType == BasePassType::Campaign) {
-      const int first = group * kWorldsPerGroup + 1;
-      return Format("{0} {1}-{2}", LocalizeUtils::GetLocalizeEvent("world"), first, first + kWorldsPerGroup - 1);
-    }
     const AccountPassGroupConfigData& row = pass.GetGroupController(group).Config;
+    if (pass.basePassType == BasePassType::Campaign) {
+      const auto worldOf = [](const auto& milestone) { return milestone.Level / kLevelsPerWorld + 1; };
+      const auto& milestones = row.Datas.front().Milestone;
+      return Format("{0} {1}-{2}", LocalizeUtils::GetLocalizeEvent("world"), worldOf(milestones.front()),
+                    worldOf(milestones.back()));
+    }
     if (pass.basePassType == BasePassType::Account) {
       return LocalizeUtils::GetLocalizeCommon("account_pass_level_tab_title", {row.FromLevel, row.ToLevel});
     }

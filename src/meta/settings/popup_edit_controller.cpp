@@ -7,6 +7,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/popups/popup_yes_no_data.h"
 #include "ui/framework/widgets/control_layout.h"
 
 REGISTER_COMPONENT(PopupEditController)
@@ -79,8 +80,16 @@ void PopupEditController::OnClickBack() {
     self->OnClickSave();
     leave();
   };
-  PopupUtility::ShowPopupConfirmYesNo(titleBackLocalize.Text(), titleBackDescriptionLocalize.Text(), saveAndLeave,
-                                      leave, saveLocalize.Text(), dontSaveLocalize.Text());
+  PopupYesNoData question(titleBackLocalize.Text(), titleBackDescriptionLocalize.Text(), saveAndLeave, leave,
+                          saveLocalize.Text(), dontSaveLocalize.Text());
+  question.isYesUsual = true;
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmYesNo", {question}).Forget();
+}
+
+bool PopupEditController::HandleBackKey() {
+  if (!isDirty || ScreenNavigator::GetPopupLast() != this) return false;
+  OnClickBack();
+  return true;
 }
 
 Task<> PopupEditController::CloseAfterQuestion() {

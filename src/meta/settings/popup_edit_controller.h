@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/assets/string_tables.h"
+#include "platform/ui/back_key.h"
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
@@ -12,10 +13,12 @@ struct PopupEditControllerModalData {
 
 /// Lets the player move and size the on-screen buttons, and choose how the stick meets the thumb. Its optional
 /// argument is a `PopupEditControllerModalData`.
-class PopupEditController : public BasePopup {
+class PopupEditController : public BasePopup, public IBackKeyHandler {
  public:
   Task<> Initialize(Args args) override;
   void DidPopExit(Args args) override;
+  /// While there is something to lose, the back key asks as the arrow does.
+  bool HandleBackKey() override;
 
   void OnStart() override;
 

@@ -25,6 +25,12 @@ const GameConfigScriptableObject& GeneralTable() { return *ConfigUtils::GetDatab
 
 std::string NameOf(EGraphicQuality quality) { return LocalizeUtils::GetLocalizeCommon(EnumName(quality)); }
 
+bool Hide(const Ref<SceneObject>& list) {
+  const bool wasOpen = list && list->IsActive();
+  if (wasOpen) list->SetActive(false);
+  return wasOpen;
+}
+
 /// For as long as `owner` stays enabled.
 void HideOnTouchOutside(Component& owner, Ref<RectTransform> list) {
   Input::FingerDown()
@@ -88,6 +94,8 @@ void UIGraphicQualityView::OnChanged(EGraphicQuality quality) {
   Utils::SetUpQualityLevel(quality);
 }
 
+bool UIGraphicQualityView::HandleBackKey() { return Hide(selectExpand->Owner()); }
+
 void UILanguageItem::OnCreate() { button->onClick.Subscribe(this, &UILanguageItem::OnLanguageSelect); }
 
 void UILanguageItem::SetData(const LanguageData& row, bool isCurrent, OnLanguageChanged callback) {
@@ -134,3 +142,5 @@ void UILanguageView::Setup(std::function<void()> onChange) {
   _currentLanguage->SetText(LocalizeUtils::GetLanguage(GeneralTable().GetLanguageData(language)->language));
   ShowPart(scroller, false);
 }
+
+bool UILanguageView::HandleBackKey() { return Hide(scroller->Owner()); }

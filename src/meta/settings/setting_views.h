@@ -2,6 +2,7 @@
 
 #include "config/tables/game_config_table.h"
 #include "domain/records/setting_record.h"
+#include "platform/ui/back_key.h"
 #include "ui/framework/widgets/base_enhanced_scroller.h"
 
 class Button;
@@ -29,11 +30,12 @@ class UIGraphicQualityItem : public Component {
 };
 
 /// The graphics quality, and the list that drops down to change it. Its owner saves the settings.
-class UIGraphicQualityView : public Component {
+class UIGraphicQualityView : public Component, public IBackKeyHandler {
  public:
   void Setup(std::function<void()> onChange);
   void ShowGraphicSelect();
   void OnChanged(EGraphicQuality quality);
+  bool HandleBackKey() override;
 
   void OnEnable() override;
 
@@ -89,9 +91,10 @@ class UILanguageScrollerView : public BaseEnhancedScroller {
 };
 
 /// The current language, and the button that opens the list.
-class UILanguageView : public Component {
+class UILanguageView : public Component, public IBackKeyHandler {
  public:
   void Setup(std::function<void()> onChange);
+  bool HandleBackKey() override;
 
   void OnCreate() override;
 

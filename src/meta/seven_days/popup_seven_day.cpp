@@ -3,6 +3,7 @@
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/quests/quest_table.h"
 #include "config/rewards/item_select_table.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
@@ -33,6 +34,7 @@
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/go_to.h"
+#include "ui/framework/items/item_lists.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/item_rules.h"
@@ -224,14 +226,23 @@ class PopupOpenSevenDay : public SevenDayWindow {
   }
 
   Task<> Initialize(Args args) override {
+    constexpr size_t kShown = 4;
     TimeRemain->SetTimeEndIn(SevenDayController::GetTimeRemain(), true, UITimeRemain::FormatType::AutoFullLong);
+    ItemList rewards;
+    for (const ChestMilestoneConfig& chest : ConfigUtils::GetDatabase<SevenDayScriptableObject>()->chest) {
+      rewards.push_back(chest.reward.GetBaseItem()->Clone());
+    }
+    rewards = Utils::CombineBaseItem(rewards);  // The last chest's comes first.
+    rewards.resize(std::min(rewards.size(), kShown));
+    prizes->SetData(rewards);
     return SevenDayWindow::Initialize(args);
   }
 
  private:
   Ref<UITimeRemain> TimeRemain;
+  Ref<UIListBaseItem> prizes;
   Ref<BaseButton> _goNowBtn;
-  FIELDS(PopupOpenSevenDay, TimeRemain, _goNowBtn)
+  FIELDS(PopupOpenSevenDay, TimeRemain, prizes, _goNowBtn)
 };
 
 REGISTER_COMPONENT(PopupSevenDay)

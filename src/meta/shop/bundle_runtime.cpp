@@ -20,6 +20,10 @@ BundleCategoryStatistics& LiveOffers(const BundleConfigItem& offer) {
   return PlayerData::Manager().AnalyticsRoamingData->GetBundleCategoryStatistics(offer.bundleGroup);
 }
 
+bool IsForShortEnergy(const BundleConfigItem& offer) {
+  return offer.availableCondition.ConditionType() == TriggerBundleType::NotEnoughStamina;
+}
+
 }  // namespace
 
 BundleRuntime::BundleRuntime(std::string productId)
@@ -113,8 +117,12 @@ int64_t BundleRuntime::GetTimeRemain() const {
   return Window().TimeRemain();
 }
 
+bool BundleRuntime::IsSoldOnce() const {
+  return config->exitConditionBougth && config->loop != 1 && !IsForShortEnergy(*config);
+}
+
 void BundleRuntime::CheckAndResetSaveData() {
-  if (config->availableCondition.ConditionType() != TriggerBundleType::NotEnoughStamina) return;
+  if (!IsForShortEnergy(*config)) return;
   if (UserData().timeTrigger + kEnergyOfferPause < Now()) UserData().Reset(Now());
 }
 

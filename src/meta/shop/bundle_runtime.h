@@ -44,6 +44,8 @@ class BundleRuntime : public IBundleRuntime {
   bool CanShowBundleInMainMenu();
   /// Its popup has opened: the next one waits.
   void ShowBundle();
+  /// Whether it can be bought only once.
+  bool IsSoldOnce() const;
   /// In seconds; -1 when nothing runs out.
   int64_t GetTimeRemain() const;
   /// The offer for a player who is short of energy starts anew, at the earliest after some days.

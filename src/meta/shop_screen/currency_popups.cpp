@@ -17,6 +17,7 @@
 #include "platform/ui/label.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/buttons.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -43,12 +44,6 @@ constexpr int kEnergyNotice = 6;  // the badges take notice of more than four
 constexpr float kOfferDelay = 0.2f;
 
 /// Red while the player has less.
-std::string PriceText(const BaseItem& price) {
-  const std::string text = std::to_string(price.Quantity);
-  const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(price);
-  return held < price.Quantity ? Utils::ChangeColor(text, Color(1, 0, 0, 1)) : text;
-}
-
 std::shared_ptr<BundleRuntime> EnergyOffer(const IAPController& offers) {
   const auto found =
       std::ranges::find(offers.BundleRuntimes, TriggerBundleType::NotEnoughStamina,

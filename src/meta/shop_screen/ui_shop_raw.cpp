@@ -17,6 +17,7 @@
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/buttons.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
@@ -38,7 +39,7 @@ constexpr const char* nameFormat = "{0} <color=white>{1}</color>";
 void UIShopRawCoinItem::SetData(const RawIapConfigItem& pack, ClickAction action) {
   UIShopRawItem::SetData(pack, std::move(action));
   _itemSpent = MakeItem(ItemType::Gem, static_cast<int64_t>(pack.price));
-  textPrice->SetText(std::to_string(_itemSpent->Quantity));
+  textPrice->SetText(PriceText(*_itemSpent));
 }
 
 void UIShopRawCoinItem::HandleOnClick() {

@@ -1,6 +1,7 @@
 #include "config/core/localize_utils.h"
 #include "platform/ui/label.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/windows/base_popup.h"
 
 /// Asks before gems are spent on a summon. Arguments: the price, what to do on a yes, and perhaps how many it opens.
@@ -19,7 +20,7 @@ class PopupUseGemToGacha : public BasePopup {
     args.Read(_price, _onClickYes);
     number = args.GetOr<int>(2, 1);
     textOpen->SetText(LocalizeUtils::GetLocalizeCommon("open_format", {number}));
-    textPrice->SetText(ToText(_price));
+    textPrice->SetText(PriceText(*MakeItem(ItemType::Gem, _price)));
     return BasePopup::Initialize(args);
   }
 

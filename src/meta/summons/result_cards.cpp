@@ -64,6 +64,10 @@ bool IsLuckyResult(const BaseItem& item) {
   return item.ItemType == ItemType::Equipment && CardRarity(item) > ItemRarity::Rare;
 }
 
+Color GlowOf(const BaseItem& item) {
+  return Utils::GetColorRarity(item.ItemType == ItemType::HeroShard ? HeroOf(item).rarity : CardRarity(item));
+}
+
 Task<> UIHeroShard::SetData(ItemPtr item) {
   const HeroCollectionItem& hero = HeroOf(*item);
   const PlayerData& player = PlayerData::Manager();

@@ -7,6 +7,7 @@
 #include "platform/core/event.h"
 #include "platform/core/task.h"
 #include "platform/data/fields.h"
+#include "platform/math/color.h"
 #include "platform/scene/component.h"
 
 class Animator;
@@ -91,6 +92,9 @@ class UIGachaCard : public UIGachaItem {
 
 /// Whether a result is among the rare ones: a large pack of shards, or equipment above Rare.
 bool IsLuckyResult(const BaseItem& item);
+
+/// The colour of its rarity.
+Color GlowOf(const BaseItem& item);
 
 /// A grid of cards that turn over one after the other.
 class UITotalGachaItem : public Component {

@@ -7,7 +7,9 @@
 #include "domain/cloud/cloud_save.h"
 #include "meta/heroes/ui_unlock_hero_gacha.h"
 #include "meta/summons/result_cards.h"
+#include "platform/core/wait.h"
 #include "platform/ui/button.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/text_utils.h"
@@ -26,6 +28,8 @@ class SummonResultScreen : public BaseMenu {
   virtual void ShowPage(int page) = 0;
   virtual void HidePages() = 0;
   virtual bool CanGoOn() const { return true; }
+  /// A tap while it cannot.
+  virtual void OnHurried() {}
   virtual ItemList AllItems() const = 0;
   virtual void OnTotal() {}
 
@@ -55,7 +59,7 @@ class SummonResultScreen : public BaseMenu {
  private:
   void HandleOnClickNext() {
     if (index >= PageCount()) return ScreenNavigator::ContainerManager()->ClosePopup().Forget();
-    if (CanGoOn()) GoTo(index + 1);
+    CanGoOn() ? GoTo(index + 1) : OnHurried();
   }
 
   int index = 0;  // the page; their count while the total shows
@@ -88,17 +92,47 @@ class HeroReveals {
   Ref<UIUnlockHeroGacha> UnlockHeroGacha;
 };
 
-/// One thing after the other. Arguments: what was won, and the heroes who joined.
+/// One thing after the other. A single one comes out of its chest. Arguments: what was won, and the heroes who joined.
 class PopupGachaItem : public SummonResultScreen {
  public:
   Task<> Initialize(Args args) override {
     datas = args.Get<ItemList>(0);
     reveals.Begin(args.GetOr<std::vector<int>>(1, {}), UnlockHeroGacha);
+    isOpening = false;
     GoTo(0);
+    if (datas.size() == 1) OpenChest(opening.Renew() | RentalToken()).Forget();
     return SummonResultScreen::Initialize(args);
   }
 
  private:
+  /// It shakes, and glows in the colour of what is in it.
+  Task<> OpenChest(CancelToken token) {
+    constexpr float kShakeSeconds = 0.7f, kGlowSeconds = 0.8f;
+    isOpening = true;
+    goGachaItem->SetActive(false);
+    buttonSkip->Owner().SetActive(false);
+    textItemRemaining->Owner().SetActive(false);
+    chest->SetActive(true);
+    chestClosed->SetActive(true);
+    chestOpen->SetActive(false);
+    co_await DelayUnscaled(kShakeSeconds, token);
+    chestClosed->SetActive(false);
+    chestLight->color = GlowOf(*datas.front());
+    chestOpen->SetActive(true);
+    co_await DelayUnscaled(kGlowSeconds, token);
+    TakeOut();
+  }
+  void TakeOut() {
+    isOpening = false;
+    chest->SetActive(false);
+    GoTo(0);
+  }
+  bool CanGoOn() const override { return !isOpening; }
+  void OnHurried() override {
+    opening.Cancel();
+    TakeOut();
+  }
+
   int PageCount() const override { return static_cast<int>(datas.size()); }
   ItemList AllItems() const override { return datas; }
   void HidePages() override { goGachaItem->SetActive(false); }
@@ -113,8 +147,14 @@ class PopupGachaItem : public SummonResultScreen {
   Ref<UIGachaItem> item;
   Ref<SceneObject> goGachaItem;
   Ref<UIUnlockHeroGacha> UnlockHeroGacha;
-  FIELDS(PopupGachaItem, item, goGachaItem, UnlockHeroGacha)
+  Ref<SceneObject> chest;
+  Ref<SceneObject> chestClosed;
+  Ref<SceneObject> chestOpen;
+  Ref<Image> chestLight;
+  FIELDS(PopupGachaItem, item, goGachaItem, UnlockHeroGacha, chest, chestClosed, chestOpen, chestLight)
 
+  CancelSource opening;
+  bool isOpening = false;
   ItemList datas;
   HeroReveals reveals;
 };

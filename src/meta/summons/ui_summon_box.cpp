@@ -27,6 +27,7 @@
 #include "platform/ui/progress_bar.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/buttons/buttons.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -90,9 +91,9 @@ std::string UISummonBox::Source(const char* pattern) const { return Format(patte
 Task<> UISummonBox::Refresh() {
   const int64_t held = HeldKeys();
   const int many = OpenQuantity10();
-  ShowButton(buttonNormalGem1, 1, ToText(Gems(1)->Quantity));
+  ShowButton(buttonNormalGem1, 1, PriceText(*Gems(1)));
   ShowButton(buttonNormalKey1, 1, ShowHeld(held, 1));
-  ShowButton(buttonNormalGem10, many, ToText(Gems(held < many ? many - held : many)->Quantity));
+  ShowButton(buttonNormalGem10, many, PriceText(*Gems(held < many ? many - held : many)));
   ShowButton(buttonNormalKey10, many, ShowHeld(held, many));
   if (buttonAdsNormal) {
     if (const auto ads = gameData->GetAdsRuntime(*Rule().ad)) buttonAdsNormal->SetData(*ads, Ref<IRefresh>(this));

@@ -31,23 +31,32 @@ void UIChallengeItem::SetIcon(const Sprite& sprite) {
   if (sprite) iconImg->sprite = sprite;
 }
 
-void UIListChallengeItem::ResetUI() { ShowParts(challengeItems, false); }
+void UIListChallengeItem::ResetUI() {
+  ShowParts(challengeItems, false);
+  ShowPart(curses, false);
+  ShowPart(blessings, false);
+}
 
 void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
   ResetUI();
   const WorldMapBuffConfig* world = towerModeController.GetAllWorldChallenged();
   if (!world) return Debug::LogWarning("No World Challenge Found");
   std::vector<std::string> ids = world->GetTeam(ConfigConstants::TeamEnemy);
-  const size_t curses = ids.size();  // The same modifier may be on both sides.
+  const size_t ofEnemies = ids.size();  // The same modifier may be on both sides.
   for (std::string& id : world->GetTeam(ConfigConstants::TeamPlayer)) ids.push_back(std::move(id));
 
   const auto table = ConfigUtils::GetDatabase<MapModifierScriptableObject>();
-  for (size_t slot = 0; slot < std::min(ids.size(), challengeItems.size()); ++slot) {
-    const BaseMapModConfig* modifier = table->GetMapModConfig(ids[slot]);
+  const size_t shown = std::min(ids.size(), challengeItems.size());
+  for (size_t index = 0; index < shown; ++index) {
+    const bool isCurse = index < ofEnemies;
+    const BaseMapModConfig* modifier = table->GetMapModConfig(ids[index]);
     if (!modifier) Debug::LogWarning("##This mod has not been found.");
     if (!modifier || modifier->GetLocalize().empty()) continue;
-    challengeItems[slot]->Owner().SetActive(true);
-    challengeItems[slot]->SetData(*modifier);
-    ShowState(*challengeItems[slot], "Curse", slot < curses);
+    // The hero's are the last ones, below their heading.
+    UIChallengeItem& item = *challengeItems[isCurse ? index : index + challengeItems.size() - shown];
+    item.Owner().SetActive(true);
+    item.SetData(*modifier);
+    ShowPart(isCurse ? curses : blessings, true);
+    ShowState(item, "Curse", isCurse);
   }
 }

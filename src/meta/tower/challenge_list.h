@@ -29,7 +29,7 @@ class UIChallengeItem : public Component {
   FIELDS(UIChallengeItem, iconImg, detailTxt)
 };
 
-/// The modifiers of the player's current tower world: those of the enemies, then the hero's.
+/// The modifiers of the player's current tower world: those of the enemies, then the hero's, each under their heading.
 class UIListChallengeItem : public Component {
  public:
   void Init(const TowerModeController& towerModeController);
@@ -37,5 +37,7 @@ class UIListChallengeItem : public Component {
 
  private:
   std::vector<Ref<UIChallengeItem>> challengeItems;
-  FIELDS(UIListChallengeItem, challengeItems)
+  Ref<Label> curses;
+  Ref<Label> blessings;
+  FIELDS(UIListChallengeItem, challengeItems, curses, blessings)
 };

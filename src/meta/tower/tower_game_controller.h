@@ -21,6 +21,8 @@ class TowerGameController : public LayoutGameController {
   const RoomLayoutTable& Table() const override;
   Task<> SetupTeamForRoom(int roomIndex) override;
   void OnRoomPassed() override;
+  /// A climb pays nothing on the way.
+  ItemList GetTotalRewards() override { return {}; }
   ItemList GetTotalRewardsEndGame(BattleResultType battleResult) override;
   RoomReport Report() const override { return ReportWithin(battleData->WorldId); }
 

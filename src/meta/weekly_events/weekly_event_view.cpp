@@ -5,6 +5,7 @@
 #include "combat/heroes/hero_controller.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/equipment/base_equipment.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/setup/game_setup.h"
@@ -152,6 +153,8 @@ void UIWeeklyEvent::Refresh() {
     bonus.erase(0, bonus.find_first_not_of(' '));
     Utils::ShowSprite(iconBonus, Utils::GetSpriteAtlasHeroElement(element)).Forget();
     UpdateItemPossibleReward();
+  } else {
+    bonus = DataLab::Require<BaseEquipment>(_weeklyEventConfig->bonusId)->localizedName.Text();
   }
   if (textBonus) {
     textBonus->SetText(

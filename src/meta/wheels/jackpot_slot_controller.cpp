@@ -17,6 +17,9 @@ void JackpotSlotController::SetUp(std::vector<LuckyWheelItemPtr> entries) {
   reward = std::move(entries);
   _scroller->SetDelegate(this);
   _scroller->ReloadData(kStartShare);
+  // The last entry wins, so another one stands in the middle before the spin.
+  const int cell = static_cast<int>(kStartShare * kRepeats) * EntryCount() + (EntryCount() - 1) / 2;
+  _scroller->SetScrollPosition(_cellSize * static_cast<float>(cell));
   _startJackpot();
 }
 

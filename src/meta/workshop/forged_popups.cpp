@@ -113,16 +113,17 @@ class PopupFuseCompleteRune : public ForgedPopup {
       ShowPart(textDesc[i]->GetTransform().Parent(), i < std::ssize(stats));
       if (i >= std::ssize(stats)) continue;
       const AttributeType target = stats[i]->target;
-      textDesc[i]->SetText(Format(
-          desc, LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(target)}),
-          before.rarity.empty() ? 0 : valueAt(before.Rarity(), before.star, i), valueAt(data->rarity, data->star, i)));
+      const auto lower = before.rarity.empty() ? 0 : valueAt(before.Rarity(), before.star, i);
+      textDesc[i]->SetText(Format(desc,
+                                  LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(target)}),
+                                  lower, valueAt(data->rarity, data->star, i) - lower));
       Utils::ShowSprite(icons.at(i), Utils::GetSpriteAttributeType(target)).Forget();
     }
     return ForgedPopup::Initialize(args);
   }
 
  private:
-  static constexpr const char* desc = "{0} <color=#FFFFFF>{1}</color> => <color=#91EB35>{2}</color>";
+  static constexpr const char* desc = "{0} <color=#FFFFFF>{1}</color> <color=#91EB35>+{2}</color>";
 
   std::vector<Ref<Label>> textDesc;
   std::vector<Ref<Image>> icons;

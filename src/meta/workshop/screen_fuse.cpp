@@ -71,7 +71,7 @@ class ScreenFuse : public FuseMenu {
     const BaseEquipment& definition = result.Definition();
     gain.SetData(definition.localizedName.Text(), result.rarity, definition.MainAttribute->target,
                  NumberExtensions::FormatNumber(Main().GetBaseStat(), 1),
-                 NumberExtensions::FormatNumber(result.GetBaseStat(), 1));
+                 "+" + NumberExtensions::FormatNumber(result.GetBaseStat() - Main().GetBaseStat(), 1));
   }
 
   Task<> ShowForged(const ItemPtr& item) override {

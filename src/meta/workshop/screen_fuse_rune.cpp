@@ -53,9 +53,10 @@ class ScreenFuseRune : public FuseMenu {
     Main().InitCache();
     const auto& result = static_cast<const RuneState&>(*_itemResult);
     const AttributeModifierPreset& stat = *result.MainAttribute().at(0);
-    const char* format = AttributeExtensions::IsAttributePercent(stat.target, stat.operation) ? "+{0}%" : "+{0}";
+    const char* unit = AttributeExtensions::IsAttributePercent(stat.target, stat.operation) ? "%" : "";
+    const auto before = Main().MainAttribute().at(0)->amount;
     gain.SetData(result.Definition().GetLocalizeStringTitle(), result.rarity, stat.target,
-                 Format(format, Main().MainAttribute().at(0)->amount), Format(format, stat.amount));
+                 Format("{0}{1}", before, unit), Format("+{0}{1}", stat.amount - before, unit));
   }
 
   Task<> ShowForged(const ItemPtr& item) override {

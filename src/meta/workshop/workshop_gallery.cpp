@@ -73,7 +73,8 @@ GALLERY(Workshop) {
   };
   info("PopupEquipmentInfo_worn",
        [] { return PlayerData::Manager().InventoryRoammingData->GetItem(EquipmentType::Weapon); });
-  info("PopupEquipmentInfo_spare", [] { return PlayerData::Manager().InventoryRoammingData->Items.back(); });
+  // The last one is worn.
+  info("PopupEquipmentInfo_spare", [] { return PlayerData::Manager().InventoryRoammingData->Items.end()[-2]; });
   info("PopupEquipmentInfo_preview", [] { return ItemState::CreateItem(41010, Divine); });
   AddOverMenu(gallery, "PopupRuneInfor", "PopupRuneInfor",
               [] { return Collector(), Args{PlayerData::Manager().RuneInventoryRoammingData->Items.front()}; });

@@ -1,5 +1,8 @@
 #include "meta/worlds/select_map_item.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "config/campaign/campaign_table.h"
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
@@ -20,6 +23,18 @@ REGISTER_COMPONENT(UIMapReward)
 REGISTER_COMPONENT(UISelectMapItem)
 
 using LocalizeUtils::GetLocalizeCampaign;
+
+namespace {
+
+/// How many percent more coins a world pays than the one before it, by their last rooms. The first stands for the
+/// second.
+int CoinGrowth(int world) {
+  const auto coins = [](int id) { return static_cast<float>(Worlds::Definition(id).rooms.back().coinMax); };
+  const int later = std::max(world, 1);
+  return static_cast<int>(std::lround(100 * (coins(later) / coins(later - 1) - 1)));
+}
+
+}  // namespace
 
 void UIMapReward::OnCreate() {
   buttonClaim->AddListener(this, [this] {
@@ -79,7 +94,7 @@ void UISelectMapItem::SetData(WorldMapData world, int rooms, bool canSelect, std
   map->figure.SetSkin(Worlds::SkinOf(data.worldId));
   textName->SetText(Utils::GetWorldName(data.worldId));
   textRooms->SetText(GetLocalizeCampaign(rooms > 1 ? "rooms" : "room", {Utils::ChangeColor(ToText(rooms), "F2C62B")}));
-  const std::string bonus = Format("+50% {0}", Utils::GetName(*MakeItem(ItemType::Coin, 0)));
+  const std::string bonus = Format("+{0}% {1}", CoinGrowth(data.worldId), Utils::GetName(*MakeItem(ItemType::Coin, 0)));
   textBonus->SetText(GetLocalizeCampaign("select_map_desc", {Utils::ChangeColorGreen(bonus)}));
   buttonSelect->SetActiveButton(isSelectable, /*canClick=*/true);
   chosen->SetActive(data.worldId == Worlds::Progress().WorldSelected);

@@ -5,6 +5,7 @@
 #include "platform/assets/asset_check.h"
 #include "platform/assets/asset_store.h"
 #include "platform/assets/assets.h"
+#include "platform/assets/device_texts.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/text/strings.h"
@@ -12,6 +13,10 @@
 namespace {
 
 constexpr std::string_view kFolder = "strings";
+
+struct TextDevice {
+  std::string name;
+};
 
 // A file's key is "strings/<locale>/<table>", with "/<file>" for a table that is a folder.
 std::string LocaleOf(std::string_view key) { return Strings::Split(key, "/").at(1); }
@@ -62,6 +67,10 @@ void CheckTranslation(AssetCheck& check, const std::string& name, const StringTa
 
 }  // namespace
 
+void ShowTextsFor(std::string device) {
+  if (std::exchange(Global<TextDevice>().name, device) != device) Global<StringTables>().localeChanged();
+}
+
 std::vector<std::string> StringTables::Locales() const {
   std::vector<std::string> codes{std::string(kEnglish)};
   for (const std::string& key : Assets::KeysIn(kFolder)) {
@@ -79,9 +88,11 @@ void StringTables::SetLocale(std::string code) {
 bool StringTables::HasTable(std::string_view table) { return Entries(locale, table) || Entries(kEnglish, table); }
 
 const std::string* StringTables::Find(std::string_view table, std::string_view key) {
+  const std::string ownKey = fmt::format("{}@{}", key, Global<TextDevice>().name);
   for (const std::string_view code : {std::string_view(locale), kEnglish}) {
     const Table* entries = Entries(code, table);
     if (!entries) continue;
+    if (const auto entry = entries->find(ownKey); entry != entries->end()) return &entry->second;
     if (const auto entry = entries->find(key); entry != entries->end()) return &entry->second;
   }
   return nullptr;

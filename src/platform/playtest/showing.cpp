@@ -70,23 +70,7 @@ Objects Find(std::string_view name) {
 
 std::string TextOf(const SceneObject& object) { return UiInspect::TextOf(object); }
 
-std::optional<Vec2> TapPoint(const SceneObject& object) {
-  const Rect visible = UiInspect::VisibleRect(object);
-  if (visible.IsEmpty()) return std::nullopt;
-  const auto reaches = [&](const SceneObject* hit) {
-    return hit && hit->GetTransform().IsChildOf(object.GetTransform());
-  };
-  const SceneObject* middle = PointerRouter::HitTest(visible.Center());
-  if (middle && !UiInspect::Obstacle(object)) return visible.Center();
-  // The veil around a popup is covered in its middle, so a player taps beside the panel.
-  for (const float y : {0.04f, 0.5f, 0.96f}) {
-    for (const float x : {0.5f, 0.04f, 0.96f}) {
-      const Vec2 point = visible.Min() + visible.Size() * Vec2(x, y);
-      if (reaches(PointerRouter::HitTest(point))) return point;
-    }
-  }
-  return std::nullopt;
-}
+std::optional<Vec2> TapPoint(const SceneObject& object) { return UiInspect::TapPoint(object); }
 
 std::string WhyUntappable(const SceneObject& object) {
   const SceneObject* obstacle = UiInspect::IsShowing(object) ? UiInspect::Obstacle(object) : nullptr;

@@ -59,6 +59,12 @@ void Dropdown::Close() {
   std::exchange(popup, nullptr)->Destroy();
 }
 
+bool Dropdown::HandleBackKey() {
+  const bool wasOpen = IsOpen();
+  Close();
+  return wasOpen;
+}
+
 Task<Ref<ListCell>> Dropdown::GetCellView(Ref<RecyclingList> list, int dataIndex) {
   const Ref<ListCell> cell = list->GetCellView(optionTemplate);
   cell->Owner().name = options.at(dataIndex);

@@ -3,13 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "platform/ui/back_key.h"
 #include "platform/ui/button.h"
 #include "platform/ui/recycling_list.h"
 
 class Label;
 
 /// A button that shows one of several options, and opens a list of them all.
-class Dropdown : public Button, public IListDelegate {
+class Dropdown : public Button, public IListDelegate, public IBackKeyHandler {
  public:
   Event<int> onValueChanged;
 
@@ -26,6 +27,7 @@ class Dropdown : public Button, public IListDelegate {
 
   void Open();
   void Close();
+  bool HandleBackKey() override;
   bool IsOpen() const { return static_cast<bool>(popup); }
 
   void OnBind() override;

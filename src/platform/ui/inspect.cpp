@@ -61,6 +61,25 @@ SceneObject* Obstacle(const SceneObject& object) {
   return object.GetTransform().IsChildOf(hit->GetTransform()) ? nullptr : hit;
 }
 
+std::optional<Vec2> TapPoint(const SceneObject& object) {
+  const Rect visible = VisibleRect(object);
+  if (visible.IsEmpty()) return std::nullopt;
+  const SceneObject* middle = PointerRouter::HitTest(visible.Center());
+  if (middle && !Obstacle(object)) return visible.Center();
+  // A whole window in front leaves nothing free.
+  if (middle && middle->GetComponentInParent<RectTransform>()->ScreenRect().Intersection(visible) == visible)
+    return std::nullopt;
+  // The veil around a popup is covered in its middle, so a player taps beside the panel.
+  for (const float y : {0.04f, 0.5f, 0.96f}) {
+    for (const float x : {0.5f, 0.04f, 0.96f}) {
+      const Vec2 point = visible.PointAt({x, y});
+      const SceneObject* hit = PointerRouter::HitTest(point);
+      if (hit && hit->GetTransform().IsChildOf(object.GetTransform())) return point;
+    }
+  }
+  return std::nullopt;
+}
+
 std::string TextOf(const SceneObject& object) {
   std::string joined;
   for (const Ref<Label>& label : object.GetComponentsInChildren<Label>()) {

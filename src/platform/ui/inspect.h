@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,8 @@ Vec2 ScreenCenter(const SceneObject& object);
 /// What a tap on the object's middle would land on instead, or null if it would reach the object: when it lands on the
 /// object, on something inside it, or on the control that it is part of.
 SceneObject* Obstacle(const SceneObject& object);
+/// Where a tap would reach the object: its middle, or beside what covers that.
+std::optional<Vec2> TapPoint(const SceneObject& object);
 
 /// The texts that show on and below the object, without tags, joined by spaces.
 std::string TextOf(const SceneObject& object);

@@ -5,6 +5,7 @@
 
 #include "platform/assets/asset_check.h"
 #include "platform/assets/assets.h"
+#include "platform/assets/device_texts.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/draw/painter.h"
@@ -23,9 +24,15 @@ namespace {
 constexpr char kStyleKey[] = "ui/key_focus";
 // Apart from the mouse and from any real finger.
 constexpr int kPointerId = -2;
-// A control in line with the focus beats a nearer one off to the side.
 constexpr float kSidewaysCost = 2.5f;
+constexpr float kOffCenterCost = 0.1f;
+constexpr float kOutOfLineCost = 1e5f;
+constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
+constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
+constexpr float kAnswerSeconds = 3;  // in which a tap opens its window, at most
+constexpr float kRepeatDelay = 0.4f;
+constexpr float kRepeatSeconds = 0.11f;
 constexpr float kSecondsBetweenLooks = 0.1f;
 
 struct KeyFocusStyle {
@@ -37,12 +44,14 @@ struct KeyFocusStyle {
 
 const KeyFocusStyle& Style() { return *Assets::Load<KeyFocusStyle>(kStyleKey); }
 
-/// Marks the control that a window is about, so that the ring starts there.
+/// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never spends
+/// or deletes anything, and never leaves the game. Without a mark it is the open tab, or else the way out.
 class FirstChoice : public Component {
  public:
+  bool isWayOut = false;   // a close or back button
   Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
   bool isHeld = false;     // the key presses it for as long as it is down
-  FIELDS(FirstChoice, tapAt, isHeld)
+  FIELDS(FirstChoice, isWayOut, tapAt, isHeld)
 };
 
 const SceneObject& TappedPart(const Component& control) {
@@ -50,19 +59,38 @@ const SceneObject& TappedPart(const Component& control) {
   return choice && choice->tapAt ? *choice->tapAt : control.Owner();
 }
 
-bool IsWithinReach(const Component& control) {
-  if (!control.IsActiveAndEnabled() || !UiInspect::IsShowing(TappedPart(control))) return false;
-  const SceneObject* obstacle = UiInspect::Obstacle(TappedPart(control));
-  return !obstacle || obstacle == &control.Owner();
+/// Where a tap reaches the control.
+std::optional<Vec2> TapPoint(const Component& control) {
+  if (!control.IsActiveAndEnabled()) return std::nullopt;
+  const SceneObject& part = TappedPart(control);
+  // A veil is tapped in its middle, or where its `tapAt` lies.
+  const auto* selectable = dynamic_cast<const Selectable*>(&control);
+  if (selectable && selectable->feedback) return UiInspect::TapPoint(part);
+  if (!UiInspect::IsShowing(part)) return std::nullopt;
+  const SceneObject* obstacle = UiInspect::Obstacle(part);
+  if (obstacle && obstacle != &control.Owner()) return std::nullopt;
+  return UiInspect::ScreenCenter(part);
 }
+
+bool IsWithinReach(const Component& control) { return TapPoint(control).has_value(); }
 
 constexpr std::initializer_list<Control> kConfirmKeys{Control::Enter, Control::Space, Control::ButtonSouth};
 
+struct Arrow {
+  Vec2 direction;
+  std::initializer_list<Control> keys;
+};
+const Arrow kArrows[] = {{{-1, 0}, {Control::LeftArrow, Control::A, Control::DpadLeft}},
+                         {{1, 0}, {Control::RightArrow, Control::D, Control::DpadRight}},
+                         {{0, 1}, {Control::UpArrow, Control::W, Control::DpadUp}},
+                         {{0, -1}, {Control::DownArrow, Control::S, Control::DpadDown}}};
+
 bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
+bool IsAnyHeld(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::IsHeld); }
 
 /// Ends the press of a control that is held, once the key is up. A tap ends by itself.
 void EndHeldPress() {
-  if (std::ranges::any_of(kConfirmKeys, Input::IsHeld)) return;
+  if (IsAnyHeld(kConfirmKeys)) return;
   for (const Pointer& pointer : Input::Pointers()) {
     if (pointer.id == kPointerId && pointer.phase == PointerPhase::Held) {
       InputFeed::PointerUp(kPointerId, pointer.position);
@@ -97,31 +125,77 @@ Ref<ITabStrip> OutermostTabs() {
   return outermost;
 }
 
-/// Shows which keys do something, to those who use keys.
-class KeySigns : public Widget {
- public:
-  void Affect(Painter& painter) override {
-    if (Global<KeyFocus>().IsTouched()) painter.Tint(Color::kWhite.WithAlpha(0));
+/// Empty if there are no tabs, or none is open.
+Ref<Selectable> OpenTab() {
+  const Ref<ITabStrip> strip = OutermostTabs();
+  const auto tabs = strip ? strip->TabControls() : std::vector<Ref<Selectable>>();
+  const int open = strip ? strip->OpenTab() : -1;
+  return open >= 0 && open < std::ssize(tabs) ? tabs[open] : nullptr;
+}
+
+/// What lies directly on one of the outermost canvases.
+SceneObject& WindowOf(const Component& control) {
+  const Canvas* root = Canvas::RootOf(control.Owner());
+  SceneObject* window = &control.Owner();
+  for (SceneObject* parent = UiTree::Parent(*window); parent && (!root || parent != &root->Owner());
+       parent = UiTree::Parent(*window)) {
+    window = parent;
   }
-};
+  return *window;
+}
+
+Ref<ScrollView> ScrollAbove(const ScrollView& scroll) {
+  const SceneObject* parent = UiTree::Parent(scroll.Owner());
+  return parent ? parent->GetComponentInParent<ScrollView>() : nullptr;
+}
+
+/// False if it was at its end.
+bool ScrollOn(ScrollView& scroll, Vec2 direction) {
+  if (!scroll.scrollable) return false;
+  const Vec2 before = scroll.Offset();
+  scroll.SetOffset(before + Vec2(direction.x, -direction.y) * scroll.LocalRect().Size() * kScrollShare);
+  return glm::length(scroll.Offset() - before) > 1;
+}
+
+/// What can only be read has nothing for the ring to move to.
+void ScrollText(Vec2 direction) {
+  for (const Ref<ScrollView>& scroll : Scenes::FindComponents<ScrollView>()) {
+    const bool isText = scroll->GetComponentsInChildren<Selectable>().empty();
+    if (isText && UiInspect::TapPoint(scroll->Owner()) && ScrollOn(*scroll, direction)) return;
+  }
+}
 
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
+
+/// What a step in the direction costs, from one rectangle to another: infinite if it does not lead there.
+float CostOfStep(const Rect& from, const Rect& to, Vec2 direction) {
+  const Axis along = direction.x != 0 ? kAxisX : kAxisY, across = along == kAxisX ? kAxisY : kAxisX;
+  const Vec2 offset = to.Center() - from.Center();
+  if (glm::dot(offset, direction) < 1) return Math::kInfinity;
+  const Vec2 gap = glm::max(to.Min() - from.Max(), from.Min() - to.Max());
+  const float cost = std::max(gap[along], 0.f) + kSidewaysCost * std::max(gap[across], 0.f) +
+                     kOffCenterCost * std::abs(offset[across]);
+  // What lies in line, by half at least, comes before all that does not.
+  const bool isInLine = -gap[across] >= 0.5f * std::min(from.Size()[across], to.Size()[across]);
+  return isInLine ? cost : cost + kOutOfLineCost;
+}
 
 }  // namespace
 
 REGISTER_COMPONENT(FirstChoice)
-REGISTER_COMPONENT(KeySigns)
 
 ASSET_CHECK(KeyFocus) { Style(); }
 
 KeyFocus::KeyFocus() {
+  const auto showTexts = [] { ShowTextsFor(EnumName(Input::Device())); };
+  showTexts();
+  Input::DeviceChanged().Subscribe(this, showTexts);
   Input::ControlsUpdated().Subscribe(this, &KeyFocus::Update);
   Input::FingerDown().Subscribe(this, [this] {
-    const auto pointers = Input::Pointers();
-    if (std::ranges::find(pointers, kPointerId, &Pointer::id) != pointers.end()) return;
+    if (std::ranges::count(Input::Pointers(), kPointerId, &Pointer::id) > 0) return;
     focused = nullptr;
     usesKeys = false;
-    isTouched = std::ranges::none_of(pointers, [](const Pointer& pointer) { return pointer.id == Pointer::kMouse; });
+    places.clear();
   });
 }
 
@@ -129,54 +203,121 @@ void KeyFocus::DrawRing(const Selectable& control, Painter& painter) const {
   if (focused == &control) painter.DrawBox(control.LocalRect().Expanded(Style().margin), Style().ring);
 }
 
+void KeyFocus::Guide(Ref<Selectable> control) {
+  guided = std::move(control);
+  if (guided) wasMoved = false;
+}
+
 void KeyFocus::Update() {
   EndHeldPress();
-  if (focused && !IsWithinReach(*focused)) focused = nullptr;
+  if (focused && !IsWithinReach(*focused)) {
+    if (wasMoved) RememberPlace();
+    focused = nullptr;
+  }
+  if (focused && stepAfterScroll != Vec2(0)) {
+    if (Clock::UnscaledTime() >= scrolledUntil) Step(std::exchange(stepAfterScroll, Vec2(0)));
+    return;
+  }
   const Vec2 direction = ReadStep();
   const bool confirms = WasAnyPressed(kConfirmKeys);
+  const bool goesBack = Input::WasPressed(Control::ButtonEast);
   const int tabStep =
       WasAnyPressed({Control::E, Control::RightShoulder}) - WasAnyPressed({Control::Q, Control::LeftShoulder});
-  const bool pressed = confirms || direction != Vec2(0) || tabStep != 0;
+  const bool pressed = confirms || goesBack || direction != Vec2(0) || tabStep != 0;
   // With a finger down, it is the on-screen controls that press.
-  usesKeys |= pressed && Input::Pointers().empty();
-  isTouched &= !usesKeys;
+  const bool startsWithKeys = !usesKeys && pressed && Input::Pointers().empty();
+  usesKeys |= startsWithKeys;
   const float now = Clock::UnscaledTime();
   if (!usesKeys || (!pressed && now < nextLook)) return;
   nextLook = now + kSecondsBetweenLooks;
 
   // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused.
   if ((confirms && now < playingUntil) || IsPlaying()) playingUntil = now + kPauseSeconds;
-  if (now < playingUntil) return;
+  if (now < playingUntil) {
+    heldStep = Vec2(0);
+    return;
+  }
 
+  const bool isQuiet = now < quietUntil;
+  if (goesBack && !isQuiet) {
+    InputFeed::Press(Control::Escape);
+    InputFeed::Release(Control::Escape);
+    return;
+  }
   if (tabStep != 0) return ChangeTab(tabStep);
+  if (focused && direction != Vec2(0)) return Step(direction);
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
-  if (focused && pressed) return confirms ? Tap(*focused) : Step(direction);
+  if (focused && confirms) {
+    if (!isQuiet) Tap(*focused);
+    return;
+  }
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
   if (!focused || !wasMoved) FocusFirstChoice();
-  if (confirms && focused && !focused->feedback) Tap(*focused);
+  if (startsWithKeys) quietUntil = now;
+  if (!focused) return ScrollText(direction);
+  if (confirms && !focused->feedback && now >= quietUntil) Tap(*focused);
 }
 
 void KeyFocus::FocusFirstChoice() {
-  const auto rank = [](const Ref<Selectable>& control) {
-    const Rect rect = UiInspect::VisibleRect(control->Owner());
-    // Where none is marked, the largest control is nearly always the one that the window is about.
-    return std::pair(!!control->GetComponent<FirstChoice>(),
-                     control->feedback ? std::round(rect.width * rect.height) : 0);
-  };
   focused = nullptr;
   wasMoved = false;
-  if (const auto candidates = Candidates(); !candidates.empty()) focused = std::ranges::max(candidates, {}, rank);
+  const std::vector<Ref<Selectable>> controls = Candidates();
+  if (controls.empty()) return;
+  const Ref<Selectable> openTab = OpenTab();
+  const auto rank = [&](const Ref<Selectable>& control) {
+    const auto choice = control->GetComponent<FirstChoice>();
+    const int kind = control == guided ? 4 : choice && !choice->isWayOut ? 3 : control == openTab ? 2 : choice ? 1 : 0;
+    const Rect rect = UiInspect::VisibleRect(control->Owner());
+    return std::pair(kind, control->feedback ? std::round(rect.width * rect.height) : 0);
+  };
+  focused = std::ranges::max(controls, {}, rank);
+  NoteWindow(WindowOf(*focused));
+  if (focused == guided) return;
+  if (const Ref<Selectable> last = LastChoice(*focused, controls)) {
+    focused = last;
+    wasMoved = true;
+  }
+}
+
+void KeyFocus::NoteWindow(SceneObject& window) {
+  std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
+  if (!places.try_emplace(window.InstanceId(), Place{.window = Rental(window)}).second) return;
+  const float now = Clock::UnscaledTime();
+  const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
+  if (!wasAskedFor) quietUntil = now + kPauseSeconds;
+}
+
+void KeyFocus::RememberPlace() {
+  SceneObject& window = WindowOf(*focused);
+  places[window.InstanceId()] = {Rental(window), focused, focused->Owner().name, CenterOf(*focused)};
+}
+
+Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const {
+  const auto found = places.find(WindowOf(choice).InstanceId());
+  if (found == places.end() || found->second.name.empty()) return nullptr;
+  const Place& place = found->second;
+  if (place.control && std::ranges::count(controls, place.control) > 0) return place.control;
+  // It has gone, as a reward does that was claimed. The next of its kind takes its place.
+  Ref<Selectable> nearest;
+  for (const Ref<Selectable>& control : controls) {
+    if (control->Owner().name != place.name) continue;
+    const auto distance = [&](const Selectable& other) { return glm::distance(CenterOf(other), place.center); };
+    if (!nearest || distance(*control) < distance(*nearest)) nearest = control;
+  }
+  return nearest;
 }
 
 void KeyFocus::Tap(const Selectable& control) {
-  if (dynamic_cast<const Slider*>(&control)) return;
-  const Vec2 point = UiInspect::ScreenCenter(TappedPart(control));
-  InputFeed::PointerDown(kPointerId, point);
+  const std::optional<Vec2> point = TapPoint(control);
+  if (!point || dynamic_cast<const Slider*>(&control)) return;
+  tappedIn = Rental(WindowOf(control));
+  tappedAt = Clock::UnscaledTime();
+  InputFeed::PointerDown(kPointerId, *point);
   const auto choice = control.GetComponent<FirstChoice>();
-  if (!choice || !choice->isHeld) InputFeed::PointerUp(kPointerId, point);
+  if (!choice || !choice->isHeld) InputFeed::PointerUp(kPointerId, *point);
 }
 
-void KeyFocus::ChangeTab(int step) const {
+void KeyFocus::ChangeTab(int step) {
   const Ref<ITabStrip> strip = OutermostTabs();
   if (!strip) return;
   const auto tabs = strip->TabControls();
@@ -186,6 +327,9 @@ void KeyFocus::ChangeTab(int step) const {
     const Ref<Selectable>& tab = tabs[(open + count + i * step % count) % count];
     if (!tab || !tab->IsActiveAndEnabled() || !tab->IsInteractable()) continue;
     if (const auto scroll = tab->GetComponentInParent<ScrollView>()) scroll->Reveal(tab->GetRectTransform());
+    // The new page is not the one on which the ring was moved.
+    places.erase(WindowOf(*tab).InstanceId());
+    focused = nullptr;
     return Tap(*tab);
   }
 }
@@ -193,15 +337,25 @@ void KeyFocus::ChangeTab(int step) const {
 Vec2 KeyFocus::ReadStep() {
   const Vec2 stick = Input::Value(Stick::Left);
   const bool wasPushed = std::exchange(stickPushed, glm::length(stick) > kPressPoint);
+  Vec2 step{0};
+  bool isHeld = stickPushed;
   if (stickPushed && !wasPushed) {
-    return std::abs(stick.x) > std::abs(stick.y) ? Vec2(Math::Sign(stick.x), 0) : Vec2(0, Math::Sign(stick.y));
+    step = std::abs(stick.x) > std::abs(stick.y) ? Vec2(Math::Sign(stick.x), 0) : Vec2(0, Math::Sign(stick.y));
   }
-  using enum Control;
-  if (WasAnyPressed({LeftArrow, A, DpadLeft})) return {-1, 0};
-  if (WasAnyPressed({RightArrow, D, DpadRight})) return {1, 0};
-  if (WasAnyPressed({UpArrow, W, DpadUp})) return {0, 1};
-  if (WasAnyPressed({DownArrow, S, DpadDown})) return {0, -1};
-  return {0, 0};
+  for (const Arrow& arrow : kArrows) {
+    if (WasAnyPressed(arrow.keys)) step = arrow.direction;
+    isHeld |= arrow.direction == heldStep && IsAnyHeld(arrow.keys);
+  }
+  const float now = Clock::UnscaledTime();
+  if (step != Vec2(0)) {
+    heldStep = step;
+    nextRepeat = now + kRepeatDelay;
+    return step;
+  }
+  if (!isHeld) heldStep = Vec2(0);
+  if (heldStep == Vec2(0) || now < nextRepeat) return Vec2(0);
+  nextRepeat = now + kRepeatSeconds;
+  return heldStep;
 }
 
 void KeyFocus::Step(Vec2 direction) {
@@ -209,17 +363,29 @@ void KeyFocus::Step(Vec2 direction) {
     return slider->SetValue(slider->Value() +
                             direction.x * Style().sliderStep * (slider->MaxValue() - slider->MinValue()));
   }
-  Ref<Selectable> nearest;
-  float leastCost = Math::kInfinity;
-  for (const Ref<Selectable>& control : Candidates()) {
-    const Vec2 offset = CenterOf(*control) - CenterOf(*focused);
-    const float ahead = glm::dot(offset, direction);
-    const float cost = ahead + kSidewaysCost * std::abs(Math::Cross(offset, direction));
-    if (ahead < 1 || cost >= leastCost) continue;
-    nearest = control;
-    leastCost = cost;
+  const std::vector<Ref<Selectable>> controls = Candidates();
+  const auto nearest = [&](const ScrollView* within) {
+    const Rect from = focused->GetRectTransform().ScreenRect();
+    Ref<Selectable> best;
+    float leastCost = Math::kInfinity;
+    for (const Ref<Selectable>& control : controls) {
+      if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
+      const float cost = CostOfStep(from, control->GetRectTransform().ScreenRect(), direction);
+      if (cost < leastCost) best = control;
+      leastCost = std::min(leastCost, cost);
+    }
+    return best;
+  };
+  // A list is left only at its end.
+  for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = ScrollAbove(*scroll)) {
+    if (const Ref<Selectable> next = nearest(scroll.Get())) return Focus(next);
+    if (!ScrollOn(*scroll, direction)) continue;
+    stepAfterScroll = direction;
+    scrolledUntil = Clock::UnscaledTime() + kFillSeconds;
+    return;
   }
-  if (nearest) Focus(nearest);
+  if (const Ref<Selectable> next = nearest(nullptr)) return Focus(next);
+  ScrollText(direction);
 }
 
 void KeyFocus::Focus(Ref<Selectable> control) {

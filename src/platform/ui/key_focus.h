@@ -1,18 +1,24 @@
 #pragma once
 
+#include <map>
+#include <string>
 #include <vector>
 
 #include "platform/core/ref.h"
 #include "platform/math/vector.h"
+#include "platform/scene/scene_object.h"
 
 class Painter;
 class Selectable;
 
 /// Lets a keyboard or gamepad work the menus. The keys that steer move a ring between the controls that a finger
-/// could reach, and Enter, Space or the south button taps the one inside it. From the first such key until the next
-/// click or touch, each window shows the ring unasked, on its `FirstChoice`. It stands back while on-screen play
-/// controls are within reach, because those keys then steer the hero. Q, E and the shoulder buttons change the tabs of
-/// the topmost window. The first canvas starts it.
+/// could reach, scrolling where more lies beyond, and Enter, Space or the south button taps the one inside it. The east
+/// button goes back, and Q, E and the shoulder buttons change the tabs of the topmost window. The first canvas starts
+/// it.
+///
+/// From the first such key until the next click or touch, each window shows the ring unasked, where Enter does nothing
+/// that the player might regret: see `FirstChoice`. It stands back while on-screen play controls are within reach,
+/// because those keys then steer the hero.
 class KeyFocus : public Object {
  public:
   KeyFocus();
@@ -20,26 +26,47 @@ class KeyFocus : public Object {
   Ref<Selectable> Focused() const { return focused; }
   /// Draws the ring if the control has the focus.
   void DrawRing(const Selectable& control, Painter& painter) const;
-  /// Whether the latest press was a finger's, on a touch screen.
-  bool IsTouched() const { return isTouched; }
+  /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
+  void Guide(Ref<Selectable> control);
 
  private:
+  /// Where the player left the ring in a window.
+  struct Place {
+    Rental window;
+    Ref<Selectable> control;
+    std::string name;
+    Vec2 center{0};
+  };
+
   void Update();
-  /// The direction that was pressed in this frame, or zero.
+  /// The direction that was pressed in this frame, or is held down long enough to count again; else zero.
   Vec2 ReadStep();
   void Step(Vec2 direction);
   void Focus(Ref<Selectable> control);
   void FocusFirstChoice();
-  static void Tap(const Selectable& control);
+  /// Where the ring was in the window of `choice`, or what took its place there; else empty.
+  Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;
+  void RememberPlace();
+  /// One that comes by itself is seen for a moment before it takes a key.
+  void NoteWindow(SceneObject& window);
+  void Tap(const Selectable& control);
   /// To the next tab that can be opened, or the previous one.
-  void ChangeTab(int step) const;
+  void ChangeTab(int step);
   std::vector<Ref<Selectable>> Candidates() const;
 
   Ref<Selectable> focused;
+  Ref<Selectable> guided;
   bool wasMoved = false;  // by the player, since the ring appeared
   bool usesKeys = false;
-  bool isTouched = false;
+  std::map<int, Place> places;  // by the window's id
+  Rental tappedIn;              // the window of the latest tap
+  float tappedAt = 0;
+  Vec2 stepAfterScroll{0};
+  float scrolledUntil = 0;
+  Vec2 heldStep{0};
+  float nextRepeat = 0;
   bool stickPushed = false;
   float nextLook = 0;
   float playingUntil = 0;
+  float quietUntil = 0;  // for the keys that press
 };

@@ -11,7 +11,9 @@
 
 namespace {
 
-constexpr float kDragThreshold = 0.012f;  // of the screen's height
+// How far a pointer may stray in a tap, as a share of the screen's height. A fingertip rolls.
+constexpr float kMouseSlack = 0.012f;
+constexpr float kFingerSlack = 0.022f;
 
 template <class... Handlers>
 bool Handles(const SceneObject& object) {
@@ -132,7 +134,8 @@ void PointerRouter::Move(Gesture& gesture, Vec2 position) {
 void PointerRouter::TryBeginDrag(Gesture& gesture) {
   PointerEvent& event = gesture.event;
   const Vec2 travel = event.position - event.pressPosition;
-  if (!gesture.dragsAtOnce && glm::length(travel) < kDragThreshold * Screen::Height()) return;
+  const float slack = event.pointerId == Pointer::kMouse ? kMouseSlack : kFingerSlack;
+  if (!gesture.dragsAtOnce && glm::length(travel) < slack * Screen::Height()) return;
 
   for (SceneObject* object = gesture.origin.Get(); object && !event.dragged; object = UiTree::Parent(*object)) {
     UiTree::ForEach<IDragHandler>(*object, [&](IDragHandler& handler) {
@@ -146,6 +149,7 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
     Send(std::exchange(gesture.pressed, nullptr), &IPressHandler::OnPointerUp, event);
   }
   Send(event.dragged, &IDragHandler::OnBeginDrag, event);
+  event.delta = travel;  // What was taken for a tap so far counts too.
 }
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {

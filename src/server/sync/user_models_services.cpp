@@ -242,7 +242,11 @@ Task<> UserModelsServices::SendProfile(bool isUpdate) {
 bool UserModelsServices::IsReadyForServer() const { return IsEnabled() && UID() != -1 && Network::IsReachable(); }
 
 Task<bool> UserModelsServices::CheckAndInitUserModels() {
-  if (IsEnabled() && UID() == -1) co_await Init();
+  // The back end may have lost the profile since, or the device its account.
+  if (IsEnabled() && (UID() == -1 || !isRegistered)) {
+    co_await Init();
+    isRegistered = UID() != -1 && IsOnline();
+  }
   co_return IsReadyForServer();
 }
 

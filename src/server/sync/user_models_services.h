@@ -112,5 +112,6 @@ class UserModelsServices : public Object {
   Subscriptions bag;
   Task<> task;  // ends with the latest create or update
   double lastTimeRequest = 0;
-  int countRequest = 0;  // forced changes that have not been uploaded
+  bool isRegistered = false;  // in this session
+  int countRequest = 0;       // forced changes that have not been uploaded
 };

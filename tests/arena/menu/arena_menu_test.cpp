@@ -75,10 +75,10 @@ class ArenaMenuTest : public AppTest {
 
 TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
   OpenArena();
-  Play("expect RankTitle Silver \n expect Rank/Score 1000 \n expect SeasonTime \"Ends in 06d\" \n expect Play x1");
+  Play("expect RankTitle Silver \n expect Rank/Score 1000 \n expect SeasonTime \"Ends in 6d\" \n expect Play x1");
   EXPECT_TRUE(Shows("RefreshTime"));
 
-  Play("skip-time 590 \n wait 15 \n expect RefreshTime \"Updates in 09m\"");
+  Play("skip-time 590 \n wait 15 \n expect RefreshTime \"Updates in 9m\"");
 
   // To half a minute before the fights end on Sunday. The tab changes by itself.
   Play("restart 559155 \n wait-for MainMenu \n wait-gone TapToPlay");
@@ -103,7 +103,7 @@ TEST_F(ArenaMenuTest, AClosedArenaRefusesItsTab) {
 
 TEST_F(ArenaMenuTest, OfflineTheOpenTabStaysAsItIsAndAClosedOneStaysClosed) {
   OpenArena();
-  Play("offline on \n wait 615 \n expect RankTitle Silver \n expect RefreshTime \"Updates in 09m\"");
+  Play("offline on \n wait 615 \n expect RankTitle Silver \n expect RefreshTime \"Updates in 9m\"");
   // As at the end of a fight.
   Play("back \n wait-gone ScreenEvent");
   ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEvent", {3}).Forget();
@@ -162,8 +162,8 @@ TEST_F(ArenaMenuTest, AFightGoesOnRecordWithItsSideAndSign) {
   Play(R"(tap Record
           wait-for PopupArenaRecords
           wait 1
-          expect Records "You attacked +12"
-          expect Records "You defended -8"
+          expect Records "You Attacked +12"
+          expect Records "You Defended -8"
           tap UIArenaRecordItem/Information
           wait-for PopupLeaderboardCharacterInfo)");
   EXPECT_FALSE(Shows("Records/Empty"));
@@ -211,12 +211,12 @@ TEST_F(ArenaMenuTest, TheServersViewReportsAVictoryThatWasNeverFought) {
   Play("expect ArenaLeaderboard/Own 1010");
 }
 
-TEST_F(ArenaMenuTest, EveryTierHasATitleButTheLast) {
+TEST_F(ArenaMenuTest, EveryTierHasATitle) {
   OpenArena();
   std::vector<std::string> titles;
   for (const RankTier tier : EnumValues<RankTier>()) titles.push_back(UIMenuArena::GetRankTitle(tier));
   EXPECT_EQ(titles,
-            (std::vector<std::string>{"Silver", "Gold", "Diamond", "Master", "Transcendent", "Supreme", "..."}));
+            (std::vector<std::string>{"Silver", "Gold", "Diamond", "Master", "Transcendent", "Supreme", "Immortal"}));
 }
 
 }  // namespace

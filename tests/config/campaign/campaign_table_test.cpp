@@ -38,7 +38,7 @@ TEST_F(CampaignTest, EveryShippedWorldIsWalkedWithoutRepeatingAMap) {
   ExpectAMapForEverySlot(CampaignTestConfig::Load(), CampaignTestConfig::Load().GetCampaignData(0));
 }
 
-TEST_F(CampaignTest, AWorldPaysAQuarterMoreThanTheOneBefore) {
+TEST_F(CampaignTest, AWorldPaysAThirdMoreCoinsAndAQuarterMoreExperienceThanTheOneBefore) {
   const auto& campaign = Table<CampaignScriptableObject>();
   for (int world = 0; world < campaign.WorldCount(); ++world) {
     double coins = 0, experience = 0;
@@ -46,8 +46,8 @@ TEST_F(CampaignTest, AWorldPaysAQuarterMoreThanTheOneBefore) {
       coins += (room->coinMin + room->coinMax) / 2.0;
       experience += room->accountExp;
     }
-    EXPECT_NEAR(coins / std::pow(1.25, world), 1500, 100);
-    EXPECT_NEAR(experience / std::pow(1.25, world), 100, 10);
+    EXPECT_NEAR(coins / std::pow(1.3125, world), 3540, 100);
+    EXPECT_NEAR(experience / std::pow(1.25, world), 110, 5);
   }
 }
 

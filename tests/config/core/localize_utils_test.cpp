@@ -36,7 +36,7 @@ TEST_F(LocalizeTest, NumbersAreShownInTheirFormats) {
   EXPECT_EQ(GetPercent(0.125f), "12.5%");
   EXPECT_EQ(GetPercent(0), "0%");
   EXPECT_EQ(GetPercent(1.2345f), "123.5%");
-  EXPECT_EQ(GetLimit(2, 5), "Limit: 3/5");
+  EXPECT_EQ(GetLimit(2, 5), "Left: 3/5");
   EXPECT_EQ(GetStatBonusMinus("Attack", "5", true, "FF0000"), "Attack <color=#FF0000>-5%</color>");
   EXPECT_THAT(GetLocalizedParams({{"a", 0.125f, true}, {"b", 2, false}}), testing::ElementsAre("0.13"));
 }

@@ -37,7 +37,7 @@ TEST_F(GeneralTablesTest, ALockedFeatureSaysWhatOpensIt) {
       .flyTo = {EFeature::Event,
                 EFeature::Event}}.ToGroup();
   EXPECT_EQ(group.Features[0].Localized(), "Clear room 10 of world 2 to unlock.");
-  EXPECT_EQ(group.Features[1].Localized(), "Coming soon");
+  EXPECT_EQ(group.Features[1].Localized(), "Coming Soon");
 
   EXPECT_TRUE(Table<FeatureUnlockScriptableObject>().GetFeatureRequirement(EFeature::Campaign)->is_active);
   EXPECT_FALSE(Table<FeatureUnlockScriptableObject>().GetFeatureRequirement(EFeature::None));

@@ -64,9 +64,9 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   SetHeld(ItemType::SevenDayPoint, 350);
   Play("wait 3");
   OpenPopup("PopupSevenDay");
-  Play("expect PopupSevenDay \"Defeat 150\" \n tap PopupSevenDay/Claim");
+  Play("expect PopupSevenDay \"Defeat enemies: 150\" \n tap PopupSevenDay/Claim");
   CloseRewards();
-  Play("expect PopupSevenDay \"Defeat 150\"");  // The claimed quest has not taken the place of another.
+  Play("expect PopupSevenDay \"Defeat enemies: 150\"");  // The claimed quest has not taken the place of another.
   Play("tap Day#2 \n wait 1 \n tap Chest/Click");
   CloseRewards();
   EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(0));
@@ -82,7 +82,7 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Open();
   Play("tap Daily \n wait 1 \n tap Claim");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 10);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 15);
   Play("tap Claim");
   CloseRewards();
   ASSERT_GE(Held(ItemType::DailyQuestPoint), 20);

@@ -74,12 +74,12 @@ TEST_F(DiceEventTest, AnotherStartOfTheSeasonBeginsItAnewWithTheBoardOfItsSet) {
 }
 
 TEST_F(DiceEventTest, AnExchangeThatStaysOpenIntoTheNextSeasonShowsItsOffers) {
-  Event().ExchangeItems().at(5)->Buy(50);
+  Event().ExchangeItems().at(5)->Buy(5);
   Open();
-  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Limit: 0/50\"");
+  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Left: 0/5\"");
   ServerManager::Instance()->EventDice.ServerData->SeasonId += 1;
   Event().CheckAndResetEvent();
-  Play("expect Items \"Limit: 50/50\"");
+  Play("expect Items \"Left: 5/5\"");
 }
 
 TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesIt) {

@@ -140,7 +140,7 @@ TEST_F(FishingEventTest, AStageThatRunsOutLeavesTheHooksBroken) {
 TEST_F(FishingEventTest, AFishIsLandedWithOneKey) {
   CastFiveHooks();
   Open();
-  Play("hold space 0 \n hold space 0 \n wait 0.5 \n hold space 0 \n wait 1.1");
+  Play("tap PlayReelItIn \n wait 0.3 \n hold space 0 \n hold space 0 \n wait 1.1");
   const Ref<Transform> fish = Showing::Find("CatchFish/Fish").at(0)->GetTransform();
   const Ref<Transform> zone = Showing::Find("CatchFish/CatchZoneBG").at(0)->GetTransform();
   const bool isLanded = playtest->RunUntil(

@@ -125,7 +125,7 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   EXPECT_TRUE(Event()->Exchanges.CanExchange(1));
   EXPECT_FALSE(Event()->Exchanges.CanExchange(2));
   EXPECT_FALSE(Event()->Exchanges.CanExchange(7));
-  Play("expect PopupEventStarExchangeShop \"Limit: 8/10\"");
+  Play("expect PopupEventStarExchangeShop \"Left: 8/10\"");
 }
 
 TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {
@@ -216,7 +216,7 @@ TEST_F(StarEventTest, ANewSeasonBeginsAnewButGoesOnCountingTheDays) {
 }
 
 TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnceADay) {
-  Player().AccountRoamingData.Update([](AccountRoamingData& account) { account.level = account.LastLevel = 20; });
+  Player().AccountRoamingData.Update([](AccountRoamingData& account) { account.level = account.LastLevel = 30; });
   std::set<int> kinds;
   for (int week = 0; week < 4; ++week) {
     const int kind = Event()->ID();

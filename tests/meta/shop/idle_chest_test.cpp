@@ -42,7 +42,7 @@ class IdleChestTest : public AppTest {
 
 TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNext) {
   Play("tap IdleChestButton \n wait-for PopupIdleChest");
-  EXPECT_EQ(Unclaimed(), 30);
+  EXPECT_EQ(Unclaimed(), 16);
   Close("PopupIdleChest");
 
   Chest().lastTimeHunted = Now().AddMinutes(-50);
@@ -51,11 +51,11 @@ TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNex
   OpenPopup("PopupIdleChest");
   const int64_t before = Held(ItemType::Coin);
   Claim();
-  EXPECT_EQ(Held(ItemType::Coin), before + 60);
+  EXPECT_EQ(Held(ItemType::Coin), before + 32);
   EXPECT_NEAR(static_cast<double>(IdleChestExtensions::HuntSeconds()), 10 * kMinute, 10);
   EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Ready in"));
   Play("tap PopupIdleChest/Claim \n wait 1 \n expect toast_message \n wait 605");
-  EXPECT_EQ(Unclaimed(), 30);
+  EXPECT_EQ(Unclaimed(), 16);
   EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Claim"));
 }
 
@@ -65,7 +65,7 @@ TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
   Chest().lastGeneratedCount = 9;
   for (int visit = 0; visit < 2; ++visit) {
     OpenPopup("PopupIdleChest");
-    EXPECT_EQ(Unclaimed(), 63 * 30);
+    EXPECT_EQ(Unclaimed(), 63 * 16);
     EXPECT_EQ(Chest().lastGeneratedCount, 72);
     EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("24:00:00"));
     Close("PopupIdleChest");
@@ -75,7 +75,7 @@ TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
   EXPECT_LT(IdleChestExtensions::HuntSeconds(), kHour);
 }
 
-// The worlds pay 30, 40 and 45 coins.
+// The first two worlds pay 16 and 21 coins.
 TEST_F(IdleChestTest, EachWorldPaysForTheTimeBeforeItWasWon) {
   struct Case {
     const char* name;
@@ -84,11 +84,11 @@ TEST_F(IdleChestTest, EachWorldPaysForTheTimeBeforeItWasWon) {
     int asked, coins, counted;
   };
   for (const Case& test : std::initializer_list<Case>{
-           {"the part of an interval before the win counts for the next world", 70, {25}, 3, 2 * 30 + 40, 3},
-           {"a world won before the last generation pays nothing", 65, {100}, 3, 3 * 40, 3},
-           {"a world won before the first pays it all", 0, {100}, 3, 3 * 30, 3},
-           {"no more than asked for is paid", 60 * 60, {60}, 72, 72 * 30, 72},
-           {"a long last stretch pays", 60 * 60, {59 * 60}, 72, 3 * 30 + 69 * 40, 72}}) {
+           {"the part of an interval before the win counts for the next world", 70, {25}, 3, 2 * 16 + 21, 3},
+           {"a world won before the last generation pays nothing", 65, {100}, 3, 3 * 21, 3},
+           {"a world won before the first pays it all", 0, {100}, 3, 3 * 16, 3},
+           {"no more than asked for is paid", 60 * 60, {60}, 72, 72 * 16, 72},
+           {"a long last stretch pays", 60 * 60, {59 * 60}, 72, 3 * 16 + 69 * 21, 72}}) {
     SCOPED_TRACE(test.name);
     Chest() = {};
     Player().CampaignRoammingData->WorldUnlock = static_cast<int>(test.won.size());
@@ -112,15 +112,15 @@ TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
   };
   const char* paid = "tap PopupQuickHunt/Hunt";
   const char* watched = "tap PopupQuickHunt/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim";
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(hunt(paid), 540);
-  for (int i = 0; i < 2; ++i) EXPECT_EQ(hunt(watched), 540);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(hunt(paid), 18 * 16);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(hunt(watched), 18 * 16);
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 5);
   Play("tap PopupQuickHunt/Hunt \n wait 1 \n expect toast_message");
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 5);
 
   Chest().quickHuntCardEnabled = true;
   Chest().lastTimeQuickHuntCardEnabled = Now();
-  EXPECT_EQ(hunt(paid), 648);
+  EXPECT_EQ(hunt(paid), 346);
   EXPECT_EQ(Chest().quickHuntCount, 3);
   EXPECT_EQ(Chest().adWatchCount, 0);
   TimeManager::Instance().AddTimeServer(24 * kHour);

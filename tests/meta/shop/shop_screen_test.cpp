@@ -92,12 +92,10 @@ TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
   EXPECT_EQ(Held(ItemType::Coin), 2000);
   Play("expect ScreenShop/Wallet/Gems 1901");
 
-  for (int left = 3; left > 0; --left) {
-    Play(fmt::format("expect Coins/Free \"Available: {}\" \n tap Coins/Free/Watch \n wait-for AdCard/Claim", left));
-    Play("tap AdCard/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
-  }
+  Play("expect Coins/Free \"Available: 1\" \n tap Coins/Free/Watch \n wait-for AdCard/Claim");
+  Play("tap AdCard/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
   Play("expect Coins/Free \"Available: 0\" \n expect Coins/Free/Countdown");
-  EXPECT_EQ(Held(ItemType::Coin), 2000 + 3 * 1000);
+  EXPECT_EQ(Held(ItemType::Coin), 2000 + 3000);
 }
 
 TEST_F(ShopScreenTest, AnOfferIsSoldUpToItsLimitAndItsFirstForAnAd) {

@@ -75,4 +75,24 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   EXPECT_EQ(Focused(), "Left");
 }
 
+TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlace) {
+  Press(Control::RightArrow);
+  Press(Control::RightArrow);
+  ASSERT_EQ(Focused(), "Right");
+  Show(
+      R"({"Over": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "at": [0, 300]}})");
+  Run(0.2f);
+  EXPECT_EQ(Focused(), "Away");
+  int clicks = 0;
+  Get<Button>("Away").onClick.Subscribe([&] { ++clicks; });
+  Press(Control::Enter);
+  EXPECT_EQ(clicks, 0);
+  Run(0.5f);
+  Press(Control::Enter);
+  EXPECT_EQ(clicks, 1);
+  UiTree::Parent(Named("Over"))->SetActive(false);
+  Run(0.2f);
+  EXPECT_EQ(Focused(), "Right");
+}
+
 }  // namespace

@@ -105,6 +105,10 @@ TEST_F(UiLayoutTest, KeyedTextsFollowTheLocaleUntilTheyAreGivenAFixedOne) {
   EXPECT_EQ(UiInspect::TextOf(Named("Window")), "Level 7 Fixed");
   Global<StringTables>().SetLocale("de");
   EXPECT_EQ(UiInspect::TextOf(Named("Window")), "Stufe 7 Fixed");
+
+  Global<AssetStore>().Add("strings/de/Numbers.json", R"({"decimal_mark": ","})");
+  Get<Label>("B").SetText("1.5 s in 1.0.3.");
+  EXPECT_EQ(UiInspect::TextOf(Named("B")), "1,5 s in 1.0.3.");
 }
 
 TEST_F(UiLayoutTest, ShortFormsReachThePartsOfAnInheritedWidget) {

@@ -103,7 +103,7 @@ class PagePartsTest : public WindowTest {
 
 TEST_F(PagePartsTest, APageIsBoundInAFewLines) {
   EXPECT_THAT(TextOf("List"), testing::StartsWith("Bounty 0 5 1 Bounty 1 5 1"));
-  EXPECT_THAT(TextOf("Time"), testing::HasSubstr("01h"));
+  EXPECT_THAT(TextOf("Time"), testing::HasSubstr("1h"));
   EXPECT_THAT(TextOf("Reroll"), testing::HasSubstr("20"));
   const Ref<SceneObject> row = Part("ScreenBounties", "BountyRow");
   EXPECT_TRUE(row->GetTransform().Find("Ready")->Owner().IsActive());

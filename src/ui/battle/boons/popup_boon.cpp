@@ -13,6 +13,7 @@
 #include "ui/battle/boons/boon_cards.h"
 #include "ui/battle/boons/held_boons.h"
 #include "ui/battle/current_battle.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -39,7 +40,7 @@ void PopupBoon::OnStart() {
   rerollButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollFreeButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollText->SetKey(rerollString);
-  quantityText->SetText(std::to_string(REROLL_GEM));
+  quantityText->SetText(PriceText(*RerollPrice()));
 }
 
 Task<> PopupBoon::Initialize(Args args) {
@@ -73,7 +74,7 @@ void PopupBoon::RerollBoons() {
   if (!PopupUtility::CanSpentCurrency(RerollPrice(), false)) {
     return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyGemRevive").Forget();
   }
-  PopupUtility::ShowPopupYesNo("", Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
+  PopupUtility::ShowPopupYesNo(rerollString.Text(), Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
     if (self) self->RefreshReRoll();
   });
 }

@@ -42,10 +42,12 @@ std::string StageLabel(const BattleData& run) {
       if (roomCount() <= 1) return {};
       [[fallthrough]];
     case GameMode::Dungeon:
-    case GameMode::Tower:
     case GameMode::GoldMine:
       // The room in which the hero arrives does not count.
+      if (run.RoomId == 0) return {};
       return LocalizeUtils::GetLocalizeBattle("stage", {run.RoomId, roomCount() - 1});
+    case GameMode::Tower:
+      return LocalizeUtils::GetLocalizeBattle("floor", {run.RoomId + 1, roomCount()});
     default:
       return {};
   }

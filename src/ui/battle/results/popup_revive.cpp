@@ -19,6 +19,7 @@
 #include "ui/battle/countdown.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/text_utils.h"
@@ -79,9 +80,7 @@ void PopupRevive::Refresh() {
   _spentLife = MakeItem(ItemType::Life, cost.life);
 
   textLife->SetText(std::to_string(cost.life));
-  const std::string gems = std::to_string(cost.gem);
-  textGem->SetText(PopupUtility::CanSpentCurrency(_spentGem, false) ? gems
-                                                                    : Utils::ChangeColor(gems, Color{1, 0, 0, 1}));
+  textGem->SetText(PriceText(*_spentGem));
   const bool hasLives = PopupUtility::CanSpentCurrency(_spentLife, false);
   ShowPart(buttonLife, hasLives);
   ShowPart(buttonGem, !hasLives);

@@ -5,10 +5,17 @@
 #include "platform/ui/label.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/icons/item_icons.h"
+#include "ui/framework/utils/text_utils.h"
+
+std::string PriceText(const BaseItem& price) {
+  std::string amount = NumberExtensions::FormatNumber(price.Quantity, 1);
+  const bool canPay = PlayerDataCurrencyExtension::CanSpentCurrency(price);
+  return canPay ? amount : Utils::ChangeColor(std::move(amount), Color(1, 0, 0, 1));
+}
 
 void ShowPrice(BaseButton& button, const ItemPtr& price) {
   const Ref<Transform> chip = button.GetTransform().FindDescendant("Price");
-  chip->Find("Label")->GetComponent<Label>()->SetText(NumberExtensions::FormatNumber(price->Quantity));
+  chip->Find("Label")->GetComponent<Label>()->SetText(PriceText(*price));
   Utils::ShowSprite(chip->Find("Icon")->GetComponent<Image>(), Utils::GetIcon(*price)).Forget();
   button.SetActiveButton(PlayerDataCurrencyExtension::CanSpentCurrency(*price), price, true);
 }

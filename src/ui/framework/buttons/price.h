@@ -1,8 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "config/core/base_item.h"
 
 class BaseButton;
+
+/// The amount, red while the player cannot pay it.
+std::string PriceText(const BaseItem& price);
 
 /// Writes a price into the `Price` of a button with the styles "price game", and turns the button red while the player
 /// cannot pay. It can still be pressed, to be told what is missing.

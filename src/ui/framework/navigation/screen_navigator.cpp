@@ -8,7 +8,9 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/device/device.h"
+#include "platform/scene/scenes.h"
 #include "platform/services/service_card.h"
+#include "platform/ui/back_key.h"
 #include "ui/framework/features/ui_button_feature.h"
 #include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/navigation/system_popup_manager.h"
@@ -102,6 +104,9 @@ Task<> ScreenNavigator::OnBackKey() {
 Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
   HideToolTip();
   if (IsLoading) co_return;
+  for (const Ref<IBackKeyHandler>& handler : Scenes::FindComponents<IBackKeyHandler>()) {
+    if (handler->HandleBackKey()) co_return;
+  }
   if (IsOpeningAModal()) {
     PlayClosingSound(*GetModal());
     co_await RunPopTopmostModalAsync(false, false);

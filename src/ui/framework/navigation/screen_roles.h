@@ -4,6 +4,7 @@
 
 #include "config/enums/feature.h"
 #include "platform/core/ref.h"
+#include "platform/core/task.h"
 
 class UIButtonFeature;
 
@@ -13,6 +14,8 @@ class IMainMenuScreen {
   virtual ~IMainMenuScreen() = default;
 
   virtual void Refresh() {}
+  /// Takes no taps while something is about to come up over it, so that none that was meant for that starts a run.
+  virtual Task<> DisableInteractFor(float seconds) { return {}; }
   /// Empty if the feature has no button.
   virtual Ref<UIButtonFeature> FindButtonFeature(EFeature feature) const;
 };

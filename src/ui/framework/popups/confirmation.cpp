@@ -1,6 +1,8 @@
 #include "ui/framework/popups/confirmation.h"
 
+#include "platform/core/global.h"
 #include "platform/ui/button.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/label.h"
 
 namespace {
@@ -25,6 +27,7 @@ void Confirmation::Show(PopupYesNoData content) {
   textDescription->SetText(data.description);
   Offer(*buttonYes, data.actionYes != nullptr, data.strYes);
   Offer(*buttonNo, data.actionNo != nullptr, data.strNo);
+  if (data.isYesUsual) Global<KeyFocus>().Guide(buttonYes);
 }
 
 void Confirmation::Answer(bool isYes) {

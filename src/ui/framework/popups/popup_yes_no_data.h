@@ -24,4 +24,5 @@ struct PopupYesNoData {
   std::function<void()> actionYes;
   std::function<void()> actionNo;
   bool canShowCloseBtn = false;
+  bool isYesUsual = false;  // so that the keys start there, and not on the no
 };

@@ -1,9 +1,11 @@
 #include "ui/framework/tutorials/tutorial_step.h"
 
 #include "platform/assets/instantiate.h"
+#include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/scroll_view.h"
 #include "ui/framework/tutorials/tutorial_views.h"
 #include "ui/framework/utils/layout_utils.h"
@@ -35,6 +37,7 @@ Task<> FeatureTutorialStepRuntime::InitView() {
       data.Type == ETutorialType::Hard ? "UIForceTutorialView" : "UISoftTutorialView", request.view);
   tutorialView->Initialize(*this);
   tutorialView->EquipTargetObject();
+  Global<KeyFocus>().Guide(buttonTarget);
 
   co_await WaitUntil([this] { return isFinish || !buttonTarget || !IsViewShowing(); });
   if (!isFinish) ForceFinish();
@@ -53,6 +56,7 @@ void FeatureTutorialStepRuntime::ForceFinish() {
 void FeatureTutorialStepRuntime::Finish() {
   isFinish = true;
   click.Dispose();
+  if (tutorialView) Global<KeyFocus>().Guide(nullptr);
   if (scroll) scroll->scrollable = true;
   if (!tutorialView) return;
   tutorialView->UnequipTargetObject();

@@ -10,7 +10,8 @@
 
 void SimplePagination::Init() {
   while (std::ssize(dot) < numberCell) dot.push_back(Instantiate<PageDot>(dotTemplate, content));
-  ShowFirstParts(dot, numberCell);
+  // A page without others needs no dot.
+  ShowFirstParts(dot, numberCell > 1 ? numberCell : 0);
   ActiveDot(0);
 }
 
