@@ -23,7 +23,7 @@ namespace {
 
 constexpr std::array kArrows{Control::RightArrow, Control::LeftArrow, Control::UpArrow, Control::DownArrow};
 constexpr int kMostPresses = 1500;
-constexpr int kMostSeeks = 6;
+constexpr int kMostSeeks = 40;
 constexpr float kEnd = 0.06f;  // of a list's length, which its padding may take
 
 Ref<Selectable> Focused() { return Global<KeyFocus>().Focused(); }
