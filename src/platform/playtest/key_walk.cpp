@@ -98,6 +98,8 @@ class KeyWalk {
   void Look() {
     for (const Ref<Selectable>& control : Scenes::FindComponents<Selectable>()) {
       if (!control->IsActiveAndEnabled() || !control->IsInteractable() || !control->feedback) continue;
+      // A row's button has no width while it has nothing to offer.
+      if (control->LocalRect().IsEmpty()) continue;
       const SceneObject& object = control->Owner();
       const Ref<ScrollView> scroll = control->GetComponentInParent<ScrollView>();
       const bool canScrollTo = scroll && scroll->scrollable && Showing::TapPoint(scroll->Owner());

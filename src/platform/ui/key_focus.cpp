@@ -402,7 +402,7 @@ std::vector<Ref<Selectable>> KeyFocus::Candidates() const {
   auto controls = Scenes::FindComponents<Selectable>();
   std::erase_if(controls, [&](const Ref<Selectable>& control) {
     const bool scrolledWithFocus = scroll && control->GetComponentInParent<ScrollView>() == scroll;
-    return !control->IsActiveAndEnabled() || !control->IsInteractable() ||
+    return !control->IsActiveAndEnabled() || !control->IsInteractable() || control->LocalRect().IsEmpty() ||
            !(scrolledWithFocus || IsWithinReach(*control));
   });
   return controls;
