@@ -2,9 +2,9 @@
 
 #include "backend/local_backend.h"
 #include "backend/schema.h"
-#include "backend/secrets.h"
 #include "platform/scene/engine.h"
 #include "platform/storage/temporary_folder.h"
+#include "platform/text/secrets.h"
 #include "server/cloud/cloud_call.h"
 #include "tower_board.h"
 

@@ -1,11 +1,11 @@
 // The game back end: signing in, player data, title data, bans and its own leaderboards.
 
 #include "backend/backend_call.h"
-#include "backend/secrets.h"
 #include "platform/services/backend_error.h"
 #include "platform/services/games_services_client.h"
 #include "platform/services/player_data_client.h"
 #include "platform/text/number_text.h"
+#include "platform/text/secrets.h"
 
 namespace {
 

@@ -141,16 +141,18 @@ void Board::MoveBots(const ArenaRequestModifyBot& rule, bool onceADay) const {
   const bool firstToday = call.db.Run("UPDATE boards SET bots_moved = ?2 WHERE id = ?1 AND bots_moved != ?2",
                                       {id, call.now.Date().Ticks()});
   if (onceADay && !firstToday) return;
-  // Scattered by the bot and the time, not at random, so that a playtest replays.
+  // Scattered by the bot and the day, not at random, so that a playtest replays and nobody gains by coming later.
+  const int64_t seed = onceADay ? call.now.Date().ToUnixSeconds() : call.now.ToUnixSeconds();
   call.db.Run(
       "UPDATE scores SET score = max(0, ?, score + ? + (uid * 7919 + ?) * 104729 % 1000003 % ?) WHERE board = ? AND "
       "is_bot",
-      {rule.MinPoint, rule.MinChange, call.now.ToUnixSeconds(), rule.MaxChange - rule.MinChange + 1, id});
+      {rule.MinPoint, rule.MinChange, seed, rule.MaxChange - rule.MinChange + 1, id});
 }
 
 void Board::RefreshBots() const {
-  const std::vector<ArenaBotConfig>& bots = call.rules.arena->GetBotsConfig(tier).Bots;
-  if (!Exists() || bots.empty()) return;
+  const ArenaBotRankTierConfig* own = FindRow(call.rules.arena->botRankTiers, &ArenaBotRankTierConfig::Rank, tier);
+  if (!Exists() || !own || own->Bots.empty()) return;
+  const std::vector<ArenaBotConfig>& bots = own->Bots;
   const ArenaBotConfig& rule = bots.front();
   MoveBots({season, group, tier, rule.MinPoint, rule.ChangeMin, rule.ChangeMax}, true);
   // Scattered, as above.

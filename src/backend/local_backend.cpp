@@ -3,11 +3,11 @@
 #include <future>
 
 #include "backend/schema.h"
-#include "backend/secrets.h"
 #include "platform/core/log.h"
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/storage/files.h"
+#include "platform/text/secrets.h"
 #include "server/cloud/claim_scope.h"
 
 namespace {

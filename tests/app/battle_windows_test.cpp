@@ -7,6 +7,7 @@
 #include "config/core/config_utils.h"
 #include "domain/messages/combat_messages.h"
 #include "domain/player/player_data.h"
+#include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/run/battle_data.h"
 #include "foundation/datalab/data_lab.h"
@@ -197,6 +198,7 @@ TEST_F(BattleWindowsTest, EveryBoonsTextsFitItsCardAndItsToast) {
 }
 
 TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
+  PlayerData::Manager().CampaignRoammingData->runCount = 1;  // The guided offer of the first run has none.
   Set(ItemType::Gem, 149);
   Roll();
   Play("tap Reroll \n wait-for PopupBuyGemRevive \n back \n wait 0.5");

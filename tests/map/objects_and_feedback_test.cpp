@@ -137,6 +137,16 @@ TEST_F(RoomTest, CuesPlayAtTheirFrameOncePerStartOfAClip) {
   EXPECT_EQ(Scenes::FindWithTag("Mark")->GetTransform().Position(), Vec3(6, 2, 0));
 }
 
+TEST_F(RoomTest, ALandingIsHeardOnlyAfterAFlight) {
+  const auto hero = SpawnHero();
+  const std::tuple<float, int> falls[] = {{0, 0}, {0.2f, 0}, {8, 1}};
+  for (const auto& [height, heard] : falls) {
+    hero->characterActor->Teleport({0, height, 0});
+    Run(1.5);
+    EXPECT_EQ(Heard("Hero_Jump_End"), heard) << "from " << height;
+  }
+}
+
 TEST_F(RoomTest, AnOutlineReachesItsTextTwoFramesLater) {
   const auto outline = Make<OutlineWorldText>();
   outline->thickness = 0.2f;

@@ -7,6 +7,7 @@
 #include "domain/records/setting_record.h"
 #include "meta/settings/popup_setting.h"
 #include "platform/audio/audio.h"
+#include "platform/device/device.h"
 #include "platform/input/on_screen_controls.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -74,6 +75,40 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Play("tap Account \n wait-for PopupSetting \n tap PopupSetting/Load \n wait 1.5");
   playtest->Expect("Cooldown", "2d 23h 59m");
   EXPECT_TRUE(ScreenNavigator::GetPopupLast().Is<PopupSetting>());
+}
+
+TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
+  BootToMenu();
+  SetHeld(ItemType::Gem, 7777);
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+  Confirm("Save");
+  Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Copy");
+  const std::string code = Device::Clipboard();
+
+  // The back end's database stays.
+  playtest->Quit();
+  for (const char* file : {"device-id", "preferences.json", "zq.brask"}) std::filesystem::remove(dataFolder / file);
+  playtest->Restart();
+  IntroduceOffers();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
+  Play("tap GamesAccountCard/SignIn \n expect Trouble \n tap GamesAccountCard/Input \n type " + code);
+  EXPECT_NE(Held(ItemType::Gem), 7777);
+  ExpectError("Another player has linked that account");
+  Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap Yes \n wait 3");
+  EXPECT_EQ(Held(ItemType::Gem), 7777);
+  Play("restart 10 \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 7777);
+
+  // Leaving it takes nothing from the other device.
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting");
+  Confirm("Unlink");
+  Play("wait 1");
+  EXPECT_FALSE(Player().AccountRoamingData->linkedGooglePlayGames);
+  Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Input \n type " + code);
+  Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo");
 }
 
 TEST_F(SettingsTest, ARunningBattleFollowsTheControlEditorOnlyOnceItIsSaved) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/boot/save_recovery.h"
 #include "app/boot/system_locale.h"
 #include "app/game_data/record_repairs.h"
 #include "combat/heroes/hero_controller.h"
@@ -124,6 +125,10 @@ Task<> TapToPlay::ConfigureApp() {
   co_await LoadServicesAndTables();
   for (const char* screen : {"ScreenShop", "ScreenInventory", "ScreenEvent"}) Assets::Fetch(screen).Forget();
   co_await ServerManager::Instance()->Preload();
+  if (co_await RecoverSave()) {
+    SetLocaleBySystem(*PlayerData::Manager().SettingRoammingData);
+    Utils::ApplySettings(*PlayerData::Manager().SettingRoammingData);
+  }
   RepairRecords();
   StoreClient().Initialize(StoreCatalogue());
   SetUpGameData();
@@ -170,6 +175,7 @@ Task<> TapToPlay::OpenFirstScene() {
   }
   co_await Windows()->HideActivityAsync(kOwnKey);
   Log::Info("Start: the boot is done");
+  RemindOfCloudSave();
   NotifyPopupGameProgression::Action().Forget();
 }
 

@@ -67,11 +67,7 @@ void GiveBoon(int boon) {
 }
 
 void SetActiveBoon(const UICheat& panel) {
-  const int boon = ConvertBoonIds(panel.Chosen("dropdownBoon"));
-  GiveBoon(boon);
-  const Ref<BattleManager> battle = panel.battleManager();
-  const auto controller = battle ? battle->Controller() : nullptr;
-  if (controller && boon == BoonIds::_16_HitMark) controller->CheckBoonHitMark();
+  GiveBoon(ConvertBoonIds(panel.Chosen("dropdownBoon")));
   if (const Ref<UnitManager> units = panel.Manager(); units && units->hero) units->hero->vitals->OnHealthChanged();
 }
 

@@ -25,6 +25,7 @@
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_loading_process.h"
 #include "ui/framework/utils/service_utils.h"
@@ -49,20 +50,22 @@ void ToastMaintenance() {
 
 /// Shows the small loading overlay for as long as the work takes, and tells the player if it fails.
 Task<> WhileLoading(std::function<Task<>()> work) {
+  const WaitingPlayer player;
   co_await PopupUtility::SetActiveMiniLoading(true);
   try {
     co_await work().WasCancelled();
   } catch (const std::exception&) {
     Log::Exception("entering a mode");
-    PopupUtility::SomethingWentWrong();
+    if (!player.IsGone()) PopupUtility::SomethingWentWrong();
   }
-  co_await PopupUtility::SetActiveMiniLoading(false);
+  if (!player.IsGone()) co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
 Task<> FetchEventsAndGo() {
+  const WaitingPlayer player;
   if (!co_await ServerManager::Instance()->Authenticate()) throw std::runtime_error("Login  failed");
   co_await ServerManager::Instance()->WeeklyEvent.LoadData();
-  PopupUtility::GoTo(GotoType::Event).Forget();
+  if (!player.IsGone()) PopupUtility::GoTo(GotoType::Event).Forget();
 }
 
 }  // namespace
@@ -107,6 +110,7 @@ Task<> BossRaidButton::Enter() {
 }
 
 Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
+  const WaitingPlayer player;
   ServerManager::Instance()->CheckTime().Forget();
   if (!PopupUtility::ConnectInternet(true, true)) co_return;
   const std::shared_ptr<BossRaidModeController> bossRaid = gameData->BossRaidMode;
@@ -118,7 +122,8 @@ Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   const auto record = gameData->Users->FetchBossRaidUserDataFromServer(false);
   const auto topFive = bossRaid->RequestRank(5);
   co_await record;
-  PopupUtility::GoTo(GotoType::BossRaid, 0, co_await topFive).Forget();
+  const auto board = co_await topFive;
+  if (!player.IsGone()) PopupUtility::GoTo(GotoType::BossRaid, 0, board).Forget();
 }
 
 void TowerButton::OnClicked() {

@@ -8,6 +8,7 @@
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "meta/game_data/game_data.h"
+#include "platform/net/network.h"
 #include "server/arena/bot_profile_table.h"
 #include "ui/framework/popup_utility.h"
 
@@ -24,6 +25,7 @@ Task<ArenaModeController::Board> ArenaModeController::FetchDataFromServer() {
     co_await CalculateSeason();
     const Board board = co_await RequestRank(5);
     if (!board) throw std::runtime_error("Failed to request data from server.");
+    CheckRewardToday();  // The place on the board may have been all that it lacked.
     const RankTier tier = board->Leaderboard->RankTier;
     for (const auto& member : board->Leaderboard->Members) {
       if (!member.ScoreModel.IsBot) continue;
@@ -55,7 +57,8 @@ Task<ArenaModeController::Board> ArenaModeController::RequestRank(int topN) {
                             rule.ChangeMax});
   const auto page = ResponseExtensions::GetData<BoardReply>(reply);
   if (!page) {
-    Debug::LogError("Failed to request data from server.");
+    // A player without a network is no fault of the game.
+    if (Network::IsReachable()) Debug::LogError("Failed to request data from server.");
     co_return nullptr;
   }
   ScoreBoard& board = page->Leaderboard;

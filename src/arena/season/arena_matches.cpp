@@ -21,6 +21,7 @@
 #include "services/analytics/button_click.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 
@@ -48,16 +49,22 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
   Player = std::make_shared<UserModels>(*users.UserModels);
   Opponent = std::make_shared<OpponentData>(std::make_shared<UserModels>(std::move(userChosen)), opponentSlot);
 
+  const WaitingPlayer player;
   co_await PopupUtility::SetActiveMiniLoading(true);
   const ResponsePtr reply = co_await ArenaReply(ArenaService->StartBattle({users.UID(), users.UserId()}));
-  co_await PopupUtility::SetActiveMiniLoading(false);
+  if (!player.IsGone()) co_await PopupUtility::SetActiveMiniLoading(false);
   if (ResponseExtensions::IsBanCommand(reply)) co_return;
   const auto record = GetData<ArenaUserServerData>(reply);
-  if (!record) co_return PopupUtility::ShowNotEnoughCurrency(GetCostPlay());
+  if (!record) {
+    if (player.IsGone()) co_return;
+    if (PopupUtility::CanSpentCurrency(GetCostPlay())) PopupUtility::SomethingWentWrong();
+    co_return;
+  }
 
   Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
   CurrenciesUser().SetCurrency(ItemType::Ticket, record->Ticket.Ticket, static_cast<int>(TicketType::Arena));
   PlayerData::Manager().CurrencyRoammingData.Save();
+  if (player.IsGone()) co_return;  // It must not tear them out of what they do now.
   BattleData->Config(kMode, 0, 0);
   Utils::AnalyticsStartGame(*gameData, *BattleData);
   // The list of opponents, and the events under it, to which the player comes back.
@@ -175,11 +182,13 @@ void ArenaModeController::OpenCharacterInfo(ArenaRecordData recordData) {
 }
 
 Task<> ArenaModeController::ShowCharacter(UserModels user) {
+  const WaitingPlayer player;
   co_await PopupUtility::SetActiveMiniLoading(true);
   if (!user.IsBot) {
     const ResponsePtr reply = co_await ArenaReply(gameData->Users->userServices->GetUserById(user.UID, false));
     if (const auto latest = GetData<UserModels>(reply)) user = *latest;
   }
+  if (player.IsGone()) co_return;
   co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {user});
   co_await PopupUtility::SetActiveMiniLoading(false);
 }

@@ -36,7 +36,8 @@ void AutoPlayer::Play() {
 
 std::optional<Vec2> AutoPlayer::ChooseButton() {
   const auto layers = WindowLayers::Current();
-  if (!layers || !layers->Find<ModalContainer>()->Top()) return std::nullopt;
+  const bool isAskedAtStart = !Showing::Find("PopupActivityYesNo").empty();
+  if (!layers || (!layers->Find<ModalContainer>()->Top() && !isAskedAtStart)) return std::nullopt;
   for (const auto& group : habits->buttons) {
     std::vector<Vec2> points;
     for (const std::string& name : group) {

@@ -4,6 +4,7 @@
 
 #include "combat/actors/character.h"
 #include "combat/status/character_status_applier.h"
+#include "combat/vitals/agent_vitals.h"
 #include "movement/body/character_actor.h"
 #include "platform/physics/physics_2d.h"
 
@@ -25,6 +26,8 @@ void Afflict(const Ref<IAgent>& source, const Ref<IAgent>& target, DamageType el
 }
 
 StatusManager& StatusesOf(const Character& character) { return *character.statusApplier->statusManager; }
+
+bool CanBeHurt(const Character& target) { return !target.vitals->IsDead && !target.vitals->takeNoDamage; }
 
 bool ShieldFaces(const Character& target, const Ref<IAgent>& other) {
   return target.HasShieldBlock() && target.characterActor->IsFacing(*other->MyTransform());

@@ -45,7 +45,8 @@ void BoonRoll::Roll(const Ref<BattleData>& battleData, std::function<void()> han
   if (GameSetup::IsInstanceValid() && GameSetup::Instance()->BoonIdTest >= 0) {
     if (BoonPtr forced = FindBoon(GameSetup::Instance()->BoonIdTest)) offer.at(0) = std::move(forced);
   }
-  Show(std::move(offer), true);
+  // The guided offer would come back unchanged.
+  Show(std::move(offer), /*canReroll=*/!IsFirstPickOfGuidedRun(0));
 }
 
 Task<> BoonRoll::Reroll(Ref<BattleData> battleData, Ref<BasePopup> popup) {

@@ -59,9 +59,10 @@ class Chain : public Object {
       if (!source || !target) co_return false;
       if (bolt) Aim(bolt, source->MidPosition(), *target);
     }
-    const bool diedMeanwhile = bolt && target->vitals->IsDead;
-    const bool firstTargetBlocked = !diedMeanwhile && ShieldFaces(*target, source);
-    if (!diedMeanwhile && !firstTargetBlocked) {
+    // From whom the blow itself has killed it only sets out.
+    const bool isInVain = !CanBeHurt(*target);
+    const bool firstTargetBlocked = !isInVain && ShieldFaces(*target, source);
+    if (!isInVain && !firstTargetBlocked) {
       Strike(target);
       startIndex = 1;
       co_await Delay(kHopTime, token);
@@ -98,7 +99,9 @@ class Chain : public Object {
     const Ref<Hero> hero = source.As<Hero>();
     std::vector<Ref<Character>> found =
         CharactersAround(currentCenter, radius, hero ? hero->TargetLayerMask : Layers::EnemiesMask, kCandidates);
-    std::erase_if(found, [&](const Ref<Character>& other) { return std::ranges::count(hitTargets, other) > 0; });
+    std::erase_if(found, [&](const Ref<Character>& other) {
+      return !CanBeHurt(*other) || std::ranges::count(hitTargets, other) > 0;
+    });
     return NearestTo(currentCenter, found);
   }
 

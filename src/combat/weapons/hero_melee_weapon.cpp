@@ -45,7 +45,7 @@ Damage HeroMeleeWeapon::CalculatorDamage(float damage, Ref<IAgent> targetAgent, 
 
 void HeroMeleeWeapon::HandleOnTouch(Collider2D& other) {
   const Ref<IAgent> target = other.GetComponent<IAgent>();
-  if (!target || agent->IsMySelf(target)) return;
+  if (!target || agent->IsMySelf(target) || target->Vitals()->IsDead) return;
   const int attackIndex = GetCurrentIndexAttack();
   const std::string animation = AnimationNameOf(attackIndex);
   Bus::Publish(ComboAttack{attackIndex, ++comboSuccess});

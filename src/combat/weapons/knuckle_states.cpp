@@ -33,8 +33,9 @@ void KnuckleGroundAttack::UpdateAlone() {
   GroundAttack::UpdateAlone();
 }
 
-void KnuckleGroundAttack::StartAttack() {
+bool KnuckleGroundAttack::StartAttack() {
   const bool wasFirst = isFirstAttack;
-  GroundAttack::StartAttack();
+  const bool answered = GroundAttack::StartAttack();
   if (wasFirst && !isFirstAttack) Debug::Log(fmt::format("Start First attack at time: {}", Clock::Time()));
+  return answered;
 }

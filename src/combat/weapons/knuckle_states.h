@@ -108,7 +108,7 @@ class KnuckleGroundAttack : public KnuckleAttack<GroundAttack, TargetType::Air> 
 
  private:
   void UpdateAlone() override;
-  void StartAttack() override;
+  bool StartAttack() override;
   bool CanStartFirstAttack() const override { return attackCount == 0 && GroundAttack::CanStartFirstAttack(); }
 };
 

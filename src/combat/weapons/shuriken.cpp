@@ -118,7 +118,7 @@ Damage HeroShurikenWeapon::CalculatorDamage(float damage, Ref<IAgent> targetAgen
 
 void HeroShurikenWeapon::HandleOnTouch(Collider2D& other) {
   const Ref<Character> target = other.GetComponent<Character>();
-  if (!target || _agent->IsMySelf(target)) return;
+  if (!target || _agent->IsMySelf(target) || target->vitals->IsDead) return;
   Bus::Publish(ComboAttack{CurrentIndex(), ++_comboSuccess});
 
   const WeaponType weaponType = GetWeaponType();

@@ -10,11 +10,13 @@
 #include "domain/records/setting_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
+#include "platform/storage/save_health.h"
 
 namespace CloudSave {
 namespace {
 
 constexpr int kWorldThatOpensUploads = 2;
+constexpr char kChoice[] = "__cloud_choice";
 
 /// The client calls its callbacks without testing them.
 template <class... Args>
@@ -84,13 +86,24 @@ bool IsUploadDue(PlayerData& player, int64_t now) {
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
   PlayerData& player = PlayerData::Manager();
   const int64_t now = TimeManager::Instance().NowInSeconds();
-  if (player.EnableAdminApi || (!forced && !IsUploadDue(player, now))) return;
+  if (player.EnableAdminApi || DueChoice() != CloudChoice::None) return;
+  if (!forced && !IsUploadDue(player, now)) return;
 
   player.SettingRoammingData->obscuredLastTimeAutoSave = now;
   player.SettingRoammingData.Save();
   PlayerData::StoreCachedFile();
   if (const auto client = Client(onError))
     client->UpdateUserData(PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
+}
+
+CloudChoice DueChoice() {
+  if (SaveFiles::TakeDamage()) SetChoice(CloudChoice::Damaged);
+  return SaveFiles::Load(kChoice, CloudChoice::None);
+}
+
+void SetChoice(CloudChoice choice) {
+  choice == CloudChoice::None ? SaveFiles::DeleteKey(kChoice) : SaveFiles::Save(kChoice, choice);
+  PlayerData::RequestSave();
 }
 
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound) {

@@ -10,6 +10,7 @@
 #include "platform/core/global.h"
 #include "platform/core/ref.h"
 #include "platform/core/task.h"
+#include "platform/data/enum.h"
 #include "platform/data/json.h"
 #include "platform/services/player_data_client.h"
 
@@ -25,6 +26,10 @@ struct CloudSaveServices {
   std::function<void(Action byPass, Action notByPass)> CheckAuthenticated;
 };
 
+/// Why the player has to choose between this save and the cloud's copy: the save was damaged, or he has signed in to
+/// another account. With Later he has left the copy alone. Until he has chosen, nothing replaces it.
+ENUM(CloudChoice, None, Damaged, OtherAccount, Later)
+
 /// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
 /// touches the local save: it either replaces all of it, or reports an error and changes nothing. Any callback may be
 /// empty.
@@ -35,8 +40,13 @@ using OnUpdate = IPlayerDataClient::OnUpdate;
 using OnNotFound = std::function<void()>;
 
 /// Unless `forced`, only for a player who has bought something or reached the third world, and only so often. Never
-/// while an operator has another player's save open. An upload that is not due calls neither callback.
+/// while an operator has another player's save open, nor before the player has made a `CloudChoice` that is due. An
+/// upload that is not due calls neither callback.
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError);
+/// Kept in the save, so that a restored one is free of it. A damage that has just been found counts from this call on.
+CloudChoice DueChoice();
+void SetChoice(CloudChoice choice);
+
 /// Replaces every record. Telling the game to reload is the caller's job. Fails while an operator has another player's
 /// save open, which would become the operator's own.
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {});

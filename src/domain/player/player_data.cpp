@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "domain/player/marked_records.h"
+#include "domain/player/save_trouble.h"
 #include "domain/player/until_stored.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/feature_tutorial_record.h"
@@ -19,6 +20,7 @@
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
+#include "platform/storage/save_health.h"
 
 namespace {
 
@@ -32,7 +34,7 @@ struct StoreState {
 constexpr double kBetweenRequestedSaves = 0.5;
 constexpr float kBetweenAttempts = 3;
 
-/// Answers the requests for a save. Those that come in quick succession share one.
+/// Answers the requests for a save. Those that come in quick succession share one, and what failed is tried again.
 class RequestedSaves : public Object {
  public:
   RequestedSaves() { FrameLoop::On(Phase::EndOfFrame).Subscribe(this, &RequestedSaves::Answer); }
@@ -42,14 +44,23 @@ class RequestedSaves : public Object {
  private:
   void Answer() {
     const PlayerData* store = Global<StoreState>()._manager;
-    if (!isRequested || !store || Clock::RealTime() < notBefore || SaveFiles::IsStoringInBackground()) return;
+    if (!store || !IsDue()) return;
     isRequested = false;
-    notBefore = Clock::RealTime() + kBetweenRequestedSaves;
+    lastWrite = Clock::RealTime();
     store->SaveRecords();
     SaveFiles::StoreInBackground(store->EncryptionSettings);
   }
 
-  double notBefore = 0;
+  bool IsDue() {
+    if (SaveFiles::IsStoringInBackground()) return false;
+    const bool hasFailed = SaveFiles::HasStoreFailed();
+    if (std::exchange(isInTrouble, hasFailed) != hasFailed) Bus::Publish(SaveTrouble{hasFailed});
+    const double pause = Clock::RealTime() - lastWrite;
+    return (isRequested && pause >= kBetweenRequestedSaves) || (hasFailed && pause >= kBetweenAttempts);
+  }
+
+  double lastWrite = -kBetweenAttempts;
+  bool isInTrouble = false;
 };
 
 }  // namespace

@@ -10,6 +10,9 @@ REGISTER_TYPE(ShopRoammingData)
 
 namespace {
 
+/// The store reports one again only until it was finished, so far fewer would do.
+constexpr size_t kPaymentsKept = 100;
+
 void Save() { PlayerData::Manager().ShopRoammingData.Save(); }
 
 }  // namespace
@@ -53,6 +56,16 @@ BundleUserData& ShopRoammingData::GetBundleUserData(const std::string& productId
 
 OfferUserData& ShopRoammingData::GetOfferUserData(EOffer offer, const std::string& productId) {
   return (offer == EOffer::Rune ? Offer_Rune : Offer).FindOrAdd(&OfferUserData::productId, productId);
+}
+
+PaymentUserData& ShopRoammingData::GetPayment(const std::string& transactionId) {
+  PaymentUserData& payment = payments.FindOrAdd(&PaymentUserData::transactionId, transactionId);
+  for (size_t surplus = payments.size() - std::min(payments.size(), kPaymentsKept); surplus > 0; --surplus) {
+    const PaymentUserData* oldest = payments.Find(&PaymentUserData::isGiven, true);
+    if (!oldest || oldest == &payment) break;
+    payments.RemoveIf([oldest](const PaymentUserData& each) { return &each == oldest; });
+  }
+  return payment;
 }
 
 MonthlyBundleUserData& ShopRoammingData::GetMonthlyBundleData(const std::string& productId) {

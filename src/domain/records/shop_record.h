@@ -104,6 +104,16 @@ struct MegaAdsUserData {
          unclaimedRewards, megaChestStackToClaim, randomRewards)
 };
 
+/// A payment that the store has reported. It is kept beside what it bought, so that neither is stored without the
+/// other.
+struct PaymentUserData {
+  std::string transactionId;
+  bool isCounted = false;  // among the player's purchases
+  bool isGiven = false;    // the player has what it paid for
+  bool hasBonus = false;   // it was put off, and the bonus of the pack's first purchase waits for it
+  FIELDS(PaymentUserData, transactionId, isCounted, isGiven, hasBonus)
+};
+
 /// What the player has bought, been offered and watched in the shop.
 struct ShopRoammingData {
   AdsUserData& GetAdsUserData(AdsType placement) { return AdsUserDatas.FindOrAdd(&AdsUserData::adsType, placement); }
@@ -111,6 +121,8 @@ struct ShopRoammingData {
   OfferUserData& GetOfferUserData(EOffer offer, const std::string& productId);
   MonthlyBundleUserData& GetMonthlyBundleData(const std::string& productId);
 
+  /// Adds it if it is new, and then forgets the oldest ones that are done with.
+  PaymentUserData& GetPayment(const std::string& transactionId);
   void BuyBundle(const std::string& productId) { productIds.push_back(productId); }
   bool HasBoughtProduct(const std::string& productId) const;
   /// Saves.
@@ -130,6 +142,7 @@ struct ShopRoammingData {
   EntryList<OfferUserData> Offer_Rune;
   std::vector<std::string> bonusProducts;  // coin packs whose first-purchase bonus is used up
   int64_t timeNewDay = 0;
+  EntryList<PaymentUserData> payments;  // the latest
   FIELDS(ShopRoammingData, AdsUserDatas, Bundles, Offer, MonthlyPacks, timeShowBundleInMainMenu, megaAdsUserData,
-         isClaimFirstPurchase, nextTimeFirstPurchaseShow, productIds, Offer_Rune, bonusProducts, timeNewDay)
+         isClaimFirstPurchase, nextTimeFirstPurchaseShow, productIds, Offer_Rune, bonusProducts, timeNewDay, payments)
 };

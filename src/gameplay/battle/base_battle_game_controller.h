@@ -63,8 +63,6 @@ class BaseBattleGameController : public BaseGameController {
   int PopupBoonCount() const override { return boonChoices.owed; }
   void SetPopupBoonCount(int count) override { boonChoices.owed = count; }
   void CheckAndShowPopupBoon() { boonChoices.CheckAndShowPopupBoon(); }
-  /// Marks an enemy at once if the hero has just got the boon for it.
-  void CheckBoonHitMark() { boonChoices.hitMark.GetBoonHitMark(); }
 
   // Earnings. The orbs only show them.
   void AddReward(const ItemPtr& item) override { earnings.Add(item); }

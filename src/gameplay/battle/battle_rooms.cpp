@@ -23,6 +23,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/math/scalar.h"
+#include "platform/navigation/overlay_containers.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -30,6 +31,12 @@ namespace {
 constexpr const char* kFade = "FadeTransitionActivity";
 constexpr float kFadeHold = 0.1f;
 constexpr float kRoomExpDelay = 1.5f;
+
+/// At once, or they would float over the black.
+void ClearToasts(const WindowLayers& windows) {
+  const Ref<ToastContainer> toasts = windows.Find<ToastContainer>();
+  for (const Ref<ToastWindow>& toast : toasts->Toasts()) toasts->Hide(toast, /*playAnimation=*/false).Forget();
+}
 
 template <class T>
 void Count(ISharedEngine& counters, const std::string& key, T amount) {
@@ -58,8 +65,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
   PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
 
   Enter(RunPhase::Loading);
+  ClearToasts(*windows);
   if (!isFirst) co_await windows->LoadActivityAsync({kFade, false, false}).WithCancellation(token);
-  windows->HideToastClearRoom();
   co_await LoadMap().WithCancellation(token);
 
   battleData->TemporaryBattleRewardData.Reset();

@@ -94,6 +94,7 @@ Task<> BaseBattleGameController::Initialize() {
   Bus::Subscribe<RefreshUIBattle>(this, &BaseBattleGameController::HandleRefreshUIBattle);
   Bus::Subscribe<NextMap>(this, &BaseBattleGameController::HandleNextMap);
   Bus::Subscribe<BoonSelected>(this, [this] { boonChoices.hitMark.CheckBoonHitMark(); });
+  Bus::Subscribe<BoonPerk>(this, [this] { boonChoices.hitMark.CheckBoonHitMark(); });
   Bus::Subscribe<Damage>(this, &BaseBattleGameController::DamageReceiveHandler);
   Bus::Subscribe<::SpawnRewardInGame>(this, &BaseBattleGameController::SpawnRewardInGame);
   if (CurrentMap()) StartFight();  // It goes on where another mode has ended.

@@ -50,7 +50,7 @@ Task<> BoonChoices::WaitBeforePopupBoon(float seconds) {
 
 void BoonChoices::CheckAndShowPopupBoon() {
   if (battle->Phase() != RunPhase::Fighting) return;
-  hitMark.GetBoonHitMark();
+  hitMark.CheckBoonHitMark();
   if (_timeShowPopupBoon >= Clock::UnscaledTime() || owed <= 0) return;
   if (!ScreenNavigator::ContainerManager()->IsScreenOpenning(IBattleHud::kKey)) return;
   --owed;

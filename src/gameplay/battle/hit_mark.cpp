@@ -12,14 +12,8 @@ void HitMark::Begin(Ref<Hero> markedFor, Ref<UnitManager> among) {
   unitManager = std::move(among);
 }
 
-void HitMark::GetBoonHitMark() {
-  if (!hero->abilities->HasAbility(AbilityEnum::HitMark)) return;
-  _hasActiveHitMarkBoon = true;
-  CheckBoonHitMark();
-}
-
 void HitMark::CheckBoonHitMark() {
-  if (!_hasActiveHitMarkBoon || unitManager->enemiesCanHitMark.empty()) return;
+  if (!hero || !hero->abilities->HasAbility(AbilityEnum::HitMark) || unitManager->enemiesCanHitMark.empty()) return;
   if (_enemyHitMarkBoon && !_enemyHitMarkBoon->vitals->IsDead && _enemyHitMarkBoon->IsBoonHitMark) return;
   _enemyHitMarkBoon = *MathUtils::Random(unitManager->enemiesCanHitMark);
   _enemyHitMarkBoon->SetHitMark();

@@ -10,9 +10,7 @@ class UnitManager;
 class HitMark {
  public:
   void Begin(Ref<Hero> markedFor, Ref<UnitManager> among);
-  /// The hero's boons may have changed.
-  void GetBoonHitMark();
-  /// The enemies may have changed.
+  /// The hero's boons or the enemies may have changed.
   void CheckBoonHitMark();
   void Clear() { _enemyHitMarkBoon.Reset(); }
 
@@ -20,5 +18,4 @@ class HitMark {
   Ref<Hero> hero;
   Ref<UnitManager> unitManager;
   Ref<BaseEnemy> _enemyHitMarkBoon;
-  bool _hasActiveHitMarkBoon = false;
 };

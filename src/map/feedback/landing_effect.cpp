@@ -1,6 +1,7 @@
 #include "map/feedback/frame_cues.h"
 #include "movement/body/character_actor.h"
 #include "platform/audio/audio.h"
+#include "platform/core/clock.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 #include "platform/scene/transform.h"
@@ -9,19 +10,25 @@
 class LandingEffect : public Component {
  public:
   void OnEnable() override {
+    takeOff.reset();
     if (const auto body = GetComponentInParent<CharacterActor>()) {
+      body->OnGroundedStateExit.Subscribe(this, [this] { takeOff = Clock::Time(); }).Until(DisableToken());
       body->OnGroundedStateEnter.Subscribe(this, &LandingEffect::Land).Until(DisableToken());
     }
   }
 
  private:
   void Land() {
+    constexpr float kShortestFlight = 0.15;  // a gate sets the hero down, and a step in the ground is no jump
+    const auto since = std::exchange(takeOff, std::nullopt);
+    if (!since || Clock::Time() - *since < kShortestFlight) return;
     Audio::PlaySound(sound);
     PlayEffectByFrame::GetVfx(effect.key, GetTransform().Position(), Quat(1, 0, 0, 0), DestroyToken()).Forget();
   }
 
   std::string sound;
   AssetRef effect;
+  std::optional<float> takeOff;  // none until the character has first stood
   FIELDS(LandingEffect, sound, effect)
 };
 

@@ -64,6 +64,10 @@ void ScreenEventBossRaid::OnEnable() {
 
 Task<> ScreenEventBossRaid::Initialize(Args args) {
   data = args.GetOr<Board>(0, nullptr);
+  // Until the back end has answered.
+  for (const Ref<Button>& button : {m_ButtonRecords, m_ButtonRank, m_ButtonSkip}) ShowPart(button, false);
+  ShowPart(m_RankView, false);
+  m_NoRanking->SetActive(false);
   RefreshUI().Forget();
   return BaseMenu::Initialize(args);
 }
@@ -111,7 +115,7 @@ Task<> ScreenEventBossRaid::RefreshUI() {
     if (hasFailed) Debug::LogError(error.what());
   }
   if (hasFailed) {
-    co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+    co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
     PopupUtility::SomethingWentWrong();
   }
   co_await PopupUtility::SetActiveMiniLoading(false);
@@ -146,7 +150,7 @@ void ScreenEventBossRaid::RecordsButtonBossRaidHandler() {
 }
 
 void ScreenEventBossRaid::RankButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves()) return;
+  if (!IsOnlineOrLeaves() || !data) return;
   const auto record = controller->UserServerData();
   LeaderboardScoreModel own;
   own.UID = GameData::Instance()->Users->UID();
@@ -160,7 +164,8 @@ void ScreenEventBossRaid::RankButtonBossRaidHandler() {
 }
 
 void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves() || !PopupUtility::CanSpentCurrency(controller->GetCostPlay())) return;
+  if (!IsOnlineOrLeaves() || !controller->CanSkip() || !PopupUtility::CanSpentCurrency(controller->GetCostPlay()))
+    return;
   const auto record = controller->UserServerData();
   const auto fights =
       record ? record->UserHistoryBattle.value_or(BossRaidRecordUserData()).Records : std::vector<BattleRecordItem>();

@@ -13,7 +13,6 @@
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/shop/iap_controller.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "meta/shop/subscription_bundle_runtime.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
@@ -49,7 +48,6 @@ int64_t GemsIn(const ItemList& items) {
 void PremiumCardBaseItem::Inject(Scope& scope) {
   offers = scope.Resolve<IAPController>();
   gameData = scope.Resolve<IGameData>();
-  store = scope.Resolve<InAppPurchaseHandler>();
 }
 
 void PremiumCardBaseItem::OnStart() {
@@ -75,9 +73,7 @@ void PremiumCardBaseItem::Refresh() {
   dailyGemCountText->SetText(NumberExtensions::FormatNumber(DailyGems()));
 }
 
-void PremiumCardBaseItem::OnBuy() {
-  if (store->CanPurchase(ProductId())) Utils::PurchaseWithId(ProductId());
-}
+void PremiumCardBaseItem::OnBuy() { Utils::PurchaseWithId(ProductId()); }
 
 bool PremiumCardBaseItem::IsHidden() const {
   return IsBelowLevel() || (mode != EFeature::None && !Utils::IsUnlockFeature(mode));

@@ -10,7 +10,6 @@
 class BaseButton;
 class IAPController;
 class IGameData;
-class InAppPurchaseHandler;
 class Label;
 class UITimeRemain;
 
@@ -65,7 +64,4 @@ class PremiumCardBaseItem : public Component {
 
   Ref<IAPController> offers;
   Ref<IGameData> gameData;
-
- private:
-  Ref<InAppPurchaseHandler> store;
 };

@@ -4,11 +4,14 @@
 #include "domain/player/player_data.h"
 #include "domain/player/until_stored.h"
 #include "domain/records/claims_record.h"
+#include "meta/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
+#include "platform/core/wait.h"
 #include "platform/math/random.h"
 #include "server/auth/auto_ban.h"
 #include "server/cloud/claim_scope.h"
+#include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
@@ -25,6 +28,8 @@ void StrikeOff(const std::string& id) {
   Record().Update(
       [&](ClaimsRoamingData& record) { std::erase_if(record.Claims, [&](const auto& c) { return c.id == id; }); });
 }
+
+bool IsInMenu() { return GameData::CurrentScene() == PopupUtility::MenuScene; }
 
 }  // namespace
 
@@ -62,6 +67,7 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   const std::optional<PendingClaim> claim = FindClaim(id);
   if (!claim || !asking.insert(id).second) co_return nullptr;
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
+  const std::string scene = GameData::CurrentScene();
   ResponsePtr answer;
   try {
     Task<ResponsePtr> request = Completed(ResponsePtr());
@@ -78,6 +84,10 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     AutoBan::ForceBanFromServer();
     co_return nullptr;  // and it may be lifted
   }
+  // What it brings may open windows, which have no place in a fight that has begun since. Until that is over the back
+  // end keeps its answer.
+  const auto isWelcome = [&] { return IsInMenu() || GameData::CurrentScene() == scene; };
+  if (answer && answer->IsAnswer()) co_await WaitUntil(isWelcome, DestroyToken());
   // A save that was restored meanwhile has claims of its own.
   if (!answer || !answer->IsAnswer() || !FindClaim(id)) co_return answer;
   StrikeOff(id);

@@ -14,6 +14,7 @@
 #include "server/users/user_services.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 
 REGISTER_COMPONENT(UIBaseLeaderboardItem)
@@ -36,11 +37,13 @@ Profile ProfileOf(const GameData& game, const std::vector<UserModels>& known, in
 
 /// Shows a player's hero and gear: as the server has them, unless `known` is up to date or all there is.
 Task<> ShowCharacter(Ref<IUserServices> users, int uid, Profile known, bool isUpToDate) {
+  const WaitingPlayer player;
   co_await PopupUtility::SetActiveMiniLoading(true);
   if (!isUpToDate) {
     const Profile latest = ResponseExtensions::GetData<UserModels>(co_await users->GetUserById(uid, false));
     if (latest) known = latest;
   }
+  if (player.IsGone()) co_return;
   if (known) {
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known}).Forget();
   } else {

@@ -22,6 +22,7 @@ REGISTER_COMPONENT(PopupLeaderboardCharacterInfo)
 namespace {
 
 constexpr float kBetweenReports = 5;
+constexpr int kFirstKnownUid = 100'001;  // the arena's bots lie below, whom the back end does not know
 
 ItemPtr Shown(const UserEquipmentModels& piece) {
   const ItemPtr item = MakeItem(ItemType::Equipment, 1, KnownEquipment(piece.DbKey, piece.EquipmentType));
@@ -53,7 +54,7 @@ Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
   entry = args.GetOr<std::shared_ptr<const UserModels>>(0, nullptr);
   CharacterLiveOps.LiveOps->SetActive(entry && GameData::Instance()->UserPermission == ActionPermission::Admin);
   const auto canReport = _remoteConfig->GetValue("hack_report_enable");
-  ShowPart(_hackReportBtn, entry && canReport && canReport->Boolean());
+  ShowPart(_hackReportBtn, entry && entry->UID >= kFirstKnownUid && canReport && canReport->Boolean());
   Repaint(entry);
   return BasePopup::Initialize(args);
 }

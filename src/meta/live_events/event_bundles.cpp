@@ -9,7 +9,6 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/services/store_client.h"
@@ -72,9 +71,7 @@ void EventBundle::BuyGem() {
   GetReward();
 }
 
-void EventBundle::BuyIAP() {
-  if (CanBuy()) Utils::PurchaseWithId(Config.productId);
-}
+void EventBundle::BuyIAP() { Utils::PurchaseWithId(Config.productId); }
 
 void EventBundle::BuyAds() {
   if (CanBuy()) GetReward();
@@ -110,17 +107,12 @@ int64_t EventDiceBundleItemController::GetTimeRemainBundle() const {
   return Config.rewardType == RewardType::IAP ? 0 : TimeManager::Instance().TimeRemainOfDaySeconds();
 }
 
-void EventBundleCard::Inject(Scope& scope) {
-  gameData = scope.Resolve<IGameData>();
-  purchases = scope.Resolve<InAppPurchaseHandler>();
-}
+void EventBundleCard::Inject(Scope& scope) { gameData = scope.Resolve<IGameData>(); }
 
 void EventBundleCard::OnStart() {
   buttonFree->AddListener(this, [this] { _controller->BuyFree(); });
   buttonGem->AddListener(this, [this] { _controller->BuyGem(); });
-  buttonIAP->AddListener(this, [this] {
-    if (purchases->CanPurchase(_controller->ProductId())) _controller->BuyIAP();
-  });
+  buttonIAP->AddListener(this, [this] { _controller->BuyIAP(); });
   buttonAds->AddListener(this, &EventBundleCard::WatchAd);
 }
 

@@ -12,7 +12,6 @@
 class BaseButton;
 class ButtonAds;
 class IGameData;
-class InAppPurchaseHandler;
 class Label;
 class UIListBaseItem;
 class UITimeRemain;
@@ -28,7 +27,7 @@ class EventBundle : public IBundleRuntime {
   std::string RewardSource() const override { return key; }
   void BuyBundle() override;
 
-  virtual bool CanBuy() const;
+  bool CanBuy() const override;
   void BuyFree();
   void BuyGem();
   void BuyIAP();
@@ -106,7 +105,6 @@ class EventBundleCard : public ListCell {
          buttonIAP, goRemain, TimeRemain, listItem5)
 
   Ref<IGameData> gameData;
-  Ref<InAppPurchaseHandler> purchases;
   Subscription refreshes;
 };
 

@@ -13,7 +13,6 @@
 #include "meta/offers/ui_bundle.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/bus.h"
@@ -40,8 +39,6 @@ constexpr int64_t kPause = 2;  // between two presses on one offer
 constexpr size_t kMostInShortList = 3;
 
 }  // namespace
-
-void UIShopBestDealItem::Inject(Scope& scope) { inAppPurchaseHandler = scope.Resolve<InAppPurchaseHandler>(); }
 
 void UIShopBestDealItem::OnCreate() {
   buttonClick->AddListener(this, &UIShopBestDealItem::Buy);
@@ -84,7 +81,7 @@ void UIShopBestDealItem::Buy() {
   if (now < timeClick && productIdClick == productId) return;
   timeClick = now + kPause;
   productIdClick = productId;
-  if (inAppPurchaseHandler->CanPurchase(productId)) Utils::PurchaseWithId(productId);
+  Utils::PurchaseWithId(productId);
 }
 
 void UIShopBestDealItem::TurnOffNoti() {

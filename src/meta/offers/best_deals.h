@@ -11,7 +11,6 @@ class Button;
 class BundleRuntime;
 class IAPController;
 class Image;
-class InAppPurchaseHandler;
 class Label;
 class UIListBaseItem;
 class UINoti;
@@ -21,7 +20,6 @@ class UITimeRemain;
 class UIShopBestDealItem : public ListCell {
  public:
   void SetData(std::shared_ptr<BundleRuntime> offer);
-  void Inject(Scope& scope) override;
   void OnCreate() override;
 
  private:
@@ -47,7 +45,6 @@ class UIShopBestDealItem : public ListCell {
   // A second press on the same offer is ignored for a moment.
   int64_t timeClick = 0;
   std::string productIdClick;
-  Ref<InAppPurchaseHandler> inAppPurchaseHandler;
 };
 
 /// The shop's page of the offers that are on, cheapest first.

@@ -9,7 +9,6 @@
 #include "meta/offers/popup_bundle.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
-#include "meta/shop/in_app_purchase_handler.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
@@ -32,10 +31,7 @@ std::string OfferProfit(const std::string& profit) {
   return profit.empty() ? LocalizeUtils::GetLocalizeShop("limited_buy") : profit + "%";
 }
 
-void UIBundle::Inject(Scope& scope) {
-  iapController = scope.Resolve<IAPController>();
-  inAppPurchaseHandler = scope.Resolve<InAppPurchaseHandler>();
-}
+void UIBundle::Inject(Scope& scope) { iapController = scope.Resolve<IAPController>(); }
 
 void UIBundle::OnCreate() {
   buttonIAP->onClick.Subscribe(this, &UIBundle::HandleOnClickButtonIAP);
@@ -85,9 +81,8 @@ Task<> UIBundle::ShowGearQuantities() {
 void UIBundle::SetActiveButtonClose(bool isActive) { ShowPart(buttonClose, isActive); }
 
 void UIBundle::HandleOnClickButtonIAP() {
-  if (!inAppPurchaseHandler->CanPurchase(productId)) return;
+  if (!Utils::PurchaseWithId(productId)) return;
   const auto windows = ScreenNavigator::ContainerManager();
   if (windows->GetModal<PopupBundle>()) windows->ClosePopup().Forget();
-  Utils::PurchaseWithId(productId);
   Bus::Publish(OnRefreshMainMenu{});
 }

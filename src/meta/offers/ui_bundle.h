@@ -5,7 +5,6 @@
 class Button;
 class IAPController;
 class Image;
-class InAppPurchaseHandler;
 class Label;
 class UIListBaseItem;
 class UITimeRemain;
@@ -46,5 +45,4 @@ class UIBundle : public ListCell {
 
   std::string productId;
   Ref<IAPController> iapController;
-  Ref<InAppPurchaseHandler> inAppPurchaseHandler;
 };

@@ -49,9 +49,7 @@ void UIBuyBattlePassItem::SetData(std::string productId, const ItemList& rewards
 }
 
 void UIBuyBattlePassItem::HandleOnClickButtonIAP() {
-  if (!_canBuyIAP || !PopupUtility::ConnectInternet(true, true)) return;
-  Utils::PurchaseWithId(_productId);
-  DelayClose().Forget();
+  if (_canBuyIAP && Utils::PurchaseWithId(_productId)) DelayClose().Forget();
 }
 
 Task<> UIBuyBattlePassItem::DelayClose() {

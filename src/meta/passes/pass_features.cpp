@@ -15,6 +15,11 @@
 
 namespace {
 
+bool HasLanes(const GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
+  return (config.productId != product || group.IsActivePremium) &&
+         (config.productId2 != product || group.IsActivePremium2);
+}
+
 /// Opens the lanes of the group that the product pays for.
 void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
   group.IsActivePremium |= config.productId == product;
@@ -29,9 +34,10 @@ void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, 
 /// A premium lane of a pass that goes by experience.
 struct GamePassBundleRuntime : PassTrackRuntime {
   GamePassBundleRuntime(GamePassGroupController& group, const std::string& product)
-      : PassTrackRuntime(product, [&user = *group.UserData, &config = *group.Config, product] {
-          OpenLanes(user, config, product);
-        }) {}
+      : PassTrackRuntime(
+            product,
+            [&user = *group.UserData, &config = *group.Config, product] { return HasLanes(user, config, product); },
+            [&user = *group.UserData, &config = *group.Config, product] { OpenLanes(user, config, product); }) {}
 };
 
 /// The passes that go by experience, and what they sell.

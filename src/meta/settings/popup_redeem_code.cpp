@@ -114,5 +114,5 @@ void PopupRedemCode::HandleSpecialGiftCode(int rewardId) {
   } else {
     return;
   }
-  Log::Info("Device Id:{}", Device::UniqueId());
+  Log::Info("Device Id:{}", Device::PublicId());
 }

@@ -81,7 +81,10 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
     Toast(kFailed + BackendError::NameOf(error.code));
     LogFailure(kFailed, error);
   };
-  PlayFabAuthService::Instance().CheckAuthenticated([=] { CloudSave::SaveAllPlayerData(true, onSaved, onError); });
+  PlayFabAuthService::Instance().CheckAuthenticated([=] {
+    CloudSave::SetChoice(CloudChoice::None);  // The player has asked for this save to replace the cloud's.
+    CloudSave::SaveAllPlayerData(true, onSaved, onError);
+  });
 }
 
 void CountLoad(LoadLimit limit) {
@@ -121,7 +124,10 @@ void Restore(LoadLimit limit, LocalizedString done) {
         Toast(kLoadFailed + BackendError::NameOf(error.code));
         LogFailure("Failed to load all data from server: ", error);
       },
-      [] { Toast("No data found in the server"); });
+      [] {
+        CloudSave::SetChoice(CloudChoice::None);  // There is nothing to choose.
+        Toast("No data found in the server");
+      });
 }
 
 }  // namespace
@@ -137,6 +143,7 @@ void PopupSetting::OnStart() {
   linkButton->onClick.Subscribe(this, &PopupSetting::OnClickLinkGoogle);
   unlinkButton->onClick.Subscribe(this, &PopupSetting::OnClickUnlinkGoogle);
   copyUserIdButton->onClick.Subscribe(this, &PopupSetting::OnClickCopyUserId);
+  otherDeviceButton->onClick.Subscribe(this, &PopupSetting::OnClickOtherDevice);
 }
 
 Task<> PopupSetting::Initialize(Args args) {
@@ -220,6 +227,22 @@ void PopupSetting::OnClickCopyUserId() {
   PopupUtility::ShowToast(copiedToClipboard);
 }
 
+void PopupSetting::OnClickOtherDevice() {
+  if (!PopupUtility::ConnectInternet()) return;
+  GamesServicesClient().OpenAccountPage([self = Ref(this)] {
+    if (self) self->seeksProgress = true;
+    PlayFabAuthService::Instance().LinkGooglePlayGames();
+  });
+}
+
+void PopupSetting::LoginGooglePlayGames() {
+  PlayFabAuthService& auth = PlayFabAuthService::Instance();
+  auth.SetAuthType(AuthType::GooglePlayGames);
+  auth.Authenticate([done = playerDataLoadSynced](const LoginResult* login) {
+    login ? Restore({}, done) : Toast("Failed to authenticate user");
+  });
+}
+
 void PopupSetting::ShowLinked(bool isLinked) {
   linkButton->interactable = !isLinked;
   ShowPart(unlinkButton, isLinked);
@@ -233,7 +256,8 @@ void PopupSetting::OnClickLinkGoogle() {
 }
 
 void PopupSetting::OnLinked() {
-  Toast("Linked Google Play Games account");
+  std::exchange(seeksProgress, false) ? PopupUtility::ShowToast(accountWithoutProgress)
+                                      : Toast("Linked Google Play Games account");
   ShowLinked(true);
   PlayFabAuthService::Instance().UnlinkAnonymousAuth();
 }
@@ -243,7 +267,11 @@ void PopupSetting::OnLinkFailed(int code) {
   Log::Info("LinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
   switch (code) {
     case BackendError::kLinkedAccountAlreadyClaimed:
-      return Toast("The Google Play Games account is already linked to another account");
+      Toast("The Google Play Games account is already linked to another account");
+      return PopupUtility::ShowPopupConfirmYesNo(
+          titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
+          [self = Ref(this)] { self->LoginGooglePlayGames(); }, [] { GamesServicesClient().SignOut(); },
+          acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("Account already linked");
     case BackendError::kConnectionError:
@@ -258,6 +286,7 @@ void PopupSetting::OnClickUnlinkGoogle() {
 void PopupSetting::OnUnlinked() {
   Toast("Unlinked Google Play Games account");
   ShowLinked(false);
+  if (CloudSave::DueChoice() == CloudChoice::OtherAccount) Bus::Publish(ReloadData{});  // The device has its own again.
 }
 
 void PopupSetting::OnUnlinkFailed(int code) {

@@ -29,6 +29,8 @@ class PopupSetting : public BasePopup {
   void OnClickLinkGoogle();
   void OnClickUnlinkGoogle();
   void OnClickCopyUserId();
+  /// To the games account's own page, for playing on with another device.
+  void OnClickOtherDevice();
   /// From the last load on this device.
   void StartLoadCooldown();
 
@@ -41,6 +43,8 @@ class PopupSetting : public BasePopup {
   void OnUnlinked();
   void OnUnlinkFailed(int code);
 
+  /// To a games account whose game is on another device. That takes this one's place.
+  void LoginGooglePlayGames();
   void Ask(const LocalizedString& title, const LocalizedString& description, std::function<void()> yes) const;
   bool CanUseCloud(const char* buttonName) const;
   void ConfirmLoad(const LoadUserDataLimit& limit);
@@ -51,6 +55,7 @@ class PopupSetting : public BasePopup {
   Ref<Button> linkButton;
   Ref<Button> unlinkButton;
   Ref<Button> copyUserIdButton;
+  Ref<Button> otherDeviceButton;
   Ref<Label> connectionText;
   Ref<Label> countdownText;
   Ref<SceneObject> loadMessage;  // shown with the countdown
@@ -60,9 +65,12 @@ class PopupSetting : public BasePopup {
   LocalizedString descriptionSaveData;
   LocalizedString acceptText;
   LocalizedString cancelText;
+  LocalizedString titleSwitchAccount;
+  LocalizedString descriptionSwitchAccount;
   LocalizedString titleUnlinkGoogle;
   LocalizedString descriptionUnlinkGoogle;
   LocalizedString copiedToClipboard;
+  LocalizedString accountWithoutProgress{"settings", "account_without_progress"};
   LocalizedString connect;
   LocalizedString connected;
   LocalizedString playerDataSynced;
@@ -70,10 +78,12 @@ class PopupSetting : public BasePopup {
   LocalizedString notAvailable;
   LocalizedString availableIn;
   LocalizedString intervalSaveNotice;
-  FIELDS(PopupSetting, loadButton, saveButton, linkButton, unlinkButton, copyUserIdButton, connectionText,
-         countdownText, loadMessage, titleLoadData, descriptionLoadData, titleSaveData, descriptionSaveData, acceptText,
-         cancelText, titleUnlinkGoogle, descriptionUnlinkGoogle, copiedToClipboard, connect, connected,
-         playerDataSynced, playerDataLoadSynced, notAvailable, availableIn, intervalSaveNotice)
+  FIELDS(PopupSetting, loadButton, saveButton, linkButton, unlinkButton, copyUserIdButton, otherDeviceButton,
+         connectionText, countdownText, loadMessage, titleLoadData, descriptionLoadData, titleSaveData,
+         descriptionSaveData, acceptText, cancelText, titleSwitchAccount, descriptionSwitchAccount, titleUnlinkGoogle,
+         descriptionUnlinkGoogle, copiedToClipboard, connect, connected, playerDataSynced, playerDataLoadSynced,
+         notAvailable, availableIn, intervalSaveNotice)
 
   CancelSource countdown;
+  bool seeksProgress = false;  // from another device
 };

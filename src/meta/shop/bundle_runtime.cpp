@@ -80,14 +80,16 @@ void BundleRuntime::RestartIfDue() {
   LiveOffers(*config).AddProduct(_productId);
 }
 
+bool BundleRuntime::IsBoughtNow() const {
+  const BundleUserData& offer = UserData();
+  return offer.isBougth && (config->exitConditionBougth || offer.seasionBougth == GetCurrentSeason());
+}
+
 bool BundleRuntime::CanShowBundle() {
   if (config->exitCondition.ConditionType() == TriggerBundleType::Time) CheckCondition();
   RestartIfDue();
   const BundleUserData& offer = UserData();
-  if (!offer.IsTrigger() || offer.isExit || (config->exitConditionBougth && offer.isBougth)) return false;
-  const SeasonWindow window = Window();
-  const bool isBoughtNow = offer.isBougth && offer.seasionBougth == window.Season();
-  return !isBoughtNow && window.IsOpen();
+  return offer.IsTrigger() && !offer.isExit && !IsBoughtNow() && Window().IsOpen();
 }
 
 bool BundleRuntime::CanShowBundleInShop() { return config->shopCategory >= 1 && CanShowBundle(); }

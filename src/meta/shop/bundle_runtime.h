@@ -19,6 +19,7 @@ class BundleRuntime : public IBundleRuntime {
   void Inject(Scope& scope) override { resolver = scope; }
 
   std::string ProductId() const override { return _productId; }
+  bool CanBuy() const override { return !config || !IsBoughtNow(); }
   /// Its rewards have a popup.
   bool CanShowPopupToastSuccess() const override;
   ItemList Rewards() const override;
@@ -53,6 +54,8 @@ class BundleRuntime : public IBundleRuntime {
 
  private:
   SeasonWindow Window() const;
+  /// For good, or in this season.
+  bool IsBoughtNow() const;
   bool Passes(const IBundleCondition& condition) const;
   void RestartIfDue();
 

@@ -8,6 +8,8 @@
 class BundleRuntimeDecorator : public IBundleRuntime {
  public:
   std::string ProductId() const final { return _source->ProductId(); }
+  bool CanBuy() const final { return _source->CanBuy(); }
+  std::string IncludedIn() const final { return _source->IncludedIn(); }
   bool CanShowPopupToastSuccess() const final { return _source->CanShowPopupToastSuccess(); }
   ItemList Rewards() const final { return _source->Rewards(); }
   std::string RewardSource() const final { return _source->RewardSource(); }

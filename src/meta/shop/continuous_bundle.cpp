@@ -115,6 +115,8 @@ bool ContinuousBundleController::CanShowNoti() {
 ContinuousBundleRuntime::ContinuousBundleRuntime(std::shared_ptr<ContinuousBundleLevelController> level)
     : level(std::move(level)), productId(this->level->Config().productId) {}
 
+bool ContinuousBundleRuntime::IsNext() const { return level->UserData().BundleIdUnlock == level->Level; }
+
 void ContinuousBundleRuntime::BuyBundle() {
-  if (level->UserData().BundleIdUnlock == level->Level) level->Claim();
+  if (IsNext()) level->Claim();
 }

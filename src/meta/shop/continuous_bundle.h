@@ -88,10 +88,13 @@ class ContinuousBundleRuntime : public IBundleRuntime {
   std::string ProductId() const override { return productId; }
   ItemList Rewards() const override { return level->Rewards(); }
   std::string RewardSource() const override { return level->RewardSource(); }
+  bool CanBuy() const override { return IsNext(); }
   /// A purchase that completes late or a second time pays, but does not skip the steps that have come since.
   void BuyBundle() override;
 
  private:
+  bool IsNext() const;
+
   std::shared_ptr<ContinuousBundleLevelController> level;
   std::string productId;
 };

@@ -9,6 +9,10 @@
 class IBundleRuntime : public Object {
  public:
   virtual std::string ProductId() const = 0;
+  /// Whether another purchase would bring what it costs. What can be owned once, or is limited, can run out.
+  virtual bool CanBuy() const { return true; }
+  /// Another product that brings the same and more, if there is one.
+  virtual std::string IncludedIn() const { return {}; }
   /// Whether a purchase is confirmed by a toast. Rewards have a popup of their own.
   virtual bool CanShowPopupToastSuccess() const { return false; }
   /// What a purchase gives at once: new items each time.

@@ -28,6 +28,7 @@
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/service_utils.h"
 #include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(InAppPurchaseHandler)
@@ -41,6 +42,14 @@ auto Transaction(const std::string& id) {
   return [id](const PendingProduct& product) { return product.transactionId == id; };
 }
 
+bool IsGiven(const std::string& transactionId) {
+  return PlayerData::Manager().ShopRoammingData->GetPayment(transactionId).isGiven;
+}
+
+ShopIAPType TypeOf(const std::string& productId) {
+  return ConfigUtils::GetDatabase<ShopScriptableObject>()->GetShopIAPType(productId);
+}
+
 }  // namespace
 
 void InAppPurchaseHandler::Inject(Scope& scope) {
@@ -50,6 +59,10 @@ void InAppPurchaseHandler::Inject(Scope& scope) {
 }
 
 void InAppPurchaseHandler::OnEnable() {
+  LoadPending();
+  Global<PurchaseServices>().canPurchase = [self = Ref(this)](const std::string& productId) {
+    return !self || self->CanPurchase(productId);
+  };
   IStoreClient& store = StoreClient();
   store.completed.Subscribe(this, &InAppPurchaseHandler::ProcessCompletePurchase).Until(DisableToken());
   store.failed.Subscribe(this, &InAppPurchaseHandler::OnPurchaseFailed).Until(DisableToken());
@@ -72,9 +85,21 @@ void InAppPurchaseHandler::ClearAllPendingProducts() {
 }
 
 bool InAppPurchaseHandler::CanPurchase(const std::string& productId) const {
-  if (!PopupUtility::ConnectInternet(true, true)) return false;
-  if (!IsPendingProduct(productId)) return true;
-  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeShop("in_app_purchase_pending")).Forget();
+  // Packs of gems may be bought again and again, also while a payment is on its way.
+  if (TypeOf(productId) != ShopIAPType::Gem) {
+    const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(productId);
+    if (IsPendingProduct(productId) || (runtime && IsPendingProduct(runtime->IncludedIn()))) {
+      PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeShop("in_app_purchase_pending")).Forget();
+      return false;
+    }
+    if (runtime && !runtime->CanBuy()) {
+      PopupUtility::ShowToastLimitBuy().Forget();
+      return false;
+    }
+  }
+  // Nobody should pay for what cannot be kept.
+  if (PlayerData::StoreCachedFile()) return true;
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeShop("purchase_cannot_save")).Forget();
   return false;
 }
 
@@ -86,23 +111,43 @@ void InAppPurchaseHandler::OnPurchaseFailed(const std::string&, const std::strin
 
 void InAppPurchaseHandler::OnPurchasePending(const StorePurchase& purchase) {
   PopupUtility::SetActiveMiniLoading(false).Forget();
+  const std::string& id = purchase.product.id;
+  // The store reminds us at each start.
+  if (std::ranges::any_of(_pendingProducts, Transaction(purchase.transactionId))) return;
   AddPending(purchase, false);
-  Log::Info("Add pending product: {}", purchase.product.id);
+  Log::Info("Add pending product: {}", id);
+  // The bonus that the player was shown comes with this payment, even if he buys the pack again before it arrives.
+  auto& shop = PlayerData::Manager().ShopRoammingData;
+  if (TypeOf(id) != ShopIAPType::Gem || std::ranges::count(shop->bonusProducts, id) > 0) return;
+  shop->GetPayment(purchase.transactionId).hasBonus = true;
+  shop->bonusProducts.push_back(id);
+  PlayerData::RequestSave();
 }
 
 Task<> InAppPurchaseHandler::ProcessCompletePurchase(StorePurchase purchase) {
   PopupUtility::SetActiveMiniLoading(false).Forget();
   co_await WaitForGame();
+  const std::string& id = purchase.transactionId;
+  Count(purchase);
+  if (CanGiveRewardsNow(purchase)) {
+    Guarded("a purchase", [&] { GiveRewards(purchase.product.id, id); });
+    if (!IsGiven(id)) AddPending(purchase, true);
+  }
+  // Until the player has what he paid for, the store keeps reporting it.
+  if (!IsGiven(id)) co_return;
+  co_await UntilStored(DestroyToken());
+  StoreClient().Finish(id);
+}
+
+void InAppPurchaseHandler::Count(const StorePurchase& purchase) const {
   PlayerData& player = PlayerData::Manager();
+  if (std::exchange(player.ShopRoammingData->GetPayment(purchase.transactionId).isCounted, true)) return;
   player.AnalyticsRoamingData.Update([&](AnalyticsRoamingData& statistics) {
     ++statistics.iapCount;
     statistics.totalPurchase += static_cast<float>(purchase.product.price);
   });
   player.ShopRoammingData.Update([&](ShopRoammingData& shop) { shop.BuyBundle(purchase.product.id); });
   Track(purchase);
-  if (CanGiveRewardsNow(purchase)) Guarded("a purchase", [&] { GiveRewards(purchase.product.id); });
-  co_await UntilStored(DestroyToken());
-  StoreClient().Finish(purchase.transactionId);
 }
 
 void InAppPurchaseHandler::Track(const StorePurchase& purchase) const {
@@ -117,6 +162,7 @@ void InAppPurchaseHandler::Track(const StorePurchase& purchase) const {
 }
 
 bool InAppPurchaseHandler::CanGiveRewardsNow(const StorePurchase& purchase) {
+  if (IsGiven(purchase.transactionId)) return false;
   LoadPending();
   const auto entry = std::ranges::find_if(_pendingProducts, Transaction(purchase.transactionId));
   if (entry != _pendingProducts.end()) {
@@ -131,10 +177,17 @@ bool InAppPurchaseHandler::CanGiveRewardsNow(const StorePurchase& purchase) {
   return false;
 }
 
-void InAppPurchaseHandler::GiveRewards(const std::string& productId) {
+void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::string& transactionId) {
+  auto& shop = PlayerData::Manager().ShopRoammingData;
+  PaymentUserData& payment = shop->GetPayment(transactionId);
+  if (payment.isGiven) return;
+  if (payment.hasBonus) std::erase(shop->bonusProducts, productId);
   const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(productId);
   ItemList rewards = runtime ? runtime->Rewards() : ItemList();
   std::erase_if(rewards, [](const ItemPtr& item) { return item->Quantity == 0; });
+  payment.isGiven = true;
+  payment.hasBonus = false;
+  shop.Save();
   if (!rewards.empty()) {
     const std::string source = runtime->RewardSource();
     // A fallen hero is offered the revive as soon as the gems are there.
@@ -143,9 +196,8 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId) {
                       source.empty() ? Format(ZQAnalyticsServiceSource::iap_product_tracking, productId) : source,
                       {.showPopup = showPopup});
   }
-  const ShopIAPType type = ConfigUtils::GetDatabase<ShopScriptableObject>()->GetShopIAPType(productId);
   iapController->BuyBundle(productId);
-  Bus::Publish(AfterBuyIAPComplete(productId, type, LocalizeUtils::GetProductName(productId)));
+  Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
   Bus::Publish(RefreshNoti{});  // A lane of a pass opens rewards that were reached before.
   Log::Info("Purchase give reward completed: {}", productId);
   if (runtime && runtime->CanShowPopupToastSuccess()) PopupUtility::ShowToast(purchaseSuccessMessage);
@@ -161,7 +213,13 @@ Task<> InAppPurchaseHandler::RestorePendingProducts() {
   try {
     co_await DelayUnscaled(kRestoreDelay, DestroyToken());
     co_await WaitForGame();
-    GivePendingRewards();
+    const std::vector<std::string> given = GivePendingRewards();
+    co_await UntilStored(DestroyToken());
+    for (const std::string& transaction : given) {
+      std::erase_if(_pendingProducts, Transaction(transaction));
+      StoreClient().Finish(transaction);
+    }
+    SavePending();
   } catch (...) {
     Log::Exception("the pending purchases");
   }
@@ -170,17 +228,16 @@ Task<> InAppPurchaseHandler::RestorePendingProducts() {
   Log::Info("Remain pending products: {}", _pendingProducts.size());
 }
 
-void InAppPurchaseHandler::GivePendingRewards() {
+std::vector<std::string> InAppPurchaseHandler::GivePendingRewards() {
+  std::vector<std::string> given;
   const std::vector<PendingProduct> waiting = _pendingProducts;
-  for (const PendingProduct& product : waiting) {
-    if (!product.isSuccessful) continue;
+  for (const auto& [product, transaction, isSuccessful] : waiting) {
+    if (!isSuccessful) continue;
     // One that fails stays for the next time, and does not keep the others waiting.
-    Guarded(product.productId, [&] {
-      GiveRewards(product.productId);
-      std::erase_if(_pendingProducts, Transaction(product.transactionId));
-      SavePending();
-    });
+    Guarded(product, [&] { GiveRewards(product, transaction); });
+    if (IsGiven(transaction)) given.push_back(transaction);
   }
+  return given;
 }
 
 Task<> InAppPurchaseHandler::WaitForGame() const {
@@ -194,9 +251,13 @@ void InAppPurchaseHandler::AddPending(const StorePurchase& purchase, bool isSucc
 
 void InAppPurchaseHandler::LoadPending() {
   if (!Preferences::HasKey(kPreference)) return;
-  std::vector<PendingProduct> loaded;
-  FromJson(Json::Parse(Preferences::GetString(kPreference)), loaded);
-  _pendingProducts = std::move(loaded);
+  try {
+    _pendingProducts = FromJson<std::vector<PendingProduct>>(Json::Parse(Preferences::GetString(kPreference)));
+  } catch (const JsonError& error) {
+    // The store still knows of every payment whose goods have not come, and reports it again.
+    Preferences::KeepCopy(fmt::format("{}: {}", kPreference, error.what()));
+    SavePending();
+  }
 }
 
 void InAppPurchaseHandler::SavePending() const {

@@ -28,10 +28,9 @@ class InAppPurchaseHandler : public Component {
  public:
   /// While the menu makes up for earlier purchases.
   bool IsRestorePendingPurchasing() const { return is_RestorePurchasing; }
-  /// Such a product is not sold again meanwhile.
   bool IsPendingProduct(const std::string& productId) const;
   void ClearAllPendingProducts();
-  /// Whether the product can be bought now. If not, it tells the player why.
+  /// Whether the product can be bought now. If not, it tells the player why. `Utils::PurchaseWithId` asks it.
   bool CanPurchase(const std::string& productId) const;
 
   void Inject(Scope& scope) override;
@@ -41,12 +40,16 @@ class InAppPurchaseHandler : public Component {
   void OnPurchaseFailed(const std::string& productId, const std::string& message) const;
   void OnPurchasePending(const StorePurchase& purchase);
   Task<> ProcessCompletePurchase(StorePurchase purchase);
+  /// Once for each payment, however often the store reports it.
+  void Count(const StorePurchase& purchase) const;
   void Track(const StorePurchase& purchase) const;
   /// False if the rewards have to wait for the menu.
   bool CanGiveRewardsNow(const StorePurchase& purchase);
-  void GiveRewards(const std::string& productId);
+  /// Only the first call for a transaction gives anything.
+  void GiveRewards(const std::string& productId, const std::string& transactionId);
   Task<> RestorePendingProducts();
-  void GivePendingRewards();
+  /// Gives the transactions that are done with.
+  std::vector<std::string> GivePendingRewards();
   Task<> WaitForGame() const;
   void AddPending(const StorePurchase& purchase, bool isSuccessful);
   void LoadPending();

@@ -1,5 +1,7 @@
 #include "meta/shop/pass_track_runtimes.h"
 
+#include <algorithm>
+
 #include "config/passes/account_pass_table.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/player/player_data.h"
@@ -12,26 +14,38 @@ namespace {
 constexpr int kFirstLane = 0;
 constexpr int kSecondLane = 1;
 
+auto& SeasonPass() { return PlayerData::Manager().BattlePassRoammingData; }
+
 void OpenSeasonPass(bool plus) {
-  PlayerData::Manager().BattlePassRoammingData.Update([plus](BattlePassRoammingData& pass) {
+  SeasonPass().Update([plus](BattlePassRoammingData& pass) {
     pass.IsPremium = true;
     if (plus) pass.IsPremiumPlus = true;
   });
 }
 
+auto& AccountPass() { return PlayerData::Manager().AccountPassRoamingData; }
+auto& OtherPasses() { return PlayerData::Manager().AllPassRoamingData; }
+
 }  // namespace
 
 BattlePassNormalBundleRuntime::BattlePassNormalBundleRuntime()
-    : PassTrackRuntime(IAPProductIds::BattlePassPremium, [] { OpenSeasonPass(false); }) {}
+    : PassTrackRuntime(
+          IAPProductIds::BattlePassPremium, [] { return SeasonPass()->IsPremium; }, [] { OpenSeasonPass(false); }) {}
+
+std::string BattlePassNormalBundleRuntime::IncludedIn() const { return IAPProductIds::BattlePassPremiumPlus; }
 
 BattlePassPremiumBundleRuntime::BattlePassPremiumBundleRuntime()
-    : PassTrackRuntime(IAPProductIds::BattlePassPremiumPlus, [] { OpenSeasonPass(true); }) {}
+    : PassTrackRuntime(
+          IAPProductIds::BattlePassPremiumPlus, [] { return SeasonPass()->IsPremiumPlus; },
+          [] { OpenSeasonPass(true); }) {}
 
 AccountPassBundleRuntime::AccountPassBundleRuntime(int group, const std::string& productId, int premiumIndex)
-    : PassTrackRuntime(productId, [group, premiumIndex] {
-        PlayerData::Manager().AccountPassRoamingData.Update(
-            [&](AccountPassRoamingData& pass) { pass.GetOrCreateGroup(group).ActivePremium(premiumIndex); });
-      }) {}
+    : PassTrackRuntime(
+          productId, [=] { return AccountPass()->GetOrCreateGroup(group).IsActivePremiums.at(premiumIndex); },
+          [=] {
+            AccountPass().Update(
+                [&](AccountPassRoamingData& pass) { pass.GetOrCreateGroup(group).ActivePremium(premiumIndex); });
+          }) {}
 
 BasePassBundleRuntime::BasePassBundleRuntime(BasePassType pass, int group, const std::string& productId,
                                              int premiumIndex)
@@ -39,13 +53,19 @@ BasePassBundleRuntime::BasePassBundleRuntime(BasePassType pass, int group, const
 
 BasePassBundleRuntime::BasePassBundleRuntime(BasePassType pass, int group, const std::string& productId,
                                              std::vector<int> premiumIndices)
-    : PassTrackRuntime(productId, [=] {
-        PlayerData::Manager().AllPassRoamingData.Update([&](AllPassRoamingData& passes) {
-          auto& lanes = passes.GetBasePassUserData(pass).GetOrCreateGroup(group);
-          for (const int index : premiumIndices) lanes.ActivePremium(index);
-        });
-        Log::Info("[BasePassBundleRuntime][BuyBundle] buy complete {}", productId);
-      }) {}
+    : PassTrackRuntime(
+          productId,
+          [=] {
+            const auto& lanes = OtherPasses()->GetBasePassUserData(pass).GetOrCreateGroup(group).IsActivePremiums;
+            return std::ranges::all_of(premiumIndices, [&](int index) { return lanes.at(index); });
+          },
+          [=] {
+            OtherPasses().Update([&](AllPassRoamingData& passes) {
+              auto& lanes = passes.GetBasePassUserData(pass).GetOrCreateGroup(group);
+              for (const int index : premiumIndices) lanes.ActivePremium(index);
+            });
+            Log::Info("[BasePassBundleRuntime][BuyBundle] buy complete {}", productId);
+          }) {}
 
 CampaignPassBundleRuntime::CampaignPassBundleRuntime(int group, const std::string& productId)
     : BasePassBundleRuntime(BasePassType::Campaign, group, productId, std::vector{kFirstLane, kSecondLane}) {}

@@ -10,21 +10,24 @@ enum class BasePassType;
 class PassTrackRuntime : public IBundleRuntime {
  public:
   /// `open` sets the lane's flag, and saves.
-  PassTrackRuntime(std::string productId, std::function<void()> open)
-      : productId(std::move(productId)), open(std::move(open)) {}
+  PassTrackRuntime(std::string productId, std::function<bool()> isOpen, std::function<void()> open)
+      : productId(std::move(productId)), isOpen(std::move(isOpen)), open(std::move(open)) {}
 
   std::string ProductId() const override { return productId; }
+  bool CanBuy() const override { return !isOpen(); }
   bool CanShowPopupToastSuccess() const override { return true; }
   void BuyBundle() override { open(); }
 
  private:
   std::string productId;
+  std::function<bool()> isOpen;
   std::function<void()> open;
 };
 
 /// The first premium lane of the seasonal battle pass.
 struct BattlePassNormalBundleRuntime : PassTrackRuntime {
   BattlePassNormalBundleRuntime();
+  std::string IncludedIn() const override;
 };
 
 /// Both of its premium lanes.

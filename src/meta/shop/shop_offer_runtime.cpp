@@ -35,7 +35,7 @@ void ShopOfferRuntime::Init() {
   enterCondition = BundleExtensions::CreateConditionBundle(config->availableCondition, *resolver);
 }
 
-void ShopOfferRuntime::Refresh() {
+void ShopOfferRuntime::Refresh() const {
   OfferUserData& offer = UserData();
   if (offer.timeRefresh >= TimeManager::Instance().NowInSeconds()) return;
   offer.Bougth = 0;
@@ -43,7 +43,7 @@ void ShopOfferRuntime::Refresh() {
   PlayerData::Manager().ShopRoammingData.Save();
 }
 
-bool ShopOfferRuntime::CanBuy() {
+bool ShopOfferRuntime::CanBuy() const {
   Refresh();
   return UserData().Bougth < config->limit;
 }

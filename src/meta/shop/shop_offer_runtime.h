@@ -23,8 +23,8 @@ class ShopOfferRuntime : public IBundleRuntime {
   const OfferConfigItem& Config() const { return *config; }
   OfferUserData& UserData() const;
   /// Starts the next period if this one is over, and then saves.
-  void Refresh();
-  bool CanBuy();
+  void Refresh() const;
+  bool CanBuy() const override;
   /// Once it has been available it stays.
   bool CanShow();
   bool IsPassCondition() const;

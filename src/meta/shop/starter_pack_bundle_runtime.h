@@ -13,6 +13,7 @@ class StarterPackBundleRuntime : public IBundleRuntime {
 
   std::string ProductId() const override;
   bool CanShowPopupToastSuccess() const override { return true; }
+  bool CanBuy() const override { return !IsActive(); }
   void BuyBundle() override;
   /// Opens the days that have begun.
   void Update() override;

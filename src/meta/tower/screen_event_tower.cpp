@@ -25,6 +25,7 @@
 #include "ui/framework/figures/figure_widgets.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
@@ -37,13 +38,14 @@ constexpr int kShownPlaces = 5;
 constexpr int kShownEnemies = 3;
 
 Task<> EnterTower() {
+  const WaitingPlayer player;
   const auto users = GameData::Instance()->Users;
   if (GameSetup::Instance()->UserServerEnable && !users->IsReadyForServer()) {
     co_await PopupUtility::SetActiveMiniLoading(true);
     if (!co_await users->CheckAndInitUserModels()) throw std::runtime_error("User Models Null");
     co_await PopupUtility::SetActiveMiniLoading(false);
   }
-  co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventTower");
+  if (!player.IsGone()) co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventTower");
 }
 
 /// The tower's ladder needs the player's public profile.
@@ -104,10 +106,11 @@ void ScreenEventTower::DidPopExit(Args args) {
 
 Task<> ScreenEventTower::RefeshData() {
   if (!PopupUtility::ConnectInternet(false, true)) {
-    ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
     co_return;
   }
   _leaderboardCache = nullptr;
+  rankController->GetTransform().Parent()->Owner().SetActive(false);  // until the ladder has come
   bool hasFailed = false;
   try {
     co_await PopupUtility::SetActiveMiniLoading(true);
@@ -125,7 +128,7 @@ Task<> ScreenEventTower::RefeshData() {
     hasFailed = static_cast<bool>(Ref(this));
     if (hasFailed) Debug::LogError(error.what());
   }
-  if (hasFailed) co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
+  if (hasFailed) co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
   co_await PopupUtility::SetActiveMiniLoading(false);
 }
 

@@ -11,6 +11,7 @@ namespace {
 constexpr BoolAction CharacterActions::* kButtons[] = {&CharacterActions::jump,   &CharacterActions::run,
                                                        &CharacterActions::dash,   &CharacterActions::crouch,
                                                        &CharacterActions::attack, &CharacterActions::activeSkill};
+constexpr float kAttackPatience = 0.2f;  // as long as a blow staggers him
 
 }  // namespace
 
@@ -19,10 +20,17 @@ void BoolAction::Initialize() {
   StartedElapsedTime = CanceledElapsedTime = Math::kInfinity;
 }
 
+void BoolAction::ResetAfter(float seconds) {
+  Started = Started && PressAge <= seconds;
+  Canceled = false;
+}
+
 void BoolAction::Update(float dt) {
+  PressAge += dt;
   if (!previousValue && value) {
     Started = true;
     ++Presses;
+    PressAge = 0;
   }
   Canceled |= previousValue && !value;
   StartedElapsedTime = Started ? 0 : StartedElapsedTime + dt;
@@ -50,6 +58,13 @@ void CharacterActions::InitializeActions() {
 void CharacterActions::Reset() {
   for (const auto button : kButtons) (this->*button).Reset();
   movement.Reset();
+}
+
+void CharacterActions::ResetAfterStep() {
+  const BoolAction pressed = attack;
+  Reset();
+  attack = pressed;
+  attack.ResetAfter(kAttackPatience);
 }
 
 void CharacterActions::SetValues(const DeviceInputHandler& inputHandler) {

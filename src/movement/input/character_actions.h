@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,8 @@ struct BoolAction {
   void Initialize();
   /// Consumes the latched press and release.
   void Reset() { Started = Canceled = false; }
+  /// The same, but keeps a press that nobody has answered yet and that is no older than that.
+  void ResetAfter(float seconds);
   void Update(float dt);
 
   bool value = false;
@@ -20,6 +23,7 @@ struct BoolAction {
   bool Canceled = false;
   float StartedElapsedTime = 0;  // infinite until the first press
   int Presses = 0;               // so far
+  float PressAge = 0;            // of the last one
   float CanceledElapsedTime = 0;
   float ActiveTime = 0;
   float InactiveTime = 0;
@@ -38,11 +42,13 @@ struct FloatAction {
   float value = 0;
 };
 
-/// A stick. Held almost straight down it means "drop", and no longer "walk".
+/// A stick, or the keys in its place. Held almost straight down it means "drop", and no longer "walk".
 struct Vector2Action {
   static constexpr float downThreshold = -0.9f;
 
-  bool Detected() const { return value.x != 0 && value.y >= downThreshold; }
+  bool Detected() const { return value.x != 0 && !OnlyDown(); }
+  /// Keys can point down and fully to a side at once, and then he does both.
+  bool OnlyDown() const { return value.y < downThreshold && std::abs(value.x) < -value.y; }
   bool Right() const { return value.x > 0; }
   bool Left() const { return value.x < 0; }
   bool Up() const { return value.y > 0; }
@@ -66,6 +72,8 @@ struct CharacterActions {
   void InitializeActions();
   /// Consumes every latched edge, and centres the stick.
   void Reset();
+  /// What a physics step has not answered is over, but an attack that could not follow at once soon does.
+  void ResetAfterStep();
   /// Both take what is held now, and leave latches and times alone.
   void SetValues(const DeviceInputHandler& inputHandler);
   void SetValues(const CharacterActions& characterActions);

@@ -25,6 +25,7 @@ void CharacterBrain::OnPhysicsStep() {
 }
 
 void CharacterBrain::OnFrame() {
-  if (std::exchange(firstUpdateFlag, false)) characterActions.Reset();
+  // The AI presses again by itself.
+  if (std::exchange(firstUpdateFlag, false)) isAI ? characterActions.Reset() : characterActions.ResetAfterStep();
   UpdateBrainValues(Clock::DeltaTime());
 }

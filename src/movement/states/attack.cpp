@@ -51,6 +51,7 @@ void Attack::EnterBehaviour(float, CharacterState& fromState) {
     characterActor->ForceGrounded();
     ResetCombo();
     PerformAttack();
+    characterBrain->characterActions.attack.Reset();
   } else if (attackCount == 0 || timeSinceLastComboInput >= comboResetTime) {
     RestartCount();
     currentAttack.Reset();
@@ -70,8 +71,8 @@ void Attack::ExitBehaviour(float, CharacterState& toState) {
 void Attack::HandleAttack(float dt) {
   if (const CharacterActions actions = Actions(); actions.attack.Started) {
     characterActor->SetYaw(ToVec3(actions.movement.value));
-    StartAttack();
-    characterBrain->characterActions.attack.Reset();
+    // A step that cannot take it yet may do so in a moment.
+    if (StartAttack()) characterBrain->characterActions.attack.Reset();
   }
   if (timeSinceLastComboInput > comboResetTime) ResetCombo();
   if (!currentAttack.inProgress) return;
@@ -83,7 +84,7 @@ bool Attack::CanStartFirstAttack() const {
   return currentAttack.attackCursor == 0 && currentAttack.eventCursorPosition == 0 && isFirstAttack;
 }
 
-void Attack::StartAttack() {
+bool Attack::StartAttack() {
   InternalAttack& step = currentAttack;
   if (lastAttack.MarkedAsInterrupted) {
     step = lastAttack;
@@ -98,7 +99,10 @@ void Attack::StartAttack() {
   } else if (step.attackCursor > 0 && !step.isTriggeredByEvent &&
              step.attackIndex < animationHandler->GetAnimationCount() - 1) {
     step.SetRequestNextAttackByEvent(true);
+  } else {
+    return false;
   }
+  return true;
 }
 
 void Attack::BeginStep() {
@@ -124,7 +128,6 @@ void Attack::ResetAttack() {
   currentAttack.Reset();
   ++attackCount;
   timeSinceLastComboInput = 0;
-  characterBrain->characterActions.attack.Reset();
 }
 
 void Attack::RestartCount() { animationIndex = stateController->NextAttack = attackCount = 0; }

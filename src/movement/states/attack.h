@@ -70,8 +70,8 @@ class Attack : public CharacterState {
   virtual void UpdateAlone();
   virtual void HandleAttack(float dt);
   virtual void ProcessAttack(float dt) = 0;
-  /// Answers a press.
-  virtual void StartAttack();
+  /// Answers a press. False if the step under way cannot take it yet.
+  virtual bool StartAttack();
   /// Whether a press with no step under way begins the combo.
   virtual bool CanStartFirstAttack() const;
   /// Ends the step.

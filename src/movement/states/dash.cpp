@@ -21,7 +21,6 @@ int FighterLayer(const CharacterActor& body) {
 void Dash::OnCreate() {
   CharacterState::OnCreate();
   FindInBody(materialController);
-  airDashesLeft = availableNotGroundedDashes;
 }
 
 void Dash::OnEnable() {
@@ -46,7 +45,7 @@ void Dash::IgnoreObstacleCollision(bool ignore) const {
 }
 
 bool Dash::CheckEnterTransition(CharacterState&) {
-  return !IsInCooldown() && (characterActor->IsGrounded() || airDashesLeft >= 1);
+  return !IsInCooldown() && (characterActor->IsGrounded() || airDashes < availableNotGroundedDashes);
 }
 
 void Dash::EnterBehaviour(float, CharacterState&) {
@@ -61,13 +60,13 @@ void Dash::EnterBehaviour(float, CharacterState&) {
     if (grounded) currentSpeedMultiplier *= MaterialController::SurfaceOf(materialController).speedMultiplier;
   }
   dashType = grounded ? DashType::Grounded : DashType::Air;
-  if (!grounded) --airDashesLeft;
+  const bool hasAnother = !grounded && ++airDashes < availableNotGroundedDashes;
   stateController->animator->SetTrigger(grounded ? groundedDashParameter : airDashParameter);
 
   dashDirection = HeldDirection();
   body.SetYaw(dashDirection);
   ResetDash();
-  Cooldown.Set(minimumTimeBetweenDashes);
+  Cooldown.Set(hasAnother ? minimumTimeBetweenDoubleDashes : minimumTimeBetweenDashes);
   OnDashStart(dashDirection);
   IgnoreDamageCollision(true);
   IgnoreObstacleCollision(true);

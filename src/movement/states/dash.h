@@ -42,7 +42,7 @@ class Dash : public CharacterState {
   float descentFiction = 0.8f;  // scales the whole velocity of a ground dash that has left the ground
   Curve airMovementCurve = Curve::EaseInOut(0, 1, 1, 0);
   float minimumTimeBetweenDashes = 1;
-  float minimumTimeBetweenDoubleDashes = 0.2f;
+  float minimumTimeBetweenDoubleDashes = 0.2f;  // in the air, while he has another left
   float percentagePerformedCanBeCanceled = 0.5f;
   bool ignoreSpeedMultipliers = false;
   bool forceNotGrounded = true;
@@ -78,10 +78,10 @@ class Dash : public CharacterState {
   void Advance(float share);
   bool CheckContacts() const;
   void SwitchToAttack();
-  void OnGroundedStateEnter() { airDashesLeft = availableNotGroundedDashes; }
+  void OnGroundedStateEnter() { airDashes = 0; }
 
   Ref<MaterialController> materialController;
-  int airDashesLeft = 0;
+  int airDashes = 0;  // since he last stood
   float dashCursor = 0;
   Vec3 dashDirection{1, 0, 0};
   bool isDone = true;

@@ -76,7 +76,9 @@ void Jump::UpdateBehaviour(float dt) {
   ProcessGravity(dt);
   ProcessJump(dt);
   HandleRotation(dt);
-  SteerInAir(Math::Normalized(Actions().movement.value).x);
+  // Any tilt of a stick counts as a full one in its direction, and a key always does.
+  const Vec2 held = Actions().movement.value;
+  SteerInAir(std::abs(held.x) < 1 ? Math::Normalized(held).x : held.x);
 }
 
 void Jump::SteerInAir(float share) {

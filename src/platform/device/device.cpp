@@ -6,6 +6,7 @@
 #include "platform/device/desktop.h"
 #include "platform/math/random.h"
 #include "platform/storage/files.h"
+#include "platform/text/secrets.h"
 #include "platform/text/strings.h"
 
 namespace {
@@ -59,10 +60,15 @@ std::string UniqueId() {
   const auto file = Files::InDataFolder("device-id");
   std::string stored = Strings::Trim(Files::Read(file).value_or(""));
   if (stored.empty()) {
-    stored = Strings::Replace(Random::NewGuid(), "-", "");
+    stored = NewSecret();
     Files::WriteAtomically(file, stored);
   }
   return id = stored;
+}
+
+std::string PublicId() {
+  constexpr size_t kLength = 32;
+  return DigestOf(UniqueId()).substr(0, kLength);
 }
 
 std::string Name() { return Desktop::Current().deviceName; }

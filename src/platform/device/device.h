@@ -23,7 +23,10 @@ bool HapticsEnabled();
 std::string SystemLanguage();
 
 /// Made at random on first use and kept in the data folder, so each data folder is a device of its own.
+/// The device can be signed in with by whoever knows it, so only the back end is told.
 std::string UniqueId();
+/// What stands for that id in reports, in the log and on the screen.
+std::string PublicId();
 std::string Name();
 std::string Model();
 std::string OperatingSystem();

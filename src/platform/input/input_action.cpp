@@ -63,9 +63,10 @@ Vec2 InputAction::ReadVector() const {
   }
   Vec2 value = positive + negative;
   for (Stick stick : sticks) {
-    if (glm::length(Input::Value(stick)) > glm::length(value)) value = Input::Value(stick);
+    const Vec2 tilt = Input::Value(stick);
+    if (glm::length(tilt) > glm::length(value)) value = glm::length(tilt) > 1 ? glm::normalize(tilt) : tilt;
   }
-  return glm::length(value) > 1 ? glm::normalize(value) : value;
+  return value;
 }
 
 void InputAction::Update() {

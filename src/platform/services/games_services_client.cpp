@@ -3,23 +3,80 @@
 #include "platform/core/global.h"
 #include "platform/core/wait.h"
 #include "platform/math/random.h"
+#include "platform/services/games_account_card.h"
 #include "platform/storage/preferences.h"
+#include "platform/text/secrets.h"
+
+namespace {
+
+// An account's code is 23 letters and digits that cannot be mistaken for each other, and one that checks them.
+constexpr std::string_view kSigns = "0123456789ABCDEFGHJKMNPQRSTVWXYZ";
+constexpr size_t kLength = 24;
+constexpr size_t kGroup = 4;
+
+char CheckSign(std::string_view signs) {
+  size_t sum = 0;
+  for (const char sign : signs) sum = (sum * 3 + kSigns.find(sign) + 1) % 31;
+  return kSigns[sum];
+}
+
+std::string InGroups(std::string_view signs) {
+  std::string code;
+  for (size_t i = 0; i < signs.size(); ++i) {
+    if (i > 0 && i % kGroup == 0) code += '-';
+    code += signs[i];
+  }
+  return code;
+}
+
+std::string NewCode() {
+  const std::string digits = DigestOf(NewSecret());
+  std::string signs;
+  for (size_t i = 0; i + 1 < kLength; ++i) signs += kSigns[std::stoul(digits.substr(2 * i, 2), nullptr, 16) % 32];
+  return InGroups(signs + CheckSign(signs));
+}
+
+/// As it is kept; empty if this is no account's code.
+std::string ReadCode(std::string_view typed) {
+  std::string signs;
+  for (const char letter : typed) {
+    if (const char sign = static_cast<char>(std::toupper(letter)); kSigns.find(sign) != kSigns.npos) signs += sign;
+  }
+  if (signs.size() != kLength || signs.back() != CheckSign(std::string_view(signs).substr(0, kLength - 1))) return "";
+  return InGroups(signs);
+}
+
+}  // namespace
 
 void LocalGamesServicesClient::SignIn(bool askedFor, std::function<void(GameSignInStatus)> onStatus) {
   const auto answer = [this, askedFor, onStatus] {
     if (failure) return onStatus(*failure);
     if (askedFor && !Preferences::HasKey(kAccountKey)) {
-      Preferences::SetString(kAccountKey, Random::NewGuid());
-      // Once linked it is the only way into the game account, so it must be on disk first.
-      if (!Preferences::Save()) {
-        Preferences::DeleteKey(kAccountKey);
-        return onStatus(GameSignInStatus::InternalError);
-      }
+      if (!Keep(NewCode())) return onStatus(GameSignInStatus::InternalError);
     }
     account = Preferences::GetString(kAccountKey);
     onStatus(IsSignedIn() ? GameSignInStatus::Success : GameSignInStatus::Canceled);
   };
   CallAfter(0, DestroyToken(), answer, TimeKind::Unscaled);
+}
+
+bool LocalGamesServicesClient::Keep(const std::string& code) {
+  Preferences::SetString(kAccountKey, code);
+  // Once linked it is the only way into the game account, so it must be on disk first.
+  if (Preferences::Save()) return true;
+  Preferences::DeleteKey(kAccountKey);
+  return false;
+}
+
+bool LocalGamesServicesClient::SignInWithCode(std::string_view typed) {
+  const std::string code = ReadCode(typed);
+  if (code.empty() || !Keep(code)) return false;
+  account = code;
+  return true;
+}
+
+void LocalGamesServicesClient::OpenAccountPage(std::function<void()> onSignedIn) {
+  GamesAccountCard::Open(IsSignedIn() ? account : Preferences::GetString(kAccountKey), std::move(onSignedIn));
 }
 
 void LocalGamesServicesClient::SignOut() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "platform/core/object.h"
 
@@ -23,10 +24,14 @@ class IGamesServicesClient {
   /// A secret with which the back end can tell who is signed in.
   virtual void RequestServerAuthCode(std::function<void(const std::string&)> onCode) = 0;
   virtual std::string UserId() const = 0;
+  /// The platform's own page of the account. Whoever has none on this device can sign in to the one from another, and
+  /// `onSignedIn` follows if he does.
+  virtual void OpenAccountPage(std::function<void()> onSignedIn) = 0;
 };
 
 /// The stand-in, as `Global<LocalGamesServicesClient>()`. It has no account, and so cancels every sign-in, until the
-/// player asks for one; that account is then kept in the preferences.
+/// player asks for one; that account is then kept in the preferences. Its page shows a code, with which another device
+/// signs in to the same account.
 class LocalGamesServicesClient : public Object, public IGamesServicesClient {
  public:
   static constexpr char kAccountKey[] = "GamesServicesAccount";
@@ -41,9 +46,15 @@ class LocalGamesServicesClient : public Object, public IGamesServicesClient {
   void RequestServerAuthCode(std::function<void(const std::string&)> onCode) override;
   std::string UserId() const override { return IsSignedIn() ? UserIdOf(account) : ""; }
 
+  void OpenAccountPage(std::function<void()> onSignedIn) override;
+  /// Gives false if it is not the code of an account, or could not be stored.
+  bool SignInWithCode(std::string_view typed);
+
   std::optional<GameSignInStatus> failure;  // for tests: how every sign-in ends
 
  private:
+  bool Keep(const std::string& code);
+
   std::string account;
 };
 

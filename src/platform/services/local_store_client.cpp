@@ -58,13 +58,21 @@ Task<> LocalStoreClient::Ask(std::string productId) {
   }
   const bool isPaid = answer == StoreCard::Answer::Buy;
   const Payment payment = unfinished.emplace_back(Random::NewGuid(), productId, Now() + (isPaid ? 0 : approvalSeconds));
-  Save();
-  if (!isPaid) pending({product, payment.transactionId});
+  if (!Save()) {
+    Finish(payment.transactionId);
+    failed(productId, "The payment could not be recorded");
+    co_return;
+  }
   co_await Report(payment);
 }
 
 Task<> LocalStoreClient::Report(Payment payment) {
-  co_await DelayReal(static_cast<float>(std::max<int64_t>(payment.dueTime - Now(), 0)));
+  co_await NextFrame();
+  const int64_t wait = payment.dueTime - Now();
+  if (const StoreProduct* product = Find(payment.productId); product && wait > 0) {
+    pending({*product, payment.transactionId});
+  }
+  co_await DelayReal(static_cast<float>(std::max<int64_t>(wait, 0)));
   if (const StoreProduct* product = Find(payment.productId)) completed({*product, payment.transactionId});
 }
 
@@ -73,7 +81,7 @@ const StoreProduct* LocalStoreClient::Find(const std::string& productId) const {
   return found == products.end() ? nullptr : &*found;
 }
 
-void LocalStoreClient::Save() const {
+bool LocalStoreClient::Save() const {
   Preferences::SetString(kPreference, ToJson(unfinished).Dump());
-  Preferences::Save();
+  return Preferences::Save();
 }

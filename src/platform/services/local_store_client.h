@@ -31,7 +31,7 @@ class LocalStoreClient : public Object, public IStoreClient {
   Task<> Ask(std::string productId);
   Task<> Report(Payment payment);
   const StoreProduct* Find(const std::string& productId) const;
-  void Save() const;
+  bool Save() const;
 
   std::vector<StoreProduct> products;
   std::vector<Payment> unfinished;

@@ -32,7 +32,7 @@ class IStoreClient {
   virtual std::string PriceText(const std::string& productId) const = 0;
 
   Event<StorePurchase> completed;
-  /// The payment has not arrived yet. `completed` follows, maybe only after a restart.
+  /// The payment has not arrived yet, which is said again at each start. `completed` follows, maybe only after one.
   Event<StorePurchase> pending;
   /// With the product's id and the reason.
   Event<std::string, std::string> failed;

@@ -3,6 +3,7 @@
 #include "platform/core/frame_loop.h"
 #include "platform/core/log.h"
 #include "platform/storage/files.h"
+#include "platform/storage/json_file.h"
 
 BackgroundWrite::BackgroundWrite() {
   FrameLoop::On(Phase::Services).Subscribe(this, [this] {
@@ -17,11 +18,19 @@ void BackgroundWrite::Start(std::filesystem::path path, std::string text) {
                      [path = std::move(path), text = std::move(text)] { Files::WriteAtomically(path, text); });
 }
 
+bool BackgroundWrite::StoreNow(const std::filesystem::path& path, std::string_view text) {
+  Finish();
+  hasFailed = !JsonFile::Store(path, text);
+  return !hasFailed;
+}
+
 void BackgroundWrite::Finish() {
   if (!write.valid()) return;
   try {
     write.get();
+    hasFailed = false;
   } catch (const std::exception& error) {
+    hasFailed = true;
     Log::Error("Could not save {}: {}", fileName, error.what());
   }
 }

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <future>
 #include <string>
+#include <string_view>
 
 #include "platform/core/object.h"
 
@@ -13,12 +14,17 @@ class BackgroundWrite : public Object {
   ~BackgroundWrite() override { Finish(); }
 
   bool IsRunning() const { return write.valid(); }
+  /// Whether the last write, here or at once, did not work.
+  bool HasFailed() const { return hasFailed; }
   /// Replaces the file, once an earlier write has finished.
   void Start(std::filesystem::path path, std::string text);
+  /// Replaces the file before it returns, and tells whether that worked.
+  bool StoreNow(const std::filesystem::path& path, std::string_view text);
   /// Waits for the write, if there is one, and reports its failure. Call it before touching the file otherwise.
   void Finish();
 
  private:
   std::string fileName;
   std::future<void> write;
+  bool hasFailed = false;
 };

@@ -15,7 +15,7 @@ std::filesystem::path LockFileIn(const std::filesystem::path& folder) {
 
 DataFolderLock::DataFolderLock(const std::filesystem::path& folder) : file(LockFileIn(folder), O_RDWR | O_CREAT) {
   if (file.TryLock()) {
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) Files::RequireLinkTarget(entry.path());
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) Files::RequireWithinReach(entry.path());
     return;
   }
   throw std::runtime_error(fmt::format(

@@ -9,7 +9,7 @@
 class DataFolderLock {
  public:
   /// Creates the folder if need be. Throws, with a message for the player, when the folder is in use or when one of
-  /// its files is a link to something that is not there.
+  /// its files is out of reach.
   explicit DataFolderLock(const std::filesystem::path& folder);
 
  private:

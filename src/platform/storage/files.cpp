@@ -1,6 +1,7 @@
 #include "platform/storage/files.h"
 
 #include <fcntl.h>
+#include <unistd.h>
 
 #include "platform/core/paths.h"
 #include "platform/storage/file_descriptor.h"
@@ -52,10 +53,16 @@ void Files::WriteAtomically(const fs::path& link, std::string_view content) {
   FileDescriptor(folder, O_RDONLY | O_DIRECTORY).Sync();
 }
 
-void Files::RequireLinkTarget(const fs::path& path) {
-  if (!fs::is_symlink(path) || fs::exists(path)) return;
-  throw std::runtime_error(fmt::format("{} is a link to {}, which is not there. Is its drive connected?", path.string(),
-                                       fs::read_symlink(path).string()));
+void Files::RequireWithinReach(const fs::path& path) {
+  if (fs::is_symlink(path) && !fs::exists(path)) {
+    throw std::runtime_error(fmt::format("{} is a link to {}, which is not there. Is its drive connected?",
+                                         path.string(), fs::read_symlink(path).string()));
+  }
+  if (fs::is_regular_file(path) && access(path.c_str(), R_OK) != 0) {
+    throw std::runtime_error(
+        fmt::format("{} may not be read, so the game leaves everything as it is. Does the file belong to another user?",
+                    path.string()));
+  }
 }
 
 std::string Files::SetAside(const fs::path& path) {

@@ -19,9 +19,9 @@ std::optional<std::string> Read(const std::filesystem::path& path);
 /// holds either all of the old content or all of the new. A link stays, and its target is replaced.
 void WriteAtomically(const std::filesystem::path& path, std::string_view content);
 
-/// Throws, with a message for the player, when the path is a link to something that is not there, such as a save on a
-/// drive that is not connected. To every other function here that would look like a missing file.
-void RequireLinkTarget(const std::filesystem::path& path);
+/// Throws, with a message for the player, when the file is there but out of reach: it may not be read, or the path is a
+/// link to something that is not there, such as a save on a drive that is not connected.
+void RequireWithinReach(const std::filesystem::path& path);
 
 /// Renames a file that cannot be read to "<name>.unreadable-<n>", so that nothing overwrites it. Gives the new name.
 std::string SetAside(const std::filesystem::path& path);

@@ -5,14 +5,16 @@
 
 namespace fs = std::filesystem;
 
-Json JsonFile::Load(const fs::path& path) {
-  Files::RequireLinkTarget(path);
+Json JsonFile::Load(const fs::path& path, const std::function<void()>& onDamage) {
+  Files::RequireWithinReach(path);
+  const std::string text = Files::Read(path).value_or("{}");
   try {
-    Json content = Json::Parse(Files::Read(path).value_or("{}"));
+    Json content = Json::Parse(text);
     if (!content.IsObject()) content.Expected("an object");
     return content;
   } catch (const std::exception& error) {
     Log::Error("{} is unreadable and was set aside as {}: {}", path.string(), Files::SetAside(path), error.what());
+    if (onDamage) onDamage();
     return Json::Object();
   }
 }

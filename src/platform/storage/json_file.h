@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <string_view>
 
 #include "platform/data/json.h"
@@ -8,10 +9,10 @@
 /// The handling that save files and preferences share: a file holding one JSON object, whose loss must be avoided.
 namespace JsonFile {
 
-/// The file's object, or an empty one when there is no file. An unreadable file is reported and renamed to
-/// "<name>.unreadable-<n>", so that no later save overwrites it; if even that fails, or if the file is a link to
-/// something that is not there, this throws.
-Json Load(const std::filesystem::path& path);
+/// The file's object, or an empty one when there is no file. A damaged file is reported and renamed to
+/// "<name>.unreadable-<n>", so that no later save overwrites it. If even that fails, or if the file is out of reach or
+/// its disk fails, this throws and the file stays as it is.
+Json Load(const std::filesystem::path& path, const std::function<void()>& onDamage = {});
 
 /// Reports a file that is readable only in part and keeps a copy of it, named as above.
 void KeepCopy(const std::filesystem::path& path, std::string_view problem);

@@ -1,9 +1,12 @@
 #include "platform/storage/save_files.h"
 
+#include <set>
+
 #include "platform/core/global.h"
 #include "platform/storage/background_write.h"
 #include "platform/storage/files.h"
 #include "platform/storage/json_file.h"
+#include "platform/storage/save_health.h"
 
 namespace SaveFiles {
 namespace {
@@ -11,6 +14,7 @@ namespace {
 struct SaveState {
   SaveSettings defaults;
   std::map<std::string, Json> cachedFiles;
+  std::set<std::string> damagedFiles;
 };
 
 std::map<std::string, Json>& CachedFiles() { return Global<SaveState>().cachedFiles; }
@@ -21,13 +25,17 @@ std::filesystem::path PathOf(const SaveSettings& settings) {
   return Files::InDataFolder(settings.path);
 }
 
+Json LoadFile(const SaveSettings& settings) {
+  return JsonFile::Load(PathOf(settings), [&] { Global<SaveState>().damagedFiles.insert(settings.path); });
+}
+
 /// Calls `use` with the content of the copy that the settings name.
 auto WithContent(const SaveSettings& settings, auto use) {
   if (settings.location == SaveLocation::File) {
-    Json content = JsonFile::Load(PathOf(settings));
+    Json content = LoadFile(settings);
     return use(content);
   }
-  if (!CachedFiles().contains(settings.path)) CachedFiles().emplace(settings.path, JsonFile::Load(PathOf(settings)));
+  if (!CachedFiles().contains(settings.path)) CachedFiles().emplace(settings.path, LoadFile(settings));
   return use(CachedFiles().at(settings.path));
 }
 
@@ -67,9 +75,12 @@ bool ReadEntry(const Json& content, std::string_view key, const std::function<vo
     // The caller goes on with defaults, and will soon save those over the entry.
     error.InMember(key);
     JsonFile::KeepCopy(PathOf(settings), error.what());
+    Global<SaveState>().damagedFiles.insert(settings.path);
     return false;
   }
 }
+
+bool TakeDamage(const SaveSettings& settings) { return Global<SaveState>().damagedFiles.erase(settings.path) > 0; }
 
 bool KeyExists(std::string_view key, const SaveSettings& settings) {
   return WithContent(settings, [&](const Json& content) { return content.Has(key); });
@@ -86,12 +97,13 @@ bool SaveRaw(std::string_view text, const SaveSettings& settings) {
 }
 
 void CacheFile(const SaveSettings& settings) {
-  if (FileExists(settings)) CachedFiles().insert_or_assign(settings.path, JsonFile::Load(PathOf(settings)));
+  if (FileExists(settings)) CachedFiles().insert_or_assign(settings.path, LoadFile(settings));
 }
 
 bool StoreCachedFile(const SaveSettings& settings) {
   const auto cached = CachedFiles().find(settings.path);
-  return cached == CachedFiles().end() || JsonFile::Store(PathOf(settings), cached->second.Dump());
+  return cached == CachedFiles().end() ||
+         Global<BackgroundWrite>().StoreNow(Files::InDataFolder(settings.path), cached->second.Dump());
 }
 
 void StoreInBackground(const SaveSettings& settings) {
@@ -103,6 +115,11 @@ void StoreInBackground(const SaveSettings& settings) {
 bool IsStoringInBackground() {
   const auto* write = FindGlobal<BackgroundWrite>();
   return write && write->IsRunning();
+}
+
+bool HasStoreFailed() {
+  const auto* write = FindGlobal<BackgroundWrite>();
+  return write && write->HasFailed();
 }
 
 bool FileExists(const SaveSettings& settings) { return std::filesystem::exists(PathOf(settings)); }

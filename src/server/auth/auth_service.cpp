@@ -66,13 +66,13 @@ void PlayFabAuthService::LoginWithDevice(Callback callback, bool raisesEvents) {
       InfoRequestParams,
       [=, this](const LoginResult& login) {
         BeginSession(login);
-        Client().AddGenericId("AndroidDevice", Device::UniqueId());
+        Client().AddGenericId("AndroidDevice", Device::PublicId());
         if (raisesEvents) OnLoginSuccess(login);
         if (callback) callback(&login);
       },
       [=, this](const BackendError& error) {
         _isLoggingIn = false;
-        if (raisesEvents) OnPlayFabError(error, Device::UniqueId());
+        if (raisesEvents) OnPlayFabError(error, Device::PublicId());
         if (callback) callback(nullptr);
         if (!raisesEvents) LogReport(error);
       });
@@ -168,10 +168,25 @@ void PlayFabAuthService::UnlinkGooglePlayGames() {
     LogReport(error);
   };
   const auto unlink = [=] { Client().UnlinkGamesServices(onUnlinked, fail); };
+  const auto leave = [=, this] {
+    GamesServicesClient().SignOut();
+    SetAuthType(AuthType::Anonymous);
+    LoginWithDevice(
+        [this](const LoginResult* login) {
+          login ? OnUnlinkGooglePlayGamesServicesAccount()
+                : OnUnlinkGooglePlayGamesServicesAccountFailed(BackendError::kConnectionError);
+        },
+        true);
+  };
   // The link took away the device's way into this account. That comes back first, so that there always is one.
   Client().LinkDeviceId(
       Device::UniqueId(), [=](const EmptyResult&) { unlink(); },
-      [=](const BackendError& error) { error.code == BackendError::kAccountAlreadyLinked ? unlink() : fail(error); });
+      [=](const BackendError& error) {
+        if (error.code == BackendError::kAccountAlreadyLinked) return unlink();
+        // This device has an account of its own, and goes back to that. The other devices keep theirs.
+        if (error.code == BackendError::kLinkedAccountAlreadyClaimed) return leave();
+        fail(error);
+      });
 }
 
 void PlayFabAuthService::UnlinkAnonymousAuth() {

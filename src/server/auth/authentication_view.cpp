@@ -1,5 +1,6 @@
 #include "server/auth/authentication_view.h"
 
+#include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
@@ -46,7 +47,13 @@ void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
   if (info.GamesServicesPlayerId) Debug::Log("Google Play Games Id: " + *info.GamesServicesPlayerId);
 
   PlayerData::Manager().AccountRoamingData.Update([&](AccountRoamingData& account) {
-    account.userId = reply.PlayerId;
+    const std::string previous = std::exchange(account.userId, reply.PlayerId);
+    if (!previous.empty() && previous != reply.PlayerId) {
+      account.UserModels.reset();  // It is the other account's.
+      if (!reply.NewlyCreated && CloudSave::DueChoice() == CloudChoice::None) {
+        CloudSave::SetChoice(CloudChoice::OtherAccount);
+      }
+    }
     if (account.isBanned) account.isBanned = account.isSaveDataBeforeBan = false;
     if (!reply.AccountInfo) return;
     account.userTitleId = info.TitlePlayerAccountId;

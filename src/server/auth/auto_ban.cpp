@@ -13,5 +13,5 @@ void AutoBan::ForceBanFromServer() {
     PlayerData::Manager().SaveAll();
     Utils::SaveAllPlayerData(true);
   }
-  Global<ServerHooks>().showBanNotice(Device::UniqueId());
+  Global<ServerHooks>().showBanNotice(Device::PublicId());
 }

@@ -148,6 +148,9 @@ void UserModelsServices::OnUpdateName(const ChangeNickNameMessage& message) {
 }
 
 void UserModelsServices::ReloadDataHandle() {
+  // They may be another account's.
+  BossRaidData.reset();
+  ArenaData.reset();
   if (UserModels) Init().Forget();
 }
 

@@ -22,7 +22,7 @@ void ZQAnalyticsDataGatherer::OnStart() {
 
   PlayerData& player = PlayerData::Manager();
   const AnalyticsRoamingData& record = *player.AnalyticsRoamingData;
-  set_device_id(Device::UniqueId());
+  set_device_id(Device::PublicId());
   set_online_time(ToText(record.onlineTime));
   set_highest_hero_attack(ToText(record.highestHeroAttack));
   set_achieve_coin(ToText(record.achieveCoin));

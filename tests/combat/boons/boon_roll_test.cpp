@@ -50,7 +50,7 @@ TEST_F(BoonRollTest, ANewPlayersFirstOfferIsChainLightningAloneEvenAfterAReroll)
   int closed = 0;
   roll.Roll(battle, [&] { ++closed; });
   EXPECT_EQ(Popup()->Key(), "PopupBoon");
-  EXPECT_TRUE(Popup()->data.canReroll);
+  EXPECT_FALSE(Popup()->data.canReroll) << "it would be paid for nothing";
   EXPECT_EQ(Ids(roll.GetBoonsRolled()), std::vector{_26_Lightning_Strike});
 
   Await(roll.Reroll(battle, Popup()));

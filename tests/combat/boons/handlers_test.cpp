@@ -169,6 +169,17 @@ TEST_F(BoonFightTest, LightningJumpsToTheNearestAndWeakens) {
   EXPECT_TRUE(Has(foes[1], Fire) && Has(foes[1], Poison));
 }
 
+TEST_F(BoonFightTest, NeitherLightningNorASpiritIsSpentOnTheDead) {
+  DataLab::Require<SpiritBoon>(_29_FireSpirit)->baseOrbCount = 1;
+  const auto dead = Foe(7), alive = Foe(14);
+  Kill(hero, dead);
+  Chain(dead);
+  ExpectDamage(Ticks(alive), {50});
+  Gain({_29_FireSpirit});
+  Run(0.5);
+  EXPECT_TRUE(hero->orbController->GetPlaces().at(0)->Orb->Owner().IsActive());
+}
+
 TEST_F(BoonFightTest, TheLightningStrikeChainsFromASwing) {
   Foe(3);
   const auto outOfReach = Foe(13);

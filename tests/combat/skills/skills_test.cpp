@@ -77,7 +77,7 @@ TEST_P(EachSkillTest, SpendsTheRageAndTellsOnAnEnemy) {
   const auto enemy = SpawnSturdyEnemy(5);
   const auto& finished = Listen<OnFinishActiveSkill>();
   Cast();
-  EXPECT_LT(manager->Rage(), skill.heroId == 9 ? manager->RageRequired() : 6);
+  EXPECT_LT(manager->Rage(), skill.heroId == 9 ? manager->RageRequired() : 60);
   if (skill.status) EXPECT_TRUE(enemy->statusApplier->HasStatusEffect(*skill.status));
   Tap(Control::J, 0.6);
   EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), skill.skillHits);
@@ -115,16 +115,16 @@ TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
   const auto enemy = SpawnSturdyEnemy(4);
   SetStat(hero, AttributeType::RageIncreasePercent, 30);
   Tap(Control::J, 0.6);
-  EXPECT_EQ(manager->Rage(), 6);
+  EXPECT_EQ(manager->Rage(), 65);
   Bus::Publish(AttackHit{enemy, hero});
   Tap(Control::L, 1.2);
-  EXPECT_EQ(manager->Rage(), 6);
+  EXPECT_EQ(manager->Rage(), 65);
   EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 0);
 
-  manager->BuffRage(100);
-  EXPECT_EQ(manager->Rage(), 106);
+  manager->BuffRage(1000);
+  EXPECT_EQ(manager->Rage(), 1065);
   Bus::Publish(AttackHit{hero, enemy, true});
-  EXPECT_EQ(manager->Rage(), 100);
+  EXPECT_EQ(manager->Rage(), 1000);
 }
 
 TEST_F(SkillsTest, AThrowIsNoCast) {
@@ -236,7 +236,7 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
   EXPECT_EQ(manager->Rage(), 0);
   const float plain = defense();
   next(1, 4);
-  EXPECT_EQ(manager->Rage(), 25);
+  EXPECT_EQ(manager->Rage(), 250);
   EXPECT_EQ(hero->passiveSkill->GetBonusSkillActive(), 15);
 
   next(0);
@@ -253,13 +253,13 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
   Bus::Publish(AttackHit{hero, enemy});
   Bus::Publish(AttackHit{enemy, hero, true});
   Bus::Publish(AttackHit{hero, enemy, true});
-  EXPECT_EQ(manager->Rage(), 5 + 5 + 2);
+  EXPECT_EQ(manager->Rage(), 50 + 50 + 25);
 
   next(5);
   Hit(enemy, hero, 5, DamageType::Kinetic, SourceDamageType::Trap);
   Run(0.8);
   Hit(enemy, hero, 5);
-  EXPECT_EQ(manager->Rage(), 13);
+  EXPECT_EQ(manager->Rage(), 130);
 
   next(8);
   Cast();

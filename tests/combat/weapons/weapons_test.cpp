@@ -86,7 +86,7 @@ struct Case {
 
 class EachWeaponTest : public WeaponsTest, public testing::WithParamInterface<Case> {
  protected:
-  /// Mashes the button, with the enemy kept in front of the hero. Whole combos, so that no thrown star stays out.
+  /// Mashes the button, with the enemy kept in front of the hero.
   std::set<std::string> ClipsThatHit(const Ref<BaseEnemy>& enemy) {
     hits.clear();
     for (int press = 0; press < 24; ++press) {
@@ -112,7 +112,8 @@ TEST_P(EachWeaponTest, EveryStepOfBothCombosHurtsAnEnemy) {
   EXPECT_EQ(hits[0].SourceDamage.value, static_cast<int>(weapon.type));
   EXPECT_EQ(hits[0].BonusDamage, Factor(weapon.type, 0));
 
-  Run(2);
+  hero->Owner().DestroyNow();  // A thrown star may still be out.
+  Arm(weapon.name, weapon.key);
   hero->characterActor->ForceNotGrounded();
   hero->characterActor->Teleport({0, 300, 0});
   Run(0.1);
@@ -193,7 +194,7 @@ TEST_F(WeaponsTest, OnlyTheKatanasThirdCutIsKeener) {
   Enemy(6);
   PressAttack(5, 0.15);
   Run(1);
-  EXPECT_THAT(Each(&Damage::CritChance), ElementsAre(0, 0, 10, 0));
+  EXPECT_THAT(Each(&Damage::CritChance), ElementsAre(0, 0, 10, 0, 0));
 }
 
 TEST_F(WeaponsTest, DaggerStacksAreCappedRunOutAndSurviveBeingDisabled) {

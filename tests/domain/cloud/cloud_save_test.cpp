@@ -58,6 +58,22 @@ class CloudSaveTest : public PlayerTest {
   Outcome outcome = Outcome::None;
 };
 
+TEST_F(CloudSaveTest, ADamagedSaveDoesNotReplaceTheCloudsCopy) {
+  UploadAPlayedSave();
+  const auto copy = cloud;
+  Files::WriteAtomically(dataFolder / "zq.brask", OnDisk().substr(0, 1000));
+  ExpectError("unreadable");
+  player.UnloadAll();
+  player.Initialize(true);
+  EXPECT_EQ(Coins(), 500);
+  EXPECT_FALSE(Upload(true));
+  EXPECT_EQ(cloud, copy);
+
+  EXPECT_EQ(Restore(), Outcome::Success);
+  EXPECT_EQ(Coins(), 7777);
+  EXPECT_TRUE(Upload(true));
+}
+
 TEST_F(CloudSaveTest, AutomaticUploadsNeedProgressOrAPurchaseAndFiveMinutes) {
   player.CampaignRoammingData->WorldUnlock = 1;
   EXPECT_FALSE(Upload(false));

@@ -2,6 +2,7 @@
 
 #include "domain/player/base_model.h"
 #include "domain/player/persistence_data_manager.h"
+#include "domain/player/save_trouble.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/gacha_record.h"
@@ -85,17 +86,21 @@ TEST_F(PlayerDataTest, AGrantAndAPaymentReachTheDiskByThemselves) {
   Run(0.5);
   EXPECT_EQ(storedGems(), gems - 110);
 
-  // A write that fails is reported, and the next request tries again.
+  // A write that fails is reported and tried again, and everybody hears of both.
+  std::vector<bool> troubles;
+  Bus::Subscribe<SaveTrouble>([&](const SaveTrouble& trouble) { troubles.push_back(trouble.hasBegun); });
   std::filesystem::remove(Files::InDataFolder("zq.brask"));
   std::filesystem::create_directory(Files::InDataFolder("zq.brask"));
   ExpectError("Could not save zq.brask");
   PlayerData::RequestSave();
   Run(0.6);
   SaveFiles::FileExists();
+  Step();
   std::filesystem::remove(Files::InDataFolder("zq.brask"));
-  PlayerData::RequestSave();
-  Run(0.6);
+  Run(4);
   EXPECT_EQ(storedGems(), gems - 110);
+  Step(2);
+  EXPECT_EQ(troubles, (std::vector{true, false}));
 }
 
 TEST_F(PlayerDataTest, MissingFieldsKeepTheirDefaultsAndABadRecordCostsOnlyItself) {

@@ -2,6 +2,7 @@
 #include "combat/boons/boon_manager.h"
 #include "config/summons/summon_boxes.h"
 #include "domain/messages/battle_messages.h"
+#include "domain/messages/boon_messages.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/reward_draws.h"
@@ -114,8 +115,7 @@ TEST_F(RoomLoopTest, DropsCountOnceTheyAreCollected) {
 TEST_F(RoomLoopTest, TheHitMarkMovesOnWhenItsBearerDies) {
   Start();
   const auto first = Spawn(EnemyType::Normal);
-  TheHero().boonManager->AddAndActive(BoonIds::_16_HitMark, BoonIncomeSource::UserSelected);
-  Controller().CheckAndShowPopupBoon();
+  Bus::Publish(BoonPerk{.BoonId = BoonIds::_16_HitMark, .TeamId = TheHero().vitals->TeamId()});
   const auto second = Spawn(EnemyType::Normal);
   EXPECT_TRUE(first->IsBoonHitMark);
   EXPECT_FALSE(second->IsBoonHitMark);

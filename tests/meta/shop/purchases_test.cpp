@@ -59,6 +59,54 @@ TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened)
   EXPECT_EQ(Held(ItemType::Gem), before + 1000);
 }
 
+TEST_F(PurchasesTest, WhatCanBeOwnedOnceIsNotSoldAgain) {
+  // Each with the product that is bought before, which is the same or holds it too.
+  for (const auto& [product, bought] :
+       {std::pair("account_pass_0_1", "account_pass_0_1"), std::pair("card_dungeon_lifetime", "card_dungeon_lifetime"),
+        std::pair("battle_pass_premium", "battle_pass_royal")}) {
+    Buy(bought, "Later");
+    EXPECT_FALSE(Utils::PurchaseWithId(product)) << product;
+  }
+  Play("restart 3600 \n wait-for MainMenu \n wait 5");
+  EXPECT_FALSE(Utils::PurchaseWithId("account_pass_0_1")) << "it has come";
+
+  const int64_t before = Held(ItemType::Gem);
+  Buy("gems_500", "Later");
+  Buy("gems_500", "Buy");
+  EXPECT_EQ(Held(ItemType::Gem), before + 500) << "the bonus was promised to the first payment";
+  Play("restart 3600 \n wait-for MainMenu \n wait 5");
+  EXPECT_EQ(Held(ItemType::Gem), before + 1500);
+}
+
+TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothingMore) {
+  const int64_t before = Held(ItemType::Gem);
+  Utils::PurchaseWithId("gems_500");
+  Play("wait-for StoreCard");
+  ExpectError("Could not save zq.brask");
+  const auto save = dataFolder / "zq.brask";
+  std::filesystem::rename(save, dataFolder / "aside");
+  std::filesystem::create_directory(save);
+  Play("tap StoreCard/Buy \n wait 2");
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_FALSE(Utils::PurchaseWithId("gems_500")) << "nothing more is sold meanwhile";
+  const std::string unfinished = Preferences::GetString("LocalStore.Payments");
+  EXPECT_NE(unfinished, "[]");
+
+  std::filesystem::remove(save);
+  Play("expect SaveWarning \n wait 4 \n wait-gone SaveWarning");
+  EXPECT_EQ(Preferences::GetString("LocalStore.Payments"), "[]");
+
+  // As after a kill between the two.
+  Preferences::SetString("LocalStore.Payments", unfinished);
+  Preferences::SetString("PendingProducts", "{{{");
+  ExpectError("partly unreadable");
+  Play("restart 10 \n wait-for MainMenu \n wait 5");
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Preferences::GetString("LocalStore.Payments"), "[]");
+  Buy("gems_80", "Buy");
+  EXPECT_GE(Held(ItemType::Gem), before + 1080);
+}
+
 TEST_F(PurchasesTest, AnErrorMidwayNeitherPaysTwiceNorStallsTheMenu) {
   struct Broken : IBundleRuntime {
     std::string ProductId() const override { return "broken"; }

@@ -67,6 +67,20 @@ TEST_F(ComboTest, APressInTheVeryStepAfterTheCancelEventIsNotLost) {
   EXPECT_EQ(Clip(), "attack_1");
 }
 
+TEST_F(ComboTest, NoPressIsLostWhereAComboEnds) {
+  for (int hundredths = 50; hundredths < 75; ++hundredths) {
+    Spawn();
+    steps.clear();
+    Watch<GroundAttack>();
+    TapKey(Control::J);
+    Run(hundredths / 100.0);
+    TapKey(Control::J);
+    Run(0.1);
+    EXPECT_EQ(steps.size(), 2u) << hundredths;
+    hero->Owner().DestroyNow();
+  }
+}
+
 TEST_F(ComboTest, ADashOrAJumpPressedInALockedStepFollowsAtItsCancelEvent) {
   for (const auto& [key, follows] : {std::pair{Control::K, StateRole::Dash}, {Control::Space, StateRole::Jump}}) {
     Spawn();

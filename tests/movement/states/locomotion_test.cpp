@@ -93,6 +93,27 @@ TEST_F(HeroTest, JumpsOntoALedgeTwoHeroesHighAndDropsThroughItUnlessItsTagIsAske
   EXPECT_EQ(Role(), StateRole::Movement);
 }
 
+TEST_F(HeroTest, ASecondDirectionKeyNeitherSlowsHisJumpNorKeepsHimOnALedge) {
+  std::vector<float> jumps;
+  for (const Control key : {Control::Space, Control::W}) {
+    Spawn();
+    InputFeed::Press(Control::D);
+    Hold(key, 0.4);
+    jumps.push_back(X());
+    InputFeed::Release(Control::D);
+    hero->Owner().DestroyNow();
+  }
+  EXPECT_NEAR(jumps[0], jumps[1], 0.1);
+
+  Box({0, 7.75}, {40, 0.5}, "One_Way_Platform");
+  Spawn({0, 8, 0});
+  InputFeed::Press(Control::D);
+  Run(0.1);
+  Tap(Control::S);
+  EXPECT_EQ(Role(), StateRole::JumpDown);
+  InputFeed::Release(Control::D);
+}
+
 TEST_F(HeroTest, EarlierJumpsSpoilNeitherTheNextNorTheGraceAfterALedge) {
   Box({-5, 10}, {20, 20});
   Spawn({0, 20, 0});
@@ -152,6 +173,15 @@ TEST_F(HeroTest, OneLevelAirDashForEachLandingAndNoneThroughAWall) {
     EXPECT_EQ(Role(), StateRole::Movement);
     Run(2);
     Hold(Control::Space, 0.36);
+  }
+}
+
+TEST_F(HeroTest, ASecondAirDashIsReadyAsTheFirstEnds) {
+  Spawn({0, 90, 0}, [&] { State<Dash>().availableNotGroundedDashes = 2; });
+  for (const StateRole expected : {StateRole::Dash, StateRole::Dash, StateRole::Movement}) {
+    Tap(Control::K);
+    EXPECT_EQ(Role(), expected);
+    Run(0.45);
   }
 }
 

@@ -25,8 +25,7 @@ TEST_F(InputActionTest, KeysAndSticksMakeOneVector) {
   InputFeed::Release(Control::D);
   InputFeed::Press(Control::W);
   Step();
-  EXPECT_NEAR(move.ReadVector().x, -0.707f, 0.001f);
-  EXPECT_NEAR(move.ReadVector().y, 0.707f, 0.001f);
+  EXPECT_EQ(move.ReadVector(), Vec2(-1, 1));
   EXPECT_TRUE(jump.IsPressed());
 
   actions.Disable();

@@ -1,5 +1,3 @@
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -9,7 +7,9 @@
 #include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 #include "platform/storage/save_files.h"
+#include "platform/storage/save_health.h"
 #include "support/engine_test.h"
+#include "support/full_disk.h"
 
 namespace {
 
@@ -24,24 +24,6 @@ struct Purse {
 const SaveSettings kOnDisk{.location = SaveLocation::File};
 
 std::string OnDisk(const std::string& name) { return Files::Read(Paths::Data() / name).value_or("(no file)"); }
-
-/// While it lives, no file can grow beyond a few bytes.
-class FullDisk {
- public:
-  FullDisk() : handler(signal(SIGXFSZ, SIG_IGN)) {
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit tiny{8, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &tiny);
-  }
-  ~FullDisk() {
-    setrlimit(RLIMIT_FSIZE, &before);
-    signal(SIGXFSZ, handler);
-  }
-
- private:
-  sighandler_t handler;
-  rlimit before{};
-};
 
 TEST_F(StorageTest, SavesReachTheDiskOnlyWhenStored) {
   SaveFiles::Save("purse", Purse{7});
@@ -88,6 +70,14 @@ TEST_F(StorageTest, UnreadableSavesAreSetAsideAndNeverOverwritten) {
   for (size_t index = 0; index < damaged.size(); ++index) {
     EXPECT_EQ(OnDisk(fmt::format("{}.unreadable-{}", kOnDisk.path, index + 1)), damaged[index]);
   }
+}
+
+TEST_F(StorageTest, AFailingDiskIsNoDamage) {
+  const auto file = Paths::Data() / kOnDisk.path;
+  std::filesystem::create_directory(file);  // Opens, but cannot be read.
+  EXPECT_THROW(SaveFiles::Load<Purse>("purse"), std::system_error);
+  EXPECT_TRUE(std::filesystem::is_directory(file));
+  EXPECT_FALSE(SaveFiles::TakeDamage({}));
 }
 
 TEST_F(StorageTest, ASaveBehindALinkStaysThereAndAMissingOneIsNotReplaced) {

@@ -80,4 +80,4 @@ void LightningDash::OnDashEnd() {
       .Forget();
 }
 
-void DoubleDash67Handler::OnDashStart() { agent->dash->availableNotGroundedDashes = 2; }
+void DoubleDash67Handler::Init(Ref<Hero> hero) { hero->dash->availableNotGroundedDashes = 2; }

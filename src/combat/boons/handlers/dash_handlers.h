@@ -42,6 +42,7 @@ class LightningDash : public DashHandler {
 };
 
 /// A second dash before landing.
-class DoubleDash67Handler : public DashHandler {
-  void OnDashStart() override;
+class DoubleDash67Handler : public Component {
+ public:
+  void Init(Ref<Hero> hero);
 };

@@ -88,8 +88,9 @@ void LightningReflex55Handler::OnStart() {
 Task<> LightningReflex55Handler::Answer(Damage hit) {
   const Ref<Hero> hero = hit.Target.As<Hero>();
   if (!hero || hero->vitals->IsDead || Math::Approximately(hit.Value, 0)) co_return;
-  const auto nearby =
+  auto nearby =
       CharactersAround(hero->characterActor->Center(), boon->radius, Layers::EnemiesMask, kLightningReflexCandidates);
+  std::erase_if(nearby, [](const Ref<Character>& found) { return !CanBeHurt(*found); });
   const Ref<BaseEnemy> enemy = nearby.empty() ? nullptr : Random::Pick(nearby).As<BaseEnemy>();
   for (int i = 0; i < boon->chainNumber && hero && enemy && enemy->Owner().IsActive(); ++i) {
     ChainLightningApplier::ApplyChainLightningStatusEffect(hero, enemy, false, true, DestroyToken()).Forget();

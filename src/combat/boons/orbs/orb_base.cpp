@@ -69,12 +69,16 @@ void OrbBase::Rest() {
 }
 
 void OrbBase::HandleOnTouch(Collider2D& other) {
-  if (!_orbPlaceholder || _isTriggered || _isBouncing || !Layers::FightersMask.Contains(other.Layer())) return;
+  if (!_orbPlaceholder || !Layers::FightersMask.Contains(other.Layer())) return;
   const Ref<Character> character = other.GetComponent<Character>();
-  if (!character || _owner->IsMySelf(character)) return;
+  if (character && !_owner->IsMySelf(character)) Meet(*character);
+}
+
+void OrbBase::Meet(Character& foe) {
+  if (_isTriggered || _isBouncing || !CanBeHurt(foe)) return;
   _isTriggered = true;
   _target = nullptr;
-  DoDamage(*character);
+  DoDamage(foe);
 }
 
 Damage OrbBase::ContactHit(Character& enemy, DamageType element, SourceDamage sourceDamage, float percent) const {
@@ -91,18 +95,14 @@ void OrbBase::OnPhysicsStep() {
   if (!_target) {
     const Vec3 here = GetTransform().Position();
     auto enemies = CharactersAround(here, _electricGuides59Ability->Range, Layers::EnemiesMask, kSeekCandidates);
-    // A body that is still falling would only send the orb home.
-    std::erase_if(enemies, [](const Ref<Character>& found) { return !found.Is<BaseEnemy>() || found->vitals->IsDead; });
+    std::erase_if(enemies, [](const Ref<Character>& found) { return !found.Is<BaseEnemy>() || !CanBeHurt(*found); });
     _target = NearestTo(here, enemies);
   } else if (_target->vitals->GetHealth() <= 0 || !_target->Owner().IsActive()) {
     Rest();
-  } else {
-    MoveTo(Vec2(_target->characterActor->Center()));
+  } else if (StepTowards(Vec2(_target->characterActor->Center()), _electricGuides59Ability->MoveSpeed)) {
+    // It may have been upon him since before he could be hurt.
+    Meet(*_target);
   }
-}
-
-void OrbBase::MoveTo(Vec2 targetPosition) {
-  if (StepTowards(targetPosition, _electricGuides59Ability->MoveSpeed)) Rest();
 }
 
 bool OrbBase::StepTowards(Vec2 point, float speed) {
@@ -133,7 +133,7 @@ Task<> OrbBase::Bounce(DamageType damageType, float share, std::vector<int> stru
     auto nearby = CharactersAround(center, config->RangeDetection, Layers::EnemiesMask, kBounceCandidates);
     Random::Shuffle(nearby);
     const auto found = std::ranges::find_if(nearby, [&](const Ref<Character>& other) {
-      return other != _owner && std::ranges::count(struckLives, other->vitals->LifeId()) == 0;
+      return other != _owner && CanBeHurt(*other) && std::ranges::count(struckLives, other->vitals->LifeId()) == 0;
     });
     if (found == nearby.end() || !previous) co_return;
     const Ref<Character> target = *found;

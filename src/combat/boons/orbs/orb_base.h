@@ -20,8 +20,8 @@ struct OrbCreated {
   Ref<OrbBase> orb;
 };
 
-/// A spirit orb. It strikes the first foe that it touches and then cools down, hidden. With Electric Guides it hunts,
-/// and with the duo of cold and lightning it bounces on from enemy to enemy.
+/// A spirit orb. It strikes the first foe that it touches and can hurt, and then cools down, hidden. With Electric
+/// Guides it hunts, and with the duo of cold and lightning it bounces on from enemy to enemy.
 class OrbBase : public Component {
  public:
   /// How near counts as having arrived.
@@ -65,7 +65,8 @@ class OrbBase : public Component {
  private:
   Task<> HandleAsync(BoonSelected boonSelected, CancelToken cancellationToken);
   void HandleOnTouch(Collider2D& other);
-  void MoveTo(Vec2 targetPosition);
+  /// Strikes, unless that would be in vain.
+  void Meet(Character& foe);
   /// One physics step's flight. True once it has arrived.
   bool StepTowards(Vec2 point, float speed);
   Task<> Bounce(DamageType damageType, float share, std::vector<int> struckLives, CancelToken token);

@@ -191,7 +191,6 @@ void CampaignGameController::ReActiveBoons(const GameProgress& progress) {
       Bus::PublishAsync(BoonSelected{boon.boonId, /*IsLevelUp=*/true, BoonIncomeSource::UserSelected}).Forget();
     }
   }
-  boonChoices.hitMark.GetBoonHitMark();
 }
 
 Task<> CampaignGameController::ReActiveValkyrieBoon(std::shared_ptr<const GameProgress> progress) {

@@ -45,13 +45,16 @@ void PopupBoon::OnStart() {
 
 Task<> PopupBoon::Initialize(Args args) {
   args.Read(popupData);
-  ShowOffer(popupData.rollHandler->GetBoonsRolled(), [this] { OnCloseSelectBoon(); });
+  const BoonList& offer = popupData.rollHandler->GetBoonsRolled();
+  ShowOffer(offer, [this] { OnCloseSelectBoon(); });
+  // The very first, of a new player who does not know boons yet.
+  if (offer.size() == 1) title->SetKey(titleOfOne);
   RevealReroll().Forget();
   return BasePopup::Initialize(args);
 }
 
 Task<> PopupBoon::RevealReroll() {
-  buttonInactive->SetActive(true);
+  buttonInactive->SetActive(popupData.canReroll);
   ShowRerollButtons(false, false);
   co_await DelayUnscaled(timeAnimate, DisableToken());
   buttonInactive->SetActive(false);

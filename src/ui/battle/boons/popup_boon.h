@@ -42,6 +42,8 @@ class PopupBoon : public BoonOfferPopup {
   Task<> OnBoonSelected(BoonSelected message, CancelToken token);
   void OnCloseSelectBoon();
 
+  Ref<Label> title;
+  LocalizedString titleOfOne;       // for an offer that leaves no choice
   Ref<SceneObject> buttonInactive;  // holds the buttons' place while the cards come in
   Ref<Button> rerollButton;
   Ref<Button> rerollFreeButton;
@@ -50,8 +52,8 @@ class PopupBoon : public BoonOfferPopup {
   float timeAnimate = 0;
   LocalizedString rerollString;
   LocalizedString rerollPopupContent;  // {0} is the price
-  FIELDS(PopupBoon, buttonInactive, rerollButton, rerollFreeButton, rerollText, quantityText, timeAnimate, rerollString,
-         rerollPopupContent)
+  FIELDS(PopupBoon, title, titleOfOne, buttonInactive, rerollButton, rerollFreeButton, rerollText, quantityText,
+         timeAnimate, rerollString, rerollPopupContent)
 };
 
 /// The same for an offer with a duo boon, whose two elements light it from either side.

@@ -37,7 +37,9 @@ void ResultPopup::HandleOnClose() {
 Task<> ResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
 
 Task<> RunResultPopup::Initialize(Args args) {
-  ListBaseItem->SetData(Utils::CombineBaseItem(args.GetOr<ItemList>(0, {})), {}, true, {}, false);
+  const ItemList rewards = Utils::CombineBaseItem(args.GetOr<ItemList>(0, {}));
+  nothing->SetActive(rewards.empty());
+  ListBaseItem->SetData(rewards, {}, true, {}, false);
   return ResultPopup::Initialize(std::move(args));
 }
 

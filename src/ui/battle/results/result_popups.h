@@ -36,7 +36,8 @@ class RunResultPopup : public ResultPopup {
 
  private:
   Ref<UIAutoBaseItem> ListBaseItem;
-  FIELDS(RunResultPopup, ListBaseItem)
+  Ref<SceneObject> nothing;  // in the place of its items
+  FIELDS(RunResultPopup, ListBaseItem, nothing)
 };
 
 /// The run was won. The campaign's last world has words, a crest and a sunrise of its own.

@@ -2,10 +2,14 @@
 
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
+#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 
 void ScreenMiniLoading::OnStart() {
-  closeBtn->onClick.Subscribe(this, [] { return PopupUtility::SetActiveMiniLoading(false); });
+  closeBtn->onClick.Subscribe(this, [] {
+    WaitingPlayer::Dismiss();
+    return PopupUtility::SetActiveMiniLoading(false);
+  });
 }
 
 Task<> ScreenMiniLoading::Initialize(Args) {

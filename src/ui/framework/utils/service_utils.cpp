@@ -109,11 +109,13 @@ void RewardShowAds(AdsType type) {
   }
 }
 
-void PurchaseWithId(const std::string& productId) {
-  if (!PopupUtility::ConnectInternet(true, true)) return;
+bool PurchaseWithId(const std::string& productId) {
+  const auto& canPurchase = Global<PurchaseServices>().canPurchase;
+  if (!PopupUtility::ConnectInternet(true, true) || (canPurchase && !canPurchase(productId))) return false;
   PopupUtility::SetActiveMiniLoading(true).Forget();
   StoreClient().Purchase(productId);
   SaveAllPlayerData(false);
+  return true;
 }
 
 std::string BuyGachaKeyByGem(GachaBoxType type, int id) {

@@ -10,6 +10,12 @@
 class BattleData;
 class IGameData;
 
+/// What a purchase asks of the shop, which fills `Global<PurchaseServices>()`.
+struct PurchaseServices {
+  /// Whether the player can buy the product now. If not, it says why.
+  std::function<bool(const std::string& productId)> canPurchase;
+};
+
 namespace Utils {
 
 /// After the records were loaded: unlocks hero 2 if its shards suffice, and ends an ad pass that has run out.
@@ -24,8 +30,9 @@ bool ShowAds(AdsType type, std::function<void()> complete, std::function<void()>
 /// Grants what one of the shop's three currency ads pays, without the ad.
 void RewardShowAds(AdsType type);
 
-/// Asks the store for a product, behind the small loading overlay. The outcome arrives as a report of the store.
-void PurchaseWithId(const std::string& productId);
+/// Asks the store for a product, behind the small loading overlay. The outcome arrives as a report of the store. Gives
+/// false if the product cannot be bought now, which the player has then been told.
+bool PurchaseWithId(const std::string& productId);
 
 /// How analytics name a purchase that was paid in gems.
 std::string BuyGachaKeyByGem(GachaBoxType type, int id = -1);

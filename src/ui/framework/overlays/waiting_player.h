@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+/// Whoever waits behind the small loading sign for something to open. They are gone once they have dismissed the sign
+/// or are in another scene. An answer that comes then is too late to open anything.
+class WaitingPlayer {
+ public:
+  WaitingPlayer();
+  bool IsGone() const;
+
+  /// They have dismissed the sign.
+  static void Dismiss();
+
+ private:
+  int dismissals;
+  std::string scene;
+};
