@@ -15,6 +15,14 @@ foreach(script IN LISTS scripts)
   add_whole_game_test(playtest.${name} playtest ${script})
 endforeach()
 
+# Every window, with the arrow keys and a first Enter. In parts, since each window takes a game of its own.
+set(key_parts 16)
+math(EXPR last_key_part "${key_parts} - 1")
+foreach(part RANGE ${last_key_part})
+  file(CONFIGURE OUTPUT keys/${part}.playtest CONTENT "try-keys ${part} ${key_parts}\n")
+  add_whole_game_test(keys.${part} playtest keys/${part}.playtest)
+endforeach()
+
 add_whole_game_test(window ${CMAKE_SOURCE_DIR}/tests/playtests/real-window $<TARGET_FILE:gloamblade>)
 add_whole_game_test(shared_backend ${Python3_EXECUTABLE} ${CMAKE_SOURCE_DIR}/tests/playtests/shared-backend
                     $<TARGET_FILE:gloamblade> $<TARGET_FILE:gloamblade-backend>)

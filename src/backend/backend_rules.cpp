@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kPeriodsListed = 8;
+constexpr int kDaysListed = 180;
 
 struct RivalList {
   std::vector<BoardRival> rivals;
@@ -36,7 +36,7 @@ std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now
   const DateTime first = start.AddDays(from);
   const int current = std::max(0, (now - first).Days() / cycle);
   std::vector<BaseServerData> periods;
-  for (int season = current; season < current + kPeriodsListed; ++season) {
+  for (int season = current; season <= current + kDaysListed / cycle; ++season) {
     const DateTime opening = first.AddDays(season * cycle);
     periods.push_back({{season + 1, opening, opening.AddDays(days), true}, season % variants});
   }

@@ -11,7 +11,7 @@
 
 /// Periods of one length that come round again and again.
 struct RecurringPeriod {
-  /// The present or last one and the next few, so that a game left running finds its successors.
+  /// The present or last one and those of the next half year, so that a game left running finds its successors.
   std::vector<BaseServerData> Around(DateTime start, DateTime now) const;
 
   int days = 1;      // that each lasts

@@ -117,7 +117,9 @@ TEST_F(GameDataTest, ATimedAdPassRunsOutAndALastingOneDoesNot) {
   EXPECT_TRUE(Root().HasSkipedAds());
   Play("wait 3");
   EXPECT_FALSE(Root().HasSkipedAds());
-  EXPECT_EQ(std::pair(timed.value, timed.timeEnd), (std::pair<int64_t, int64_t>(0, -1)));
+  TimeManager::Instance().AddTimeServer(-5);
+  EXPECT_TRUE(Root().HasSkipedAds()) << "The clock was ahead";
+  TimeManager::Instance().AddTimeServer(5);
   SetHeld(ItemType::SkipAds, 1, 0);
   EXPECT_TRUE(Root().HasSkipedAds());
 }

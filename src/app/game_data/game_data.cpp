@@ -230,11 +230,9 @@ void GameData::CheckAndResetURL() {
 
 bool GameData::HasSkipedAds() {
   if (OwnsSkipAds(kSkipAdsForever, "Forever")) return true;
-  ValueUserData& timed = TimedSkipAds();
-  if (timed.value > 0 && timed.timeEnd > 0 && timed.timeEnd <= TimeManager::Instance().NowInSeconds()) {
-    timed = ValueUserData(timed.id);
-  }
-  return OwnsSkipAds(kSkipAdsTime, "Time");
+  // One that has run out stays on record: the clock that says so may be wrong.
+  const int64_t end = TimedSkipAds().timeEnd;
+  return OwnsSkipAds(kSkipAdsTime, "Time") && (end <= 0 || TimeManager::Instance().NowInSeconds() < end);
 }
 
 BasePassController GameData::GetBasePassController(BasePassType type) const { return BasePassController(type); }
@@ -300,7 +298,7 @@ void GameData::HandleReloadData() {
   if (Users) Users->Clear();
   RepairRecords();
   FixDataLogin();
-  menuPopup->ClearAll();
+  menuPopup->ClearAll();  // Only here: what follows may have something to announce.
   Initialize(true);
   unlockFunction->LockUnmetFeatures();
   Utils::FixDataCurrency();

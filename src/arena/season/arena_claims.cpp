@@ -68,10 +68,8 @@ Task<ResponsePtr> AskForSeason(Details details, Scope& scope) {
 void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   if (!answer.reply->IsSuccess) return;  // it had been paid already
   auto place = FromJson<RankServerUserTopNData>(details.At("place"));
-  const ItemList rewards = scope.Resolve<GameData>()->ArenaMode->GetRewardModelsRank(place);
-  if (!rewards.empty()) {
-    Utils::AddRewards(Utils::CombineBaseItem(rewards), ZQAnalyticsServiceSource::arena_rewardsLastSeason);
-  }
+  ArenaModeController& arena = *scope.Resolve<GameData>()->ArenaMode;
+  arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)), place);
 }
 
 const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},

@@ -105,6 +105,8 @@ class ArenaModeController : public Object {
   /// Pays for the last day on which the player fought, once that day is over.
   void CheckRewardToday();
   Task<> CalculateLastSeasonReward();
+  /// For a season that is over, and for its last day if the player fought then.
+  void PaySeason(const ItemList& rewards, const RankServerUserTopNData& place);
   /// Marks a finished season as claimed, and gives what it earned. It stays unclaimed if its tier has no rewards.
   ItemList GetRewardModelsRank(RankServerUserTopNData& model) const;
   bool CanRewardsModelsRank(const std::optional<RankServerUserTopNData>& model) const;

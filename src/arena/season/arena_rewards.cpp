@@ -75,6 +75,20 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
   }
 }
 
+void ArenaModeController::PaySeason(const ItemList& rewards, const RankServerUserTopNData& place) {
+  const auto table = ConfigUtils::GetDatabase<ArenaPvPConfig>();
+  ItemList received =
+      Utils::AddRewards(rewards, ZQAnalyticsServiceSource::arena_rewardsLastSeason, {.showPopup = false});
+  if (std::exchange(ArenaUser().UserData.OwesLastDay, false) && table->GetRankDailyRewards(place.Rank)) {
+    const RankSeasonRewards& day = table->GetRankDailyRewards(place.Rank, place.TopN + 1);
+    std::ranges::move(Utils::AddRewards(Utils::ConvertBaseItem(day.rewards),
+                                        ZQAnalyticsServiceSource::arena_reward_daily, {.showPopup = false}),
+                      std::back_inserter(received));
+    SaveRoamingData();
+  }
+  if (!received.empty()) PopupUtility::ShowPopupReward(Utils::CombineBaseItem(received));
+}
+
 ItemList ArenaModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {
   // It may be paid before the arena has been opened.
   const auto table = ConfigUtils::GetDatabase<ArenaPvPConfig>();

@@ -9,6 +9,18 @@ void GamePassGroupUserData::Reset() {
   for (GamePassLevelUserData& claims : Level) claims = {.Level = claims.Level};
 }
 
+void GamePassGroupUserData::Add(const GamePassGroupUserData& other) {
+  IsActivePremium |= other.IsActivePremium;
+  IsActivePremium2 |= other.IsActivePremium2;
+  LimitLoop += other.LimitLoop;
+  for (const GamePassLevelUserData& taken : other.Level) {
+    GamePassLevelUserData& claims = GetOrCreateLevel(taken.Level);
+    claims.IsClaimedFree |= taken.IsClaimedFree;
+    claims.IsClaimedPremium |= taken.IsClaimedPremium;
+    claims.IsClaimedPremium2 |= taken.IsClaimedPremium2;
+  }
+}
+
 GamePassGroupUserData& GamePassCategoryUserData::GetOrCreateGroup(int group) {
   for (GamePassGroupUserData& known : Group) {
     if (!known.Level.empty() && known.Level.front().Level == group) return known;
@@ -19,4 +31,21 @@ GamePassGroupUserData& GamePassCategoryUserData::GetOrCreateGroup(int group) {
 void GamePassCategoryUserData::Reset() {
   Exp = 0;
   for (GamePassGroupUserData& group : Group) group.Reset();
+}
+
+void GamePassCategoryUserData::EndSeason(int64_t now) {
+  TimeEnded = now;
+  ExpEnded = Exp;
+  GroupEnded = Group;
+  Reset();
+}
+
+bool GamePassCategoryUserData::ResumeSeason(int64_t now) {
+  if (TimeEnded <= now) return false;
+  Exp += ExpEnded;
+  // The passes hold on to the groups.
+  for (size_t i = 0; i < std::min(Group.size(), GroupEnded.size()); ++i) Group.at(i).Add(GroupEnded.at(i));
+  TimeEnded = 0;
+  GroupEnded.clear();
+  return true;
 }

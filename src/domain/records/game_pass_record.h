@@ -20,6 +20,8 @@ struct GamePassGroupUserData {
   GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
   /// Forgets purchases and claims. The levels' entries stay.
   void Reset();
+  /// Takes over purchases and claims.
+  void Add(const GamePassGroupUserData& other);
 
   EntryList<GamePassLevelUserData> Level;
   bool IsActivePremium = false;
@@ -33,11 +35,18 @@ struct GamePassCategoryUserData {
   /// The group that begins at this level. A new one has no levels: add them at once, or it is never found again.
   GamePassGroupUserData& GetOrCreateGroup(int group);
   void Reset();
+  /// Starts a season, and keeps the one before.
+  void EndSeason(int64_t now);
+  /// If a wrong clock has ended the season before, that goes on, with what was earned since. False if none has.
+  bool ResumeSeason(int64_t now);
 
   GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
-  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group)
+  int64_t TimeEnded = 0;  // when the season before gave way
+  int ExpEnded = 0;
+  EntryList<GamePassGroupUserData> GroupEnded;
+  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, TimeEnded, ExpEnded, GroupEnded)
 };
 
 /// The passes that go by experience, and the seasons of the normal battle pass.
@@ -48,11 +57,17 @@ struct GamePassRoamingData {
 
   EntryList<GamePassCategoryUserData> Category;
   int64_t timeStartBattlePassNormal = 0;  // below 1 until that pass has begun
+  int64_t timeStartEnded = 0;             // of its season before
   int battlePassNormalseasonId = 0;       // seasons ended
-  ItemList battlePassRewardsPreSeason;    // left unclaimed at the end of the last season
+  ItemList battlePassRewardsPreSeason;    // left unclaimed at the end of earlier seasons
+  ItemList rewardsLeft;                   // the same of the other passes
 
  private:
-  void AfterLoad() { DropMissingItems(battlePassRewardsPreSeason); }
+  void AfterLoad() {
+    DropMissingItems(battlePassRewardsPreSeason);
+    DropMissingItems(rewardsLeft);
+  }
 
-  FIELDS(GamePassRoamingData, Category, timeStartBattlePassNormal, battlePassNormalseasonId, battlePassRewardsPreSeason)
+  FIELDS(GamePassRoamingData, Category, timeStartBattlePassNormal, timeStartEnded, battlePassNormalseasonId,
+         battlePassRewardsPreSeason, rewardsLeft)
 };

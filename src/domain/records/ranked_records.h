@@ -35,7 +35,8 @@ struct BossRaidRoammingData {
 struct ArenaSeasonUserData : BossRaidSeasonUserData {
   bool IsPlayBattleToday = false;
   int64_t TimeRefreshRewardToday = 0;
-  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday)
+  bool OwesLastDay = false;  // the reward for a battle on the season before's last day
+  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday, OwesLastDay)
 };
 
 /// The player's state in the arena. The scores are the server's.

@@ -54,7 +54,6 @@ void PullBackFutureTimes() {
 
   past(player.SettingRoammingData->obscuredLastTimeAutoSave, now);
   past(player.SettingRoammingData->obscuredLastTimeForceSave, now);
-  past(player.GamePassRoamingData->timeStartBattlePassNormal, now);
   past(player.SevenDayRoammingData->timeStart, midnight);
   pastDate(player.AccountRoamingData->lastLoadUserData);
   pastDate(player.AccountRoamingData->lastChangeNickName);

@@ -94,13 +94,15 @@ void AdsRuntime::ShowAds(std::function<void()> onComplete, SkipAds hasSkipAds) {
     if (self) self->ShowAdsFall();
   };
   isAwaitingAd = true;
+  periodEnd = userData.Count < 1 ? EndOfPeriod(TimeLimit()) : userData.timeRefresh;
   if (!Utils::ShowAds(type, watched, failed, hasSkipAds)) EndRequest();
 }
 
 void AdsRuntime::ShowAdsComplete() {
   isAwaitingAd = false;
   if (_questManager) _questManager->Trigger(QuestType::WatchAds, 1);
-  CooldownAds();
+  // One that lasts over midnight takes none of the new day's.
+  if (TimeManager::Instance().NowInSeconds() <= periodEnd) CooldownAds();
   Bus::Publish(RefreshNoti{});
   if (const std::function<void()> onComplete = _onComplete) onComplete();
 

@@ -45,5 +45,6 @@ class AdsRuntime : public IAdsRuntime {
   SkipAds _hasSkipAds;  // only kept: a request goes by the test that comes with it
   std::string source;
   bool isAwaitingAd = false;
+  int64_t periodEnd = 0;  // of the period in which the ad began
   Ref<QuestManager> _questManager;
 };

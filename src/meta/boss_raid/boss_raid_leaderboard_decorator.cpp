@@ -12,6 +12,7 @@
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/decorator.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 /// Adds to the raid's ladder what the season brings: the player's tier, the time left and the rewards.
 class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
@@ -23,7 +24,7 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
     const Ref<PopupBaseLeaderboard> ladder = window.As<PopupBaseLeaderboard>();
     const bool hasSeason = raid.ConfigData && ladder && ladder->Mode() == GameMode::BossRaid;
     ShowPart(_leaderboardTimeRemain, hasSeason);
-    if (hasSeason) CountDown(raid);
+    if (hasSeason) CountDown(ladder, raid);
     const auto record = raid.UserServerData();
     rankView->SetData(record && record->UserRankBossRaid ? &*record->UserRankBossRaid : nullptr);
     return {};
@@ -36,8 +37,8 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
 
  private:
   /// The ladder closes with the season.
-  void CountDown(const BossRaidModeController& raid) {
-    _leaderboardTimeRemain->SetEndTimeCallback([] { ScreenNavigator::ContainerManager()->ClosePopup(false).Forget(); });
+  void CountDown(const Ref<PopupBaseLeaderboard>& ladder, const BossRaidModeController& raid) {
+    CloseWithSeason(ladder, raid.GetTimeRemain()).Forget();
     _leaderboardTimeRemain->SetTimeRemain(raid.GetTimeRemain(),
                                           (raid.IsRestTime() ? _restTimeLcl : _remainTimeLcl).Text(),
                                           TimeRemainFormatType::AutoFull);

@@ -39,9 +39,9 @@ constexpr float kAfterCountdown = 1;
 
 }  // namespace
 
-bool IsOnlineOrLeaves() {
+bool IsOnlineOrLeaves(const Component& part) {
   if (PopupUtility::ConnectInternet(true, true)) return true;
-  ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
+  ScreenNavigator::ContainerManager()->CloseWindow(part.GetComponentInParent<ScreenWindow>()).Forget();
   return false;
 }
 
@@ -103,7 +103,7 @@ void UIBossRaidButtonStart::RefreshUI() {
 }
 
 void UIBossRaidButtonStart::OnClicked() {
-  if (isJoining || !IsOnlineOrLeaves()) return;
+  if (isJoining || !IsOnlineOrLeaves(*this)) return;
   if (Tickets() >= costKey->Quantity) {
     OnJoinBattle().Forget();
     Utils::SpentRewards(costKey, ZQAnalyticsServiceSource::bossraid_keyspent);
@@ -159,7 +159,7 @@ void UIBossRaidTreasurePlayTimeView::RefreshUI() {
 }
 
 void UIBossRaidTreasurePlayTimeView::OnClicked() {
-  if (!IsOnlineOrLeaves() || !configTarget) return;
+  if (!IsOnlineOrLeaves(*this) || !configTarget) return;
   if (controller->PlayTimes() >= configTarget->playTimes) return Claim().Forget();
   PopupUtility::ShowListItemToolTip(Utils::ConvertBaseItem(configTarget->rewards), GetTransform().Position()).Forget();
 }

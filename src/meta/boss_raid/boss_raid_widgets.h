@@ -17,7 +17,7 @@ struct BossRaidTreasurePlayConfig;
 struct RankServerUser;
 
 /// False, and the window closes, while there is no connection.
-bool IsOnlineOrLeaves();
+bool IsOnlineOrLeaves(const Component& part);
 
 /// A player's tier in the boss raid.
 class UIBossRaidSeasonRankView : public Component {

@@ -88,7 +88,7 @@ void ScreenEventBossRaid::SetupStart() {
 }
 
 Task<> ScreenEventBossRaid::RefreshUI() {
-  if (!IsOnlineOrLeaves()) co_return;
+  if (!IsOnlineOrLeaves(*this)) co_return;
   const bool canSkip = controller->CanSkip();
   bool hasFailed = false;
   try {
@@ -143,14 +143,14 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
 }
 
 void ScreenEventBossRaid::RecordsButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves()) return;
+  if (!IsOnlineOrLeaves(*this)) return;
   const auto record = controller->UserServerData();
   const auto fights = record ? record->UserHistoryBattle.value_or(BossRaidRecordUserData()) : BossRaidRecordUserData();
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBossRaidRecords", {fights}).Forget();
 }
 
 void ScreenEventBossRaid::RankButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves() || !data) return;
+  if (!IsOnlineOrLeaves(*this) || !data) return;
   const auto record = controller->UserServerData();
   LeaderboardScoreModel own;
   own.UID = GameData::Instance()->Users->UID();
@@ -164,7 +164,7 @@ void ScreenEventBossRaid::RankButtonBossRaidHandler() {
 }
 
 void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
-  if (!IsOnlineOrLeaves() || !controller->CanSkip() || !PopupUtility::CanSpentCurrency(controller->GetCostPlay()))
+  if (!IsOnlineOrLeaves(*this) || !controller->CanSkip() || !PopupUtility::CanSpentCurrency(controller->GetCostPlay()))
     return;
   const auto record = controller->UserServerData();
   const auto fights =
@@ -177,8 +177,10 @@ void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
   PopupConfirmRewardData popup;
   popup.desc = Format(m_SkipSuccess.Text(), NumberExtensions::FormatNumber(best.PlayerDamageDeal, 1));
   popup.rewards = controller->SweepRewards(best);
-  popup.callbackClose = [self = Ref(this), best] {
-    if (self) self->Sweep(best).Forget();
+  popup.callbackClose = [self = Ref(this), best, season = controller->ConfigData->SeasonId] {
+    // A fight of a season that is over has no place in the next one's ladder.
+    if (!self || self->controller->ConfigData->CalculateArenaSeasonCurrent() != season) return;
+    if (!self->controller->IsRestTime()) self->Sweep(best).Forget();
   };
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmReward", {popup}).Forget();
 }

@@ -118,7 +118,9 @@ void UIWeeklyLogin::HandleOnClickWeekly(const DailyLoginRuntime& day) {
   if (!day.CanClaim() || !IsNextToClaim(day)) return;
   if (Logins().weekly.claimedToDay) {
     return AskForAd([self = Ref(this), day] {
-      if (self) self->ClaimByAd(day);
+      if (!self) return;
+      // At midnight the day's free gift is back.
+      Logins().weekly.claimedToDay ? self->ClaimByAd(day) : self->HandleOnClickWeekly(day);
     });
   }
   ClaimFree(day);
@@ -130,7 +132,6 @@ void UIWeeklyLogin::ClaimByAd(const DailyLoginRuntime& day) {
       ->AddRewards(Utils::ConvertBaseItem(day.Config->rewards))
       .SetSource(kSource);
   gameData->ShowAds(AdsType::DailyLogin, [self = Ref(this), day] {
-    day.LoginUserData->claimedToDay = true;
     day.Claim();
     if (self && self->_onRefresh) self->_onRefresh();
   });

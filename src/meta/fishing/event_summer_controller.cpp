@@ -77,10 +77,6 @@ const std::vector<EventBundleConfig>& EventSummerController::Bundles() const {
   return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventSummer;
 }
 
-bool EventSummerController::IsDailyBundle(const EventBundleConfig& bundle) const {
-  return bundle.rewardType == RewardType::Free || bundle.rewardType == RewardType::Ads;
-}
-
 void EventSummerController::NextBonus() {
   _indexBonus = (_indexBonus + 1) % static_cast<int>(ListBonus.size());
   OnRefresh();

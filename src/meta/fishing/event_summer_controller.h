@@ -69,7 +69,6 @@ class EventSummerController : public SeasonEvent {
   void StartSeason(int64_t season) override;
   void Forget() override;
   const std::vector<EventBundleConfig>& Bundles() const override;
-  bool IsDailyBundle(const EventBundleConfig& bundle) const override;
 
  private:
   /// Moves on to the best water that the weight has opened.

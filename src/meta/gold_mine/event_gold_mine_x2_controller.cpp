@@ -39,10 +39,11 @@ void EventGoldMineX2Controller::CheckAndResetEvent() {
   if (ConfigServer()) ConfigServer()->RecheckEvent();
   if (!HasConfigServer()) return;
   EventGoldMineX2RoammingData& record = *PlayerData::Manager().EventGoldMineX2RoammingData;
-  if (record.seasonId >= ServerData()->IndexSeason()) return;
-  GoldMinePass()->UserData->Reset();
-  GoldMinePass()->OnChangeExp();
-  PlayerData::Manager().GamePassRoamingData.Save();
+  if (record.seasonId == ServerData()->IndexSeason()) return;
+  if (!GoldMinePass()->ResumeSeason()) {
+    if (record.seasonId > ServerData()->IndexSeason()) return;
+    GoldMinePass()->EndSeason(Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
+  }
   record.CheckAndResetEvent(ServerData()->IndexSeason());
 }
 

@@ -74,13 +74,11 @@ void SeasonEvent::RefreshQuestDailyLogin() {
   record.timeDailylogin = time.EndTimeOfDaySeconds();
   ++record.amountDailylogin;
   for (const EventBundleConfig& bundle : Bundles()) {
-    if (IsDailyBundle(bundle)) record.GetBundleUserData(bundle.bundleId).value = 0;
+    if (bundle.timeReset <= TimeManager::TIME_SECONDS_OF_DAY) record.GetBundleUserData(bundle.bundleId).value = 0;
   }
   OnLoginDay();
   SaveData();
 }
-
-bool SeasonEvent::IsDailyBundle(const EventBundleConfig& bundle) const { return bundle.rewardType != RewardType::IAP; }
 
 bool SeasonEvent::CanShowButtonInMainMenu() const {
   return HasConfigServer() && Utils::IsUnlockFeature(rules.feature) && ConfigServer().ServerData->IsOpen() &&

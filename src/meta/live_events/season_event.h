@@ -64,8 +64,6 @@ class SeasonEvent : public Object {
   /// Drops the offers, which hold the counters of the player's record. `ReInit` makes them anew.
   virtual void Forget() { exchangeItems.clear(); }
   virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
-  /// Whether a login day makes the pack available again.
-  virtual bool IsDailyBundle(const EventBundleConfig& bundle) const;
   /// A new day was counted, and is about to be saved.
   virtual void OnLoginDay() {}
 

@@ -19,6 +19,7 @@
 #include "platform/core/wait.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_sources.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/layout_utils.h"
 
@@ -67,9 +68,11 @@ std::shared_ptr<GamePassCategoryController> EventLotteryController::LotteryPass(
 
 void EventLotteryController::StartSeason(int64_t season) {
   UserData().CheckAndResetEvent(season);
-  LotteryPass()->UserData->Reset();
-  LotteryPass()->OnChangeExp();
-  PlayerData::Manager().GamePassRoamingData.Save();
+  if (LotteryPass()->ResumeSeason()) {
+    UserData().amountDailylogin = LotteryPass()->Exp();
+  } else {
+    LotteryPass()->EndSeason(Utils::IsUnlockFeature(EFeature::EventLottery));
+  }
 }
 
 void EventLotteryController::OnLoginDay() {

@@ -37,7 +37,6 @@ void MainMenuPopupContainerService::Inject(Scope& scope) {
 void MainMenuPopupContainerService::OnStart() {
   Bus::Subscribe<OnINotifyEvent>(this, &MainMenuPopupContainerService::OnSubcribeNewNofityEvent);
   Bus::Subscribe<OnAccountChangeLevel>(this, &MainMenuPopupContainerService::OnAccountChangeLevelEvent);
-  Bus::Subscribe<ReloadData>(this, &MainMenuPopupContainerService::OnReloadData);
   StoreClient().completed.Subscribe(this, [] {
     PlayerData::Manager().FeatureUnlockRoamingData.Update(
         [](FeatureUnlockRoamingData& features) { features.UnlockFeature(EFeature::First_Purchase); });

@@ -35,7 +35,6 @@ class MainMenuPopupContainerService : public Component {
   /// An entry of the same class and priority as one that is waiting is dropped.
   void OnSubcribeNewNofityEvent(const OnINotifyEvent& message);
   void OnAccountChangeLevelEvent(const OnAccountChangeLevel& message);
-  void OnReloadData() { ClearAll(); }
   /// Announces the levels that were gained but not yet rewarded when the game last closed.
   Task<> CatchUpOnLevels();
   Task<> OnUpdate();

@@ -9,6 +9,7 @@
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/seasonal_window.h"
 
 REGISTER_COMPONENT(PopupBundle)
 
@@ -27,7 +28,9 @@ Task<> PopupBundle::Initialize(Args args) {
   productId = args.Get<std::string>(0);
   onClose = args.GetOr<std::function<void()>>(1, {});
   sourceAnalytic = args.GetOr<std::string>(2, {});
-  iapController->GetBundleRuntime<BundleRuntime>(productId)->ShowBundle();
+  const auto offer = iapController->GetBundleRuntime<BundleRuntime>(productId);
+  offer->ShowBundle();
+  if (const int64_t left = offer->GetTimeRemain(); left > 0) CloseWithSeason(Ref<StackedWindow>(this), left).Forget();
   Refresh().Forget();
   return BasePopup::Initialize(args);
 }

@@ -109,6 +109,7 @@ void PopupContinuousBundle::Refresh() {
 
   title->SetText(LocalizeUtils::GetLocalize(trail.ConfigTrigger().productId));
   textProfit->SetText(trail.ConfigTrigger().profit + "%");
+  timeRemain->SetEndTimeCallback([this] { Close(); });
   timeRemain->SetTimeRemain(trail.GetTimeRemain(), TimeRemainFormatType::AutoFullLong);
   for (int i = 0; i < std::ssize(bundles); ++i) bundles[i]->SetData(i, trail.GetLevelController(i));
   const int last = static_cast<int>(pages.size()) - 1;

@@ -170,6 +170,20 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
   return rewards;
 }
 
+void GamePassCategoryController::EndSeason(bool wasOpen) {
+  if (wasOpen) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
+  UserData->EndSeason(TimeManager::Instance().NowInSeconds());
+  OnChangeExp();
+  Record().Save();
+}
+
+bool GamePassCategoryController::ResumeSeason() {
+  if (!UserData->ResumeSeason(TimeManager::Instance().NowInSeconds())) return false;
+  OnChangeExp();
+  Record().Save();
+  return true;
+}
+
 int GamePassCategoryController::Exp() const { return UserData->Exp; }
 
 void GamePassController::Init() {

@@ -87,6 +87,10 @@ class GamePassCategoryController : public IRewardPass, public Object {
   const GamePassLevelConfig* GetLevelConfigByLevel(int level) const;
   bool CanShowNoti() const;
   ItemList GetRewardOnClaim();
+  /// Starts the pass anew. What was reached and not taken is paid once the menu is free, if the player could see it.
+  void EndSeason(bool wasOpen);
+  /// Undoes that if the clock was wrong. False if it was not.
+  bool ResumeSeason();
   int Exp() const;
 
   GamePassCategoryUserData* UserData = nullptr;

@@ -56,8 +56,8 @@ int BattlePassNormalController::LoopsDue() const {
 }
 
 bool BattlePassNormalController::IsDue() const {
-  if (ServerManager::Instance()->BattlePassData.GetData() &&
-      (!gameData->BattlePass->IsInit() || gameData->BattlePass->TimeRemain() <= 0)) {
+  // The season's pass may just be turning to its next season.
+  if (ServerManager::Instance()->BattlePassData.GetData() && !gameData->BattlePass->HasConfigActive()) {
     PlayerData::Manager().CurrencyRoammingData->SetCurrency(ItemType::BattlePassExp, 0, 0);
     return true;
   }
@@ -75,21 +75,36 @@ void BattlePassNormalController::Start() {
 void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   if (!PopupUtility::IsInitTimeServer(showNoti)) return;
   if (!IsStarted() && IsDue()) Start();
+  if (Record()->timeStartBattlePassNormal > TimeManager::Instance().NowInSeconds()) ResumeSeason();
   if (IsStarted() && GetTimeRemain() < 0) EndSeason();
+}
+
+void BattlePassNormalController::ResumeSeason() {
+  GamePassRoamingData& record = *Record();
+  if (group->CategoryController->ResumeSeason()) {
+    record.timeStartBattlePassNormal = record.timeStartEnded;
+    --record.battlePassNormalseasonId;
+  } else {
+    record.timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
+  }
+  Record().Save();
 }
 
 void BattlePassNormalController::EndSeason() {
   GamePassCategoryController& category = *group->CategoryController;
   const int loops = LoopsDue();
   ItemList rewards = category.GetRewardOnClaim();
+  // Also what an earlier season has left, for a player who was away for longer.
+  std::ranges::copy(Record()->battlePassRewardsPreSeason, std::back_inserter(rewards));
   if (loops > 0) {
     rewards.push_back(Table().rewardLoopBattlePassNormal->Clone());
     rewards.back()->Quantity *= loops;
   }
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
   ++Record()->battlePassNormalseasonId;
-  Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
-  category.UserData->Reset();
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  Record()->timeStartEnded = std::exchange(Record()->timeStartBattlePassNormal, now);
+  category.UserData->EndSeason(now);
   category.OnChangeExp();
   Record().Save();
 }

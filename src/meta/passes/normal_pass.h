@@ -27,6 +27,8 @@ class BattlePassNormalController {
   bool IsDue() const;
   void Start();
   void EndSeason();
+  /// The clock was ahead when the season began. The one that it ended goes on.
+  void ResumeSeason();
 
   GameData* gameData = nullptr;
   std::shared_ptr<GamePassGroupController> group;

@@ -1,15 +1,21 @@
+#include "config/core/config_constants.h"
+#include "config/core/localize_utils.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_services.h"
+#include "domain/rewards/rewards.h"
 #include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
+#include "meta/notifications/notify_item.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/shop/bundle_runtime_container.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/pass_track_runtimes.h"
 #include "platform/core/scope.h"
+#include "services/analytics/analytics_sources.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
@@ -28,6 +34,22 @@ void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, 
   Utils::SaveAllPlayerData(true);
   Log::Info("[GamePassBundleRuntime][BuyBundle] buy complete {}", product);
 }
+
+/// Pays what the passes' last seasons have left.
+class NotifyRewardsLeft : public Object, public INotifyPopup {
+ public:
+  int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
+  Task<> Action() override {
+    auto& record = PlayerData::Manager().GamePassRoamingData;
+    const ItemList left = Utils::CombineBaseItem(std::exchange(record->rewardsLeft, {}));
+    if (left.empty()) co_return;
+    record.Save();
+    const ItemList received =
+        Utils::AddRewards(left, ZQAnalyticsServiceSource::battle_pass_reward_pre_season, {.showPopup = false});
+    co_await ShowPopupUntilClosed(
+        "PopupRewardItem", {received, nullptr, LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season")});
+  }
+};
 
 }  // namespace
 
@@ -61,6 +83,9 @@ class GamePassFeature : public MenuFeature {
   void Initialize(bool force) override {
     gameData->GamePass = std::make_shared<GamePassController>();
     gameData->GamePass->Init();
+  }
+  void OnMenuRefresh() override {
+    if (!PlayerData::Manager().GamePassRoamingData->rewardsLeft.empty()) QueueNotify<NotifyRewardsLeft>();
   }
 };
 

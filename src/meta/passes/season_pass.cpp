@@ -50,12 +50,7 @@ class NotifySeasonRewards : public Object, public INotifyPopup {
  public:
   explicit NotifySeasonRewards(ItemList rewards) : rewards(std::move(rewards)) {}
   int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
-  Task<> Action() override {
-    return ShowUntilFinished([items = rewards](FinishNotify finish) {
-      PopupUtility::ShowPopupReward(items, std::move(finish));
-      return Task<>();
-    });
-  }
+  Task<> Action() override { co_await ShowPopupUntilClosed("PopupRewardItem", {rewards, nullptr, std::string()}); }
 
  private:
   ItemList rewards;
@@ -182,12 +177,10 @@ void BattlePassController::StartSeason(int seasonId) {
   if (ItemList rewards = Claim(Record()->SeasonId); !rewards.empty()) {
     QueueNotify<NotifySeasonRewards>(std::move(rewards));
   }
-  Record()->SeasonId = Record()->seasonIdData = seasonId;
   for (const auto category : {QuestCategoryType::BattlePassSeason, QuestCategoryType::BattlePassDaily}) {
     questManager->GetCategoryQuestRuntime(category)->ResetQuests();
   }
-  Record()->Reset();
-  Experience() = 0;
+  Record()->StartSeason(seasonId, Experience(), TimeManager::Instance().NowInSeconds());
   PlayerData::Manager().CurrencyRoammingData.Save();
 }
 

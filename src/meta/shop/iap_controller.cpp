@@ -161,11 +161,6 @@ void IAPController::NewDay() {
   auto& shop = PlayerData::Manager().ShopRoammingData;
   if (shop->timeNewDay >= time.NowInSeconds()) return;
   shop->timeNewDay = time.EndTimeOfDaySeconds();
-  auto& dice = PlayerData::Manager().EventDiceRoammingData;
-  for (const EventBundleConfig& row : Config->eventDice) {
-    if (row.timeReset <= TimeManager::TIME_SECONDS_OF_DAY) dice->GetBundleUserData(row.bundleId).value = 0;
-  }
-  dice.Save();
   PlayerData::Manager().EventStarRoammingData.Save();
   shop.Save();
   const auto runtimes = AllBundleRuntimes;

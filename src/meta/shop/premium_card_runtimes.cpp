@@ -43,10 +43,12 @@ std::function<void()> ActivateSweep(SweepCard which) {
   };
 }
 
-void EndSweepIfDue(SweepCard which) {
+/// A card that has run out goes on if the clock turns out to have been wrong.
+void FollowDate(SweepCard which) {
   SweepCardUserData& card = *Player().PremiumCardsRoamingData.*which;
-  if (!card.IsActive || Time().NowInSeconds() < card.EndTime) return;
-  card.Deactive();
+  const bool runs = Time().NowInSeconds() < card.EndTime;
+  if (runs == card.IsActive) return;
+  card.IsActive = runs;
   Player().PremiumCardsRoamingData.Save();
 }
 
@@ -79,7 +81,7 @@ BossRaidSweepCardBundleRuntime::BossRaidSweepCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::BossRaidSweepCard, premium_card,
                          {Gems(kInstantGems), Tickets(TicketType::BossRaid, 1)}, ActivateSweep(kBossRaid)) {}
 
-void BossRaidSweepCardBundleRuntime::Update() { EndSweepIfDue(kBossRaid); }
+void BossRaidSweepCardBundleRuntime::Update() { FollowDate(kBossRaid); }
 
 void BossRaidSweepCardBundleRuntime::GrantDailyTicket() {
   if (!Player().PremiumCardsRoamingData->BossRaidPremiumCards.IsActive) return;
@@ -95,7 +97,7 @@ GoldMineSweepCardBundleRuntime::GoldMineSweepCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::GoldMineSweepCard, premium_card,
                          {Gems(kInstantGems), Tickets(TicketType::GoldMine, 2)}, ActivateSweep(kGoldMine)) {}
 
-void GoldMineSweepCardBundleRuntime::Update() { EndSweepIfDue(kGoldMine); }
+void GoldMineSweepCardBundleRuntime::Update() { FollowDate(kGoldMine); }
 
 bool GoldMineSweepCardBundleRuntime::IsActived() const {
   return Player().PremiumCardsRoamingData->GoldMinePremiumCards.IsActive;

@@ -43,7 +43,7 @@ std::string SubscriptionBundleRuntime::DailySource() const { return Format(daily
 void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   if (!IsActive()) {
-    pack.ActiveSubscription(false);  // It may have run out while the game was closed.
+    pack.ActiveSubscription(false);
     pack.SetEndTime(Time().NowInSeconds());
   }
   pack.AddEndTime(BoughtTime());
@@ -53,10 +53,9 @@ void SubscriptionBundleRuntime::BuyBundle() {
 
 void SubscriptionBundleRuntime::Update() {
   MonthlyBundleUserData& pack = UserData();
-  if (!pack.IsActive) return;
-  const int64_t now = Time().NowInSeconds();
-  if (pack.IsExpired(now)) return pack.ActiveSubscription(false);
-  if (now <= pack.EndTimeDay) return;  // That is the day's last second.
+  // One that has run out stays as it is: the clock that says so may be wrong.
+  if (!IsActive()) return;
+  if (Time().NowInSeconds() <= pack.EndTimeDay) return;  // That is the day's last second.
   pack.NewDay();
   pack.SetEndTimeDay(Time().EndTimeOfDaySeconds());
 }

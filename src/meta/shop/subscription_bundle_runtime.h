@@ -11,7 +11,7 @@ class SubscriptionBundleRuntime : public IBundleRuntime {
   std::string ProductId() const final { return productId; }
   ItemList Rewards() const override { return GetInstantReward(); }
   void BuyBundle() override;
-  /// Notices the end of the subscription, and of each day in it.
+  /// Notices the end of each day of the subscription.
   void Update() override;
 
   const MonthlyBundleConfigItem& Config() const { return *config; }

@@ -86,8 +86,10 @@ bool IsPaused() { return State().paused; }
 const std::deque<std::string>& RecentSounds() { return State().recentSounds; }
 
 void Connect(std::shared_ptr<Mixer> mixer) {
-  State().mixer = std::move(mixer);
-  State().ApplyLevels();
+  AudioState& state = State();
+  state.mixer = std::move(mixer);
+  state.ApplyLevels();
+  if (state.mixer && !state.music.empty()) state.mixer->PlayMusic(SoundLibrary::Shipped().FindMusic(state.music), 0);
 }
 
 }  // namespace Audio

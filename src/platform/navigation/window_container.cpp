@@ -74,7 +74,9 @@ Task<Ref<Window>> WindowContainer::Acquire(WindowOptions options) {
     object.DestroyNow();
     throw;
   }
-  object.GetOrAddComponent<CanvasGroup>()->alpha = 0;
+  const Ref<CanvasGroup> group = object.GetOrAddComponent<CanvasGroup>();
+  group->alpha = 0;
+  group->interactable = true;
   object.GetTransform().SetAsLastSibling();
   object.BeginRental();
   object.SetActive(true);

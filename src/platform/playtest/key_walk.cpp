@@ -23,7 +23,7 @@ namespace {
 
 constexpr std::array kArrows{Control::RightArrow, Control::LeftArrow, Control::UpArrow, Control::DownArrow};
 constexpr int kMostPresses = 1500;
-constexpr int kMostSeeks = 6;
+constexpr int kMostSeeks = 40;
 constexpr float kEnd = 0.06f;  // of a list's length, which its padding may take
 
 Ref<Selectable> Focused() { return Global<KeyFocus>().Focused(); }
@@ -98,6 +98,8 @@ class KeyWalk {
   void Look() {
     for (const Ref<Selectable>& control : Scenes::FindComponents<Selectable>()) {
       if (!control->IsActiveAndEnabled() || !control->IsInteractable() || !control->feedback) continue;
+      // A row's button has no width while it has nothing to offer.
+      if (control->LocalRect().IsEmpty()) continue;
       const SceneObject& object = control->Owner();
       const Ref<ScrollView> scroll = control->GetComponentInParent<ScrollView>();
       const bool canScrollTo = scroll && scroll->scrollable && Showing::TapPoint(scroll->Owner());

@@ -160,7 +160,9 @@ bool ScrollOn(ScrollView& scroll, Vec2 direction) {
 /// What can only be read has nothing for the ring to move to.
 void ScrollText(Vec2 direction) {
   for (const Ref<ScrollView>& scroll : Scenes::FindComponents<ScrollView>()) {
-    const bool isText = scroll->GetComponentsInChildren<Selectable>().empty();
+    const auto controls = scroll->GetComponentsInChildren<Selectable>();
+    const bool isText = std::ranges::none_of(
+        controls, [](const auto& control) { return control->IsInteractable() && IsWithinReach(*control); });
     if (isText && UiInspect::TapPoint(scroll->Owner()) && ScrollOn(*scroll, direction)) return;
   }
 }
@@ -400,7 +402,7 @@ std::vector<Ref<Selectable>> KeyFocus::Candidates() const {
   auto controls = Scenes::FindComponents<Selectable>();
   std::erase_if(controls, [&](const Ref<Selectable>& control) {
     const bool scrolledWithFocus = scroll && control->GetComponentInParent<ScrollView>() == scroll;
-    return !control->IsActiveAndEnabled() || !control->IsInteractable() ||
+    return !control->IsActiveAndEnabled() || !control->IsInteractable() || control->LocalRect().IsEmpty() ||
            !(scrolledWithFocus || IsWithinReach(*control));
   });
   return controls;

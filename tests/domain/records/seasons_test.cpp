@@ -159,6 +159,21 @@ TEST_F(SeasonsTest, EachPremiumLevelNeedsItsOwnTrack) {
   EXPECT_EQ(ToJson(pass), ToJson(BattlePassRoammingData{.SeasonId = 1, .newQuest = {4}}));
 }
 
+TEST_F(SeasonsTest, ASeasonOfThePassThatAWrongClockHasEndedGoesOn) {
+  BattlePassRoammingData pass{.SeasonId = 4, .Level = 7, .IsPremium = true};
+  pass.GetFreeClaimed(3).Claim();
+  int64_t experience = 40;
+  pass.StartSeason(5, experience, /*now=*/1000);
+  EXPECT_EQ(std::tuple(pass.SeasonId, pass.Level, pass.IsPremium, experience), std::tuple(5, 0, false, 0));
+  pass.StartSeason(4, experience, /*now=*/500);
+  EXPECT_EQ(std::tuple(pass.SeasonId, pass.Level, pass.IsPremium, experience), std::tuple(4, 7, true, 40));
+  EXPECT_FALSE(pass.CanClaimFree(3));
+
+  pass.StartSeason(5, experience, /*now=*/2000);
+  pass.StartSeason(4, experience, /*now=*/3000);
+  EXPECT_EQ(pass.Level, 0) << "That is another season with the same rewards";
+}
+
 TEST_F(SeasonsTest, QuestChestsOpenByTheirOwnPoints) {
   UseTable<QuestScriptableObject>(R"({"dailyQuestMilestoneNormal": [{"point": 10}, {"point": 20}],
                                       "weeklyQuestMilestoneNormal": [{"point": 10}]})");

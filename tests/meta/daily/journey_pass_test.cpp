@@ -54,13 +54,37 @@ TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {
   EXPECT_EQ(Record().battlePassNormalseasonId, 1);
   EXPECT_EQ(Track().Exp(), 0);
   EXPECT_FALSE(Track().UserData->IsActivePremium);
-  EXPECT_FALSE(Record().battlePassRewardsPreSeason.empty());
+  const ItemList banked = Record().battlePassRewardsPreSeason;
+  ASSERT_FALSE(banked.empty());
+  Record().timeStartBattlePassNormal -= BattlePassNormalController::kSeasonSeconds + 1;
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_EQ(Record().battlePassRewardsPreSeason.size(), banked.size()) << "One more season away takes nothing";
 
   const int64_t before = Held(ItemType::Gem);
   Open();
   Play("wait-for PopupRewardItem");
   EXPECT_GT(Held(ItemType::Gem), before);
   EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
+}
+
+TEST_F(JourneyPassTest, ASeasonThatAWrongClockHasEndedGoesOnWithoutPayingTwice) {
+  const int64_t start = Record().timeStartBattlePassNormal;
+  Track().CategoryController->AddExp(450);
+  Track().UserData->IsActivePremium = true;
+  TimeManager::Instance().AddTimeServer(40 * 86400);
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  ASSERT_FALSE(Track().UserData->IsActivePremium);
+  const size_t banked = Record().battlePassRewardsPreSeason.size();
+  EXPECT_GT(banked, 0u);
+
+  TimeManager::Instance().AddTimeServer(-40 * 86400);
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_TRUE(Track().UserData->IsActivePremium);
+  EXPECT_EQ(Track().Level(), 4);
+  EXPECT_EQ(Record().timeStartBattlePassNormal, start);
+  EXPECT_EQ(Record().battlePassNormalseasonId, 0);
+  EXPECT_FALSE(Track().CanShowNoti()) << "What was reached is in the bank";
+  EXPECT_EQ(Record().battlePassRewardsPreSeason.size(), banked);
 }
 
 }  // namespace

@@ -228,7 +228,7 @@ TEST_F(StarEventTest, EachWeekBringsAnotherKindWithItsOwnTokensAndAnnouncesItOnc
     EXPECT_EQ(Event()->Exchanges.TierExchanges.size(), 3);
     Play(Format("restart {0} \n wait-for MainMenu \n wait-gone TapToPlay \n wait 3", kWeek));
     CloseOtherAnnouncements();
-    Play("tap GoNow \n wait-for ScreenEventStar \n wait 1 \n back \n wait-gone ScreenEventStar \n wait 3");
+    Play("tap GoNow \n wait-for ScreenEventStar \n wait 1 \n go-home \n wait 3");
     const Ref<ModalWindow> open = ScreenNavigator::GetPopupLast();
     EXPECT_FALSE(open && open->Key() == "PopupOpenEventStar") << "It comes only once a day";
   }

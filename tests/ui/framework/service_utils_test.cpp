@@ -4,7 +4,6 @@
 #include "config/setup/game_setup.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
-#include "domain/time/time_manager.h"
 #include "platform/net/network.h"
 #include "support/window_test.h"
 
@@ -12,26 +11,21 @@ namespace {
 
 using ServiceUtilsTest = WindowTest;
 
-TEST_F(ServiceUtilsTest, TheRepairUnlocksHeroTwoAloneAndEndsAnExpiredAdPass) {
+TEST_F(ServiceUtilsTest, TheRepairUnlocksHeroTwoAlone) {
   GameSetup::Instance()->ListHeroActive = {0, 1, 2, 3};
   CurrencyRoammingData& held = *Player().CurrencyRoammingData;
   const int price = Table<HeroCollection>().GetHero(2)->shardUnlock;
   held.GetCurrency(ItemType::HeroShard, 3).value = 1000;
   ValueUserData& shards = held.GetCurrency(ItemType::HeroShard, 2);
-  ValueUserData& pass = held.GetCurrency(ItemType::SkipAds, 1);
   shards.value = price - 1;
-  pass = ValueUserData(1, 1, TimeManager::Instance().NowInSeconds() + 1);
   Utils::FixDataCurrency();
   EXPECT_FALSE(Player().HeroRoammingData->GetHeroUserData(2).IsUnlock);
-  EXPECT_EQ(pass.value, 1);
 
   ++shards.value;
-  --pass.timeEnd;
   Utils::FixDataCurrency();
   EXPECT_TRUE(Player().HeroRoammingData->GetHeroUserData(2).IsUnlock);
   EXPECT_FALSE(Player().HeroRoammingData->GetHeroUserData(3).IsUnlock);
   EXPECT_EQ(shards.value, 0);
-  EXPECT_EQ(pass.value, 0);
 }
 
 TEST_F(ServiceUtilsTest, AnAdPaysWhenSkippedFallsBackWhenNoneIsReadyAndDoesNeitherOffline) {

@@ -98,6 +98,11 @@ Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window) {
   });
 }
 
+Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window, std::function<void()> callback) {
+  if (window && !window->dontHandleBackKey) co_await CloseWindow(window);
+  if (callback) callback();
+}
+
 Task<> WindowContainerManager::ClosePopup(bool isIgnoreBackKey) {
   if (IsOpeningAModal()) co_return co_await RunPopTopmostModalAsync(false, isIgnoreBackKey);
   // Counted once the stack is at rest, so that two closes cannot take the bottom screen.

@@ -31,7 +31,6 @@ namespace Utils {
 namespace {
 
 constexpr int kRepairedHero = 2;
-constexpr int kTimedAdPass = 1;
 constexpr size_t kReportedRunes = 10;
 
 void UnlockHeroWithShards(ValueUserData& shards) {
@@ -45,12 +44,6 @@ void UnlockHeroWithShards(ValueUserData& shards) {
   heroes.Update([](HeroRoammingData& record) { record.GetHeroUserData(kRepairedHero).UnlockHero(); });
 }
 
-void EndIfExpired(ValueUserData& pass) {
-  if (pass.value < 1 || TimeManager::Instance().NowInSeconds() < pass.timeEnd) return;
-  pass.value = 0;
-  pass.timeEnd = -1;
-}
-
 std::string BoughtByGem(const std::string& name, int id) {
   return Format(ZQAnalyticsServiceSource::buy_currency, id == -1 ? name : Format("{0}_{1}", name, id));
 }
@@ -62,7 +55,6 @@ void FixDataCurrency() {
   for (ListCurrencyUserData& entry : currencies->currencys) {
     for (ValueUserData& held : entry.values) {
       if (entry.itemType == ItemType::HeroShard && held.id == kRepairedHero) UnlockHeroWithShards(held);
-      if (entry.itemType == ItemType::SkipAds && held.id == kTimedAdPass) EndIfExpired(held);
     }
   }
   currencies.Save();

@@ -16,7 +16,8 @@ void BaseMenu::OnBind() {
 void BaseMenu::OnStart() {
   if (!buttonBack) return;
   if (const Ref<BaseButton> button = buttonBack->GetComponent<BaseButton>()) button->SoundType = backSoundType;
-  buttonBack->onClick.Subscribe(this, [] { return ScreenNavigator::ContainerManager()->ClosePopup(false); });
+  buttonBack->onClick.Subscribe(
+      this, [this] { return ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)); });
 }
 
 Task<> BaseMenu::Initialize(Args) {

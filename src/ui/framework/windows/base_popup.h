@@ -25,10 +25,9 @@ class BasePopup : public ModalWindow {
 
   /// What the close buttons call.
   virtual void Close() { Close(nullptr); }
-  /// Closes the topmost window, which is normally this one. The callbacks run even if it refuses the back key and
-  /// so stays open.
+  /// Closes this popup and no other. The callbacks run even if it refuses the back key and so stays open.
   virtual void Close(std::function<void()> callback);
-  /// Closes the top popup even if it refuses the back key.
+  /// Closes it even if it refuses the back key.
   virtual Task<> ForceClose();
 
   /// Closes a popup that has a close button.

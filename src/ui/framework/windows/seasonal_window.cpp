@@ -7,12 +7,10 @@
 
 Task<> CloseWithSeason(Ref<StackedWindow> window, int64_t secondsLeft) {
   const CancelToken token = window->RentalToken();
-  const Ref<CanvasGroup> input = window->Owner().GetOrAddComponent<CanvasGroup>();
-  input->interactable = secondsLeft > 0;
   if (secondsLeft > 0) {
     const int64_t end = TimeManager::Instance().NowInSeconds() + secondsLeft;
     co_await UntilDate(end, token);
-    input->interactable = false;
+    window->GetComponent<CanvasGroup>()->interactable = false;
     co_await UntilDate(end + 1, token);
   }
   co_await ScreenNavigator::ContainerManager()->CloseWindow(window);
