@@ -5,7 +5,7 @@
 class Hero;
 
 /// Plays a hero in the arena. Its actions never move the body: they work the buttons and the stick that a player would.
-/// See docs/arena-ai.md.
+/// See docs/arena.md.
 class HeroBrain : public Brain {
  public:
   void Initialize() override;

@@ -10,7 +10,7 @@
 
 /// The kind of a status: what other code asks for to learn whether a fighter is, say, poisoned.
 ENUM(StatusIdentifier, Stun, Slow, Poison, Fire, Heal, Bleed)
-// How a new application meets what is there already. See docs/statuses.md.
+// How a new application meets what is there already. See docs/boons.md.
 ENUM(StackingBehaviour, StackNewStatusEffect, StackDuration, StackValue, StackValueAndResetDuration)
 ENUM(NonStackingBehaviour, MatchHighestValue, TakeHighestValue, TakeHighestDuration, TakeNewest, TakeOldest,
      TakeOldestAndResetDuration)

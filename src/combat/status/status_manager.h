@@ -18,7 +18,7 @@ struct OnStatusEffectChanged {
 };
 
 /// The statuses that one fighter bears: it applies, stacks, times and removes them. The game goes through the
-/// `CharacterStatusApplier` beside it. `onAgent` is always that fighter. See docs/statuses.md.
+/// `CharacterStatusApplier` beside it. `onAgent` is always that fighter. See docs/boons.md.
 class StatusManager : public Component {
  public:
   using Status = std::shared_ptr<StatusEffect>;

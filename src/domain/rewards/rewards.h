@@ -22,7 +22,7 @@ struct PaymentOptions {
   AnalyticsParameters optionSourceTracking;
 };
 
-// The one way in which features give and take. `source` names the feature for analytics. See docs/rewards.md.
+// The one way in which features give and take. `source` names the feature for analytics. See docs/economy.md.
 namespace Utils {
 
 /// Opens boxes and random items, credits everything and returns what the player really received. An item that no table

@@ -27,7 +27,7 @@ class IUpdatable {
 };
 
 /// One thing that a hero can be doing. While it is current it sets the body's velocity in each physics step, and says
-/// which states it would leave for. See docs/hero-movement.md.
+/// which states it would leave for. See docs/characters.md.
 class CharacterState : public Component, public IUpdatable {
  public:
   virtual StateRole Role() const { return StateRole::None; }
