@@ -12,6 +12,7 @@
 #include "foundation/helpers/generic_utils.h"
 #include "platform/core/scope.h"
 #include "platform/net/http.h"
+#include "platform/net/network.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
@@ -149,6 +150,26 @@ TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
   Http::Route(claims, nullptr);
   Visit();
   EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
+TEST_F(ArenaSeasonTest, ASeasonPaysOnceHoweverOftenItIsAskedForOnASlowLine) {
+  BootToMenu();
+  Visit();
+  ASSERT_TRUE(Fight(true));
+  Play(fmt::format("restart {} \n wait-for MainMenu", 7 * kDay));
+  ASSERT_TRUE(Await(Arena().TryInitialize({})));
+  RankServerUserTopNData place = Arena().UserServerData()->UserRank->OldRank.value();
+  int64_t owed = 0;
+  for (const ItemPtr& item : Arena().GetRewardModelsRank(place)) {
+    if (item->ItemType == ItemType::Gem) owed += item->Quantity;
+  }
+  ASSERT_GT(owed, 0);
+  const int64_t gems = Held(ItemType::Gem);
+  Network::Conditions().latency = 4;
+  const Task<> asked[] = {Arena().CalculateLastSeasonReward(), Arena().CalculateLastSeasonReward()};
+  Run(40);
+  EXPECT_TRUE(asked[0].IsDone() && asked[1].IsDone());
+  EXPECT_EQ(Held(ItemType::Gem), gems + owed);
 }
 
 TEST_F(ArenaSeasonTest, AFightThatCannotBeReportedInItsSeasonCountsForNothing) {
