@@ -20,7 +20,8 @@ Json GetRank(const BackendCall& call, GameMode mode) {
 
 Json GetLeaderboard(const BackendCall& call, GameMode mode) {
   const auto request = call.Body<GetLeaderboardRequestModels>();
-  const Board board(call, mode, request.SeasonId, request.GroupId);
+  const Board board = mode == GameMode::Tower ? Board::Tower(call)  // also before anybody has climbed
+                                              : Board(call, mode, request.SeasonId, request.GroupId);
   if (mode == GameMode::ArenaPvP && request.SeasonId == Board::SeasonNow(call, mode) &&
       board.ScoreOf(call.ProfileOf(call.player).value_or(UserModels()).UID)) {
     board.RefreshBots();

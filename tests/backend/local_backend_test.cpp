@@ -238,6 +238,14 @@ TEST_F(BackendTest, ABannedOperatorCannotLiftTheirOwnBan) {
   EXPECT_FALSE(Await(Users().userServices->UnBanUser(-1, me))->IsSuccess);
 }
 
+TEST_F(BackendTest, TheTowersBoardShowsRivalsBeforeAnybodyHasClimbed) {
+  Become("ash");
+  const auto page = GetData<GetLeaderboardResponseModels<TowerLeaderboardScoreModel>>(
+      Await(scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>()->GetRanksAsync(100, 0, 0, {})));
+  ASSERT_TRUE(page);
+  EXPECT_FALSE(page->Leaderboard.Members.empty());
+}
+
 TEST_F(BackendTest, NobodyWritesInAnothersName) {
   const UserModels victim = Become("ash");
   const auto tower = scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
