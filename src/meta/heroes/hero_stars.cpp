@@ -105,4 +105,5 @@ Task<> UIUpgradeHero::UpdateScrollRect() {
   co_await NextFrame(DisableToken());
   const float fromBottom = std::min(static_cast<float>(row) / kMaxStar + 0.1f, 1.0f);
   scrollRect->SetNormalizedOffset({0, 1 - fromBottom});
+  scrollRect->Reveal(RectTransform::Of(starItems.at(row)->Owner()));
 }
