@@ -113,7 +113,8 @@ class DayOfPlay {
     if (mode == "Campaign" && world == unlocked) LastDefeat::SetPower(hasWon ? 0 : power);
     fmt::print("Run: {}{} in {:.0f} s{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
                Clock::RealTime() - start, hasWon ? ", won" : "");
-    LookAround();
+    menus.FollowDots();
+    menus.Spend();
   }
 
   Playtest& playtest;

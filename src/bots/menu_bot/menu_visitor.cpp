@@ -91,6 +91,13 @@ bool Matches(const SceneObject& object, const std::string& name) {
   return place;
 }
 
+/// Its text without the numbers, which run on while it is locked: "Ready in 19m 58s".
+std::string CaptionOf(const SceneObject& object) {
+  std::string text = Showing::TextOf(object);
+  std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
+  return text;
+}
+
 Selectable* ControlAround(SceneObject& object) {
   for (SceneObject* place = &object; place; place = UiTree::Parent(*place)) {
     if (auto* control = UiTree::Find<Selectable>(*place)) return control;
@@ -246,7 +253,7 @@ bool MenuVisitor::PressClaim() {
     constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
     // Another page of the same window may offer other things with the same buttons.
-    int& failures = tried[address + Showing::TextOf(*button) + " fails"];
+    int& failures = tried[address + CaptionOf(*button) + " fails"];
     // What it gives may take a while to come, such as after an ad.
     if (ownedAtClaim[address] != owned) failures = 0;
     if (tried[address] >= kMostClaims || failures >= kMostFailures || !Reach(*button)) continue;
@@ -436,10 +443,11 @@ void MenuVisitor::Glance() {
 void MenuVisitor::Spend() {
   if (PlayerData::Manager().HeroRoammingData->HeroSelected != BestHero().ID) ChooseHero(BestHero().ID);
   constexpr int kMostRounds = 20;
-  for (int round = 0; round < kMostRounds; ++round) {
-    bool hasBought = false;
-    for (const MenuChore& chore : habits->spending) hasBought |= DoChore(chore);
-    if (!hasBought) break;
+  std::vector<const MenuChore*> chores;
+  for (const MenuChore& chore : habits->spending) chores.push_back(&chore);
+  // What was too dear in one round still is in the next.
+  for (int round = 0; round < kMostRounds && !chores.empty(); ++round) {
+    std::erase_if(chores, [&](const MenuChore* chore) { return !DoChore(*chore); });
   }
   RaiseOtherHeroes();
   for (size_t failures = 0; failures < habits->treats.size();) {
