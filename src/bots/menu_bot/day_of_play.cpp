@@ -65,6 +65,9 @@ class DayOfPlay {
   }
 
   void Play() {
+    const double start = Clock::RealTime();
+    menus.FollowDots();
+    fmt::print("Claims: {:.0f} s\n", Clock::RealTime() - start);
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
