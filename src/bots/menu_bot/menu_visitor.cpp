@@ -1,6 +1,7 @@
 #include "bots/menu_bot/menu_visitor.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "bots/menu_bot/angler.h"
 #include "config/core/config_utils.h"
@@ -91,11 +92,10 @@ bool Matches(const SceneObject& object, const std::string& name) {
   return place;
 }
 
-/// Its text without the numbers, which run on while it is locked: "Ready in 19m 58s".
+/// Its text without the time that it is locked for, which runs on: "Ready in 19m 58s".
 std::string CaptionOf(const SceneObject& object) {
-  std::string text = Showing::TextOf(object);
-  std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
-  return text;
+  static const std::regex kTime("\\d+[a-z]");
+  return std::regex_replace(Showing::TextOf(object), kTime, "");
 }
 
 Selectable* ControlAround(SceneObject& object) {
@@ -445,6 +445,8 @@ void MenuVisitor::Spend() {
   constexpr int kMostRounds = 20;
   std::vector<const MenuChore*> chores;
   for (const MenuChore& chore : habits->spending) chores.push_back(&chore);
+  // Each time something else comes first, so that nothing is left behind.
+  std::rotate(chores.begin(), chores.begin() + static_cast<int64_t>(nextChore++ % chores.size()), chores.end());
   // What was too dear in one round still is in the next.
   for (int round = 0; round < kMostRounds && !chores.empty(); ++round) {
     std::erase_if(chores, [&](const MenuChore* chore) { return !DoChore(*chore); });
