@@ -9,6 +9,9 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
 #include "platform/core/bus.h"
+#include "platform/playtest/showing.h"
+#include "platform/ui/inspect.h"
+#include "platform/ui/rect_transform.h"
 #include "support/app_test.h"
 
 namespace {
@@ -92,9 +95,10 @@ TEST_F(HeroesTest, SkillsAreLearnedInOrderOnceTheirStarShines) {
   const int price = Table().costSkillTreeUp[0];
   SetHeld(ItemType::DragonScale, price);
   Open(0);
-  Play(
-      "tap StarTab \n wait 1 \n tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap "
-      "PopupUpgradeSkillTree/ButtonUpgrade");
+  Play("tap StarTab \n wait 1");
+  SceneObject& next = *Showing::Find("StarPage/Star0").at(0);
+  EXPECT_NEAR(UiInspect::VisibleRect(next).height, RectTransform::Of(next).ScreenRect().height, 1);
+  Play("tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap PopupUpgradeSkillTree/ButtonUpgrade");
   Play("wait 0.2 \n expect toast_message 1-star \n back \n wait-gone PopupUpgradeSkillTree");
   EXPECT_EQ(Held(ItemType::DragonScale), price);
 
