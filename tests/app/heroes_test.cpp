@@ -63,15 +63,15 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
 
 TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
   HeroUserData& hero = Own(kBrand, 4);
-  SetHeld(ItemType::HeroElement, 3, kFire);
-  SetHeld(ItemType::HeroElement, 10, -1);
+  SetHeld(ItemType::HeroElement, 1, kFire);
+  SetHeld(ItemType::HeroElement, 8, -1);
   Open(kBrand);
-  Play("expect LevelPage/Progression 8/8 \n expect RainbowUsed 5 \n tap ButtonUpgrade \n wait 1");
+  Play("expect LevelPage/Progression 5/5 \n expect RainbowUsed 4 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroElement, kFire), Held(ItemType::HeroElement, -1)),
-            std::tuple(5, 0, 5));
+            std::tuple(5, 0, 4));
 
   Play("tap ButtonUpgrade \n wait 1");
-  EXPECT_EQ(hero.Level, 5) << "with 5 of 10";
+  EXPECT_EQ(hero.Level, 5) << "with 4 of 6";
   hero.Level = HeroUserData::kMaxLevel;
   Table().cost.resize(HeroUserData::kMaxLevel);  // It needs no price.
   const int64_t coins = Held(ItemType::Coin);
