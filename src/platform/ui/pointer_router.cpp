@@ -5,6 +5,7 @@
 #include "platform/core/log.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
+#include "platform/input/on_screen_controls.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/selectable.h"
@@ -104,6 +105,9 @@ void PointerRouter::Route() {
 
 void PointerRouter::Press(int id, Vec2 position) {
   SceneObject* hit = HitTest(position);
+  if (!HandlerAbove<IPressHandler>(hit)) {
+    if (SceneObject* meant = OnScreenButton::Beside(position)) hit = meant;
+  }
   Gesture& gesture =
       gestures[id] = {.event = {.pointerId = id, .position = position, .pressPosition = position, .over = hit},
                       .origin = hit,
