@@ -7,6 +7,7 @@
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/keeps_selection.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/selectable.h"
 
@@ -120,7 +121,8 @@ void PointerRouter::Press(int id, Vec2 position) {
   }
 
   const Selectable* selected = Selectable::Selected();
-  if (selected && &selected->Owner() != gesture.pressed.Get()) Selectable::ClearSelection();
+  const bool isKept = (selected && &selected->Owner() == gesture.pressed.Get()) || HandlerAbove<KeepsSelection>(hit);
+  if (!isKept) Selectable::ClearSelection();
   Send(gesture.pressed, &IPressHandler::OnPointerDown, gesture.event);
   Send(draggable, &IDragHandler::OnGrab, gesture.event);
 }
