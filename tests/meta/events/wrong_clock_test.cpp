@@ -1,9 +1,8 @@
+#include <gmock/gmock.h>
+
 #include "domain/records/battle_pass_record.h"
-#include "domain/records/event_record.h"
-#include "domain/records/game_pass_record.h"
-#include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
-#include "meta/passes/normal_pass.h"
+#include "meta/passes/game_pass.h"
 #include "meta/star_event/event_star_controller.h"
 #include "support/app_test.h"
 
@@ -23,38 +22,39 @@ class WrongClockTest : public AppTest {
     Root().Initialize(true);
   }
 
-  /// What the player has reached in everything that has seasons.
-  static Json Reached() {
-    const PlayerData& player = Player();
-    Json all = Json::Object();
-    all["dice"] = player.EventDiceRoammingData.Copy();
-    all["lottery"] = player.EventLotteryRoammingData.Copy();
-    all["fishing"] = player.EventSummerRoammingData.Copy();
-    all["gold rush"] = player.EventGoldMineX2RoammingData.Copy();
-    all["stars"] = player.EventStarRoammingData.Copy();
-    all["dungeons"] = player.EventRoammingData.Copy();
-    all["season pass"] = player.BattlePassRoammingData.Copy();
-    all["passes"] = player.GamePassRoamingData.Copy();
-    all["quests"] = player.QuestRoammingData.Copy();
-    all["wallet"] = player.CurrencyRoammingData.Copy();
-    return all;
-  }
 };
 
 TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
-  Move(0);
+  const auto event = Root().EventStar->IsInEvent();
+  auto& mine = *Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2);
+  mine.AddExp(3);
+  mine.GetGroupController(0)->UserData->IsActivePremium = true;
+  event->UserData().UnlockExchangeTier(1);
+  SetHeld(ItemType::EventStarToken, 25, event->ID());
   SetHeld(ItemType::EventDiceCurrencyReward, 70);
   Player().EventDiceRoammingData->chestPoint = 30;
   Player().EventLotteryRoammingData->continuePoint = 4;
   Player().EventSummerRoammingData->totalWeightFish = 12;
   Player().BattlePassRoammingData->Level = 6;
-  Move(0);
-  const Json before = Reached();
-  for (const int days : {33, 40, -73}) Move(days);
-  const Json after = Reached();
-  for (const JsonMember& member : before.Members()) {
-    EXPECT_EQ(after.At(member.name).Dump(), member.value.Dump()) << member.name;
-  }
+
+  const auto reached = [&] {
+    const auto stars = Root().EventStar->IsInEvent();
+    return std::vector<int64_t>{mine.Exp(),
+                                mine.GetGroupController(0)->UserData->IsActivePremium,
+                                stars->UserData().GetExchangeUserData(1).IsUnlock,
+                                Held(ItemType::EventStarToken, stars->ID()),
+                                Held(ItemType::EventDiceCurrencyReward),
+                                Player().EventDiceRoammingData->chestPoint,
+                                Player().EventLotteryRoammingData->continuePoint,
+                                static_cast<int64_t>(Player().EventSummerRoammingData->totalWeightFish),
+                                Player().BattlePassRoammingData->Level};
+  };
+  const std::vector<int64_t> before = reached();
+  Move(33);
+  EXPECT_THAT(reached(), testing::Each(0));
+  Move(40);
+  Move(-73);
+  EXPECT_EQ(reached(), before);
 }
 
 }  // namespace
