@@ -9,6 +9,9 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
 #include "platform/core/bus.h"
+#include "platform/playtest/showing.h"
+#include "platform/ui/inspect.h"
+#include "platform/ui/rect_transform.h"
 #include "support/app_test.h"
 
 namespace {
@@ -60,15 +63,15 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
 
 TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
   HeroUserData& hero = Own(kBrand, 4);
-  SetHeld(ItemType::HeroElement, 3, kFire);
-  SetHeld(ItemType::HeroElement, 10, -1);
+  SetHeld(ItemType::HeroElement, 1, kFire);
+  SetHeld(ItemType::HeroElement, 8, -1);
   Open(kBrand);
-  Play("expect LevelPage/Progression 8/8 \n expect RainbowUsed 5 \n tap ButtonUpgrade \n wait 1");
+  Play("expect LevelPage/Progression 5/5 \n expect RainbowUsed 4 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroElement, kFire), Held(ItemType::HeroElement, -1)),
-            std::tuple(5, 0, 5));
+            std::tuple(5, 0, 4));
 
   Play("tap ButtonUpgrade \n wait 1");
-  EXPECT_EQ(hero.Level, 5) << "with 5 of 10";
+  EXPECT_EQ(hero.Level, 5) << "with 4 of 6";
   hero.Level = HeroUserData::kMaxLevel;
   Table().cost.resize(HeroUserData::kMaxLevel);  // It needs no price.
   const int64_t coins = Held(ItemType::Coin);
@@ -92,9 +95,10 @@ TEST_F(HeroesTest, SkillsAreLearnedInOrderOnceTheirStarShines) {
   const int price = Table().costSkillTreeUp[0];
   SetHeld(ItemType::DragonScale, price);
   Open(0);
-  Play(
-      "tap StarTab \n wait 1 \n tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap "
-      "PopupUpgradeSkillTree/ButtonUpgrade");
+  Play("tap StarTab \n wait 1");
+  SceneObject& next = *Showing::Find("StarPage/Star0").at(0);
+  EXPECT_NEAR(UiInspect::VisibleRect(next).height, RectTransform::Of(next).ScreenRect().height, 1);
+  Play("tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap PopupUpgradeSkillTree/ButtonUpgrade");
   Play("wait 0.2 \n expect toast_message 1-star \n back \n wait-gone PopupUpgradeSkillTree");
   EXPECT_EQ(Held(ItemType::DragonScale), price);
 

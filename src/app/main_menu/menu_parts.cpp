@@ -22,7 +22,7 @@ class EntryAnimation : public Component {
   FIELDS(EntryAnimation, seconds)
 };
 
-/// The places along the bottom, which Q, E and the shoulder buttons open from the one in the middle, as they do tabs.
+/// The places along the bottom, to which Q, E and the shoulder buttons lead from the one in the middle.
 class MenuDock : public Component, public ITabStrip, public IRefresh {
  public:
   std::vector<Ref<Selectable>> TabControls() const override {

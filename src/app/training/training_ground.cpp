@@ -2,7 +2,7 @@
 
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
-#include "combat/attributes/agent_attributes.h"
+#include "combat/heroes/hero_outfit.h"
 #include "combat/skills/active_skill_manager.h"
 #include "combat/skills/teleport_strike_skill.h"
 #include "combat/skills/transformation_skill.h"
@@ -21,11 +21,7 @@ REGISTER_COMPONENT(TrainingGround)
 
 void TrainingGround::OnStart() {
   ConfigUtils::PreLoadFirst().Forget();
-  hero->GetHeroDataConfiguration().HeroId = heroId;
-  hero->SetSkin(fmt::format("hero_{}", heroId));
-  hero->Initialize();
-  hero->attributes->Initialize();
-  hero->vitals->Initialize();
+  HeroOutfit::AsHeBegan(*hero, heroId);
   scope = std::make_shared<Scope>();
   PoolManager::Initialize(scope, *SceneObject::Create("Pools"));
   for (const Ref<BaseEnemy>& dummy : dummies) {

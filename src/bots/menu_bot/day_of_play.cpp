@@ -65,6 +65,9 @@ class DayOfPlay {
   }
 
   void Play() {
+    const double start = Clock::RealTime();
+    menus.FollowDots();
+    fmt::print("Claims: {:.0f} s\n", Clock::RealTime() - start);
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
@@ -113,7 +116,8 @@ class DayOfPlay {
     if (mode == "Campaign" && world == unlocked) LastDefeat::SetPower(hasWon ? 0 : power);
     fmt::print("Run: {}{} in {:.0f} s{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
                Clock::RealTime() - start, hasWon ? ", won" : "");
-    LookAround();
+    menus.FollowDots();
+    menus.Spend();
   }
 
   Playtest& playtest;

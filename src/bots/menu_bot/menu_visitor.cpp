@@ -1,6 +1,7 @@
 #include "bots/menu_bot/menu_visitor.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "bots/menu_bot/angler.h"
 #include "config/core/config_utils.h"
@@ -89,6 +90,12 @@ bool Matches(const SceneObject& object, const std::string& name) {
   const SceneObject* place = &object;
   while (slash != std::string::npos && place && place->name != name.substr(0, slash)) place = UiTree::Parent(*place);
   return place;
+}
+
+/// Its text without the time that it is locked for, which runs on: "Ready in 19m 58s".
+std::string CaptionOf(const SceneObject& object) {
+  static const std::regex kTime("\\d+[a-z]");
+  return std::regex_replace(Showing::TextOf(object), kTime, "");
 }
 
 Selectable* ControlAround(SceneObject& object) {
@@ -246,7 +253,7 @@ bool MenuVisitor::PressClaim() {
     constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
     // Another page of the same window may offer other things with the same buttons.
-    int& failures = tried[address + Showing::TextOf(*button) + " fails"];
+    int& failures = tried[address + CaptionOf(*button) + " fails"];
     // What it gives may take a while to come, such as after an ad.
     if (ownedAtClaim[address] != owned) failures = 0;
     if (tried[address] >= kMostClaims || failures >= kMostFailures || !Reach(*button)) continue;
@@ -436,10 +443,13 @@ void MenuVisitor::Glance() {
 void MenuVisitor::Spend() {
   if (PlayerData::Manager().HeroRoammingData->HeroSelected != BestHero().ID) ChooseHero(BestHero().ID);
   constexpr int kMostRounds = 20;
-  for (int round = 0; round < kMostRounds; ++round) {
-    bool hasBought = false;
-    for (const MenuChore& chore : habits->spending) hasBought |= DoChore(chore);
-    if (!hasBought) break;
+  std::vector<const MenuChore*> chores;
+  for (const MenuChore& chore : habits->spending) chores.push_back(&chore);
+  // Each time something else comes first, so that nothing is left behind.
+  std::rotate(chores.begin(), chores.begin() + static_cast<int64_t>(nextChore++ % chores.size()), chores.end());
+  // What was too dear in one round still is in the next.
+  for (int round = 0; round < kMostRounds && !chores.empty(); ++round) {
+    std::erase_if(chores, [&](const MenuChore* chore) { return !DoChore(*chore); });
   }
   RaiseOtherHeroes();
   for (size_t failures = 0; failures < habits->treats.size();) {

@@ -108,5 +108,5 @@ class MenuVisitor {
   const std::shared_ptr<MenuHabits> habits;
   std::map<std::string, int> tried;                 // how often each thing has been pressed since its window opened
   std::map<std::string, std::string> ownedAtClaim;  // what the player had when he last pressed a button
-  size_t nextTreat = 0;
+  size_t nextTreat = 0, nextChore = 0;
 };

@@ -17,6 +17,14 @@ namespace {
 constexpr float kPerkDelay = 2;
 }
 
+void HeroOutfit::AsHeBegan(Hero& hero, int heroId) {
+  hero.GetHeroDataConfiguration().HeroId = heroId;
+  hero.SetSkin(fmt::format("hero_{}", heroId));
+  hero.Initialize();
+  hero.attributes->Initialize();
+  hero.vitals->Initialize();
+}
+
 void HeroOutfit::PutOn(Hero& hero, const IAgentAttributes& stats) {
   hero.Initialize();
   hero.attributes->SetData(stats);

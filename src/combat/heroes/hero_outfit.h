@@ -13,6 +13,8 @@ class ItemState;
 /// How a hero comes into a fight, a run's as well as the arena's.
 namespace HeroOutfit {
 
+/// Makes him this hero as he began, in a fight that no run has led to.
+void AsHeBegan(Hero& hero, int heroId);
 /// Makes him who his `HeroDataConfiguration` says, with these stats and at full health.
 void PutOn(Hero& hero, const IAgentAttributes& stats);
 /// The boons that his gear brings come a moment later.

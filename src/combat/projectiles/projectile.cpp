@@ -48,7 +48,7 @@ void Projectile::HandleOnTouch(Collider2D& other) {
     return;
   }
   if (!_source) return Complete();
-  if (target->vitals->TeamId() == _source->vitals->TeamId()) return;
+  if (target->vitals->IsDead || target->vitals->TeamId() == _source->vitals->TeamId()) return;
   target->vitals->TakeDamage(
       Damage(damageCal, Vec3(0), other.GetTransform().Position(), DamageType::Kinetic, _source, target, sourceDamage));
   Complete();

@@ -57,18 +57,11 @@ REGISTER_COMPONENT(RunePassive7)
 
 /// Orbs hurt an enemy more once they have met it.
 class RunePassive15 : public HitBonusRune {
-  Task<> OnApplyPassive() override {
-    Bus::Subscribe<UnitKilled>(this, [this](const UnitKilled& message) {
-      if (IsWearer(message.killer)) enemies_Id.erase(message.victim->GetInstanceID());
-    });
-    return HitBonusRune::OnApplyPassive();
-  }
-
   bool Strengthens(const Damage& hit) override {
-    return Utils::IsOrbDamage(hit) && !enemies_Id.insert(hit.Target->GetInstanceID()).second;
+    return Utils::IsOrbDamage(hit) && !struckLives.insert(hit.Target->Vitals()->LifeId()).second;
   }
 
-  std::set<int> enemies_Id;
+  std::set<int> struckLives;
 };
 REGISTER_COMPONENT(RunePassive15)
 

@@ -2,6 +2,7 @@
 
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
+#include "combat/boons/boon_hits.h"
 #include "combat/damage/character_damage_event_processor.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
@@ -43,7 +44,7 @@ const Hero8Skill::Characters& Hero8Skill::GetEnemyInRanged(const Hero& hero) {
   _lstEnemy.clear();
   for (const Ref<Collider2D>& found : Physics2D::OverlapBox(hero.MidPosition(), Vec2(detectRange), 0)) {
     const Ref<Character> character = found->GetComponent<Character>();
-    if (!character || hero.IsMySelf(character) || character->vitals->IsDead) continue;
+    if (!character || hero.IsMySelf(character) || !CanBeHurt(*character)) continue;
     _lowestHp = std::min(_lowestHp, character->vitals->Health);
     _lstEnemy.push_back(character);
   }
@@ -118,14 +119,16 @@ Task<> Hero8Skill::Activate(Ref<IAgent> originator, Ref<IAgent>, CancelToken can
   _hero->characterActor->Teleport(end);
   _hero->characterActor->FacingTarget(enemy->MidPosition());
   _hero->materialPropertyModifier->Active0008(kShimmerMilliseconds).Forget();
-  Bus::Publish(OnFinishActiveSkill{originator});
 }
 
-Task<> Hero8Skill::Deactivate(Ref<IAgent>, CancelToken cancellation) {
+Task<> Hero8Skill::Deactivate(Ref<IAgent> originator, CancelToken cancellation) {
   if (!_hero) co_return Debug::Log("Hero was null!");
-  if (!_heroActiveSkill->IsActivating) co_return;
-  FXWrapper::ShowVFXHero8End(_hero, cancellation);
-  co_await Delay(delayAfterTp, cancellation);
-  _heroActiveSkill->Deactivate();
-  _lstEnemy.clear();
+  if (_heroActiveSkill->IsActivating) {
+    FXWrapper::ShowVFXHero8End(_hero, cancellation);
+    co_await Delay(delayAfterTp, cancellation);
+    _heroActiveSkill->Deactivate();
+    _lstEnemy.clear();
+  }
+  // Only now, since the strike itself lands after the teleport.
+  Bus::Publish(OnFinishActiveSkill{originator});
 }

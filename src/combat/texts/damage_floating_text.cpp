@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "combat/texts/damage_text_manager.h"
+#include "config/core/localize_utils.h"
 #include "foundation/helpers/number_extensions.h"
 #include "platform/draw/sprite_renderer.h"
 #include "platform/draw/world_text.h"
@@ -62,6 +63,14 @@ void DamageFloatingText::Apply(float value, Vec2 spawnPosition, bool isCrit, int
     valueText->color = byElement[element];
   }
   SetActiveCrit(isCrit);
+}
+
+void DamageFloatingText::ApplyBlock(Vec2 spawnPosition) {
+  ApplyText(LocalizeUtils::GetLocalize(block), spawnPosition, colorDamageBlock);
+}
+
+void DamageFloatingText::ApplyDodge(Vec2 spawnPosition) {
+  ApplyText(LocalizeUtils::GetLocalize(dodge), spawnPosition, colorDamageDodge);
 }
 
 void DamageFloatingText::ApplyRegenHealth(float value, Vec2 spawnPosition) {

@@ -29,8 +29,8 @@ struct DamageTextData {
 /// The text of a hit, a dodge, a block or a heal. Numbers of hits pop and rise; the others only hold and fade.
 class DamageFloatingText : public FloatingText {
  public:
-  static constexpr const char* block = "BLOCK";
-  static constexpr const char* dodge = "DODGE";
+  static constexpr const char* block = "battle/block";
+  static constexpr const char* dodge = "battle/dodge";
 
   void OnDisable() override;
 
@@ -39,8 +39,8 @@ class DamageFloatingText : public FloatingText {
   void Fade(float a) override;
   void OnComplete() override;
 
-  void ApplyBlock(Vec2 spawnPosition) { ApplyText(block, spawnPosition, colorDamageBlock); }
-  void ApplyDodge(Vec2 spawnPosition) { ApplyText(dodge, spawnPosition, colorDamageDodge); }
+  void ApplyBlock(Vec2 spawnPosition);
+  void ApplyDodge(Vec2 spawnPosition);
   void ApplyRegenHealth(float value, Vec2 spawnPosition);
   void ApplyText(std::string text, Vec2 spawnPosition, Color color);
   void SetActiveCrit(bool active);

@@ -20,7 +20,7 @@ void HeroHeavyMeleeWeapon::OnCreate() {
 
 void HeroHeavyMeleeWeapon::HandleOnTouch(Collider2D& other) {
   const Ref<IAgent> target = other.GetComponent<IAgent>();
-  if (!target || &other.Owner() == &agent->Owner()) return;
+  if (!target || target->Vitals()->IsDead || &other.Owner() == &agent->Owner()) return;
   enemies.push_back(target);
   SplashSoon(_tokenSource.Renew() | DestroyToken()).Forget();
   HeroMeleeWeapon::HandleOnTouch(other);

@@ -1,6 +1,7 @@
 #include "combat/weapons/knuckle.h"
 
 #include "combat/actors/base_enemy.h"
+#include "combat/boons/boon_hits.h"
 #include "combat/weapons/knuckle_states.h"
 #include "config/equipment/base_equipment.h"
 #include "foundation/datalab/data_lab.h"
@@ -53,7 +54,8 @@ Ref<Collider2D> HeroKnuckleMeleeWeapon::FindNearestAhead() const {
   for (const Ref<Collider2D>& found :
        Physics2D::OverlapBox(center, {_perkData->xBox, _perkData->yBox}, 0, Layers::FightersMask, kMostTargets)) {
     const float distance = glm::length(Vec2(found->GetTransform().Position() - agent->GetTransform().Position()));
-    if (&found->Owner() == &agent->Owner() || distance >= least) continue;
+    const Ref<Character> target = found->GetComponent<Character>();
+    if (&found->Owner() == &agent->Owner() || distance >= least || (target && !CanBeHurt(*target))) continue;
     nearest = found;
     least = distance;
   }

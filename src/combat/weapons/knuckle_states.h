@@ -40,12 +40,16 @@ class KnuckleState : public Standard {
   TargetType Teleport() const {
     const TeleportTarget target = meleeWeapon->CheckTargetType();
     if (target.type == TargetType::None) return target.type;
+    if (target.type == TargetType::Air && IsAirComboResting()) return TargetType::None;
     this->characterActor->Teleport(target.position);
     Controller().OpeningSide = target.side;
     this->characterActor->SetYaw(Vec3(target.side, 0, 0));
     return target.type;
   }
 
+  bool IsAirComboResting() const {
+    return this->stateController->GetState(StateRole::AirAttack).template As<AirAttack>()->IsResting();
+  }
   /// The answer to an attack pressed in a jump or a drop.
   void AttackFromAir() const {
     Controller().IsNonConsecutiveCombo = true;
@@ -112,7 +116,10 @@ class KnuckleGroundAttack : public KnuckleAttack<GroundAttack, TargetType::Air> 
   bool CanStartFirstAttack() const override { return attackCount == 0 && GroundAttack::CanStartFirstAttack(); }
 };
 
-class KnuckleAirAttack : public KnuckleAttack<AirAttack, TargetType::Ground> {};
+class KnuckleAirAttack : public KnuckleAttack<AirAttack, TargetType::Ground> {
+ public:
+  bool CheckEnterTransition(CharacterState&) override { return Actions().attack.Started && !IsResting(); }
+};
 
 class KnuckleActiveSkillState : public ActiveSkillState {
   bool IsOver() const override { return ActiveSkillState::IsOver() && !IsProcessing; }

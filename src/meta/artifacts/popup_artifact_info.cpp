@@ -1,6 +1,7 @@
 #include "combat/heroes/game_artifact_handler.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/artifacts/artifact_table.h"
+#include "config/core/config_constants.h"
 #include "domain/messages/item_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
@@ -83,7 +84,9 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
   void RefreshButtons() {
     const bool canUpgrade = canShowActionWithItem && IsOwned() && !artifact->IsMaxStar();
     const bool canUnlock = canShowActionWithItem && !IsOwned();
-    StarRow->SetActive(canShowActionWithItem && IsOwned());
+    const bool hasStars = canShowActionWithItem && IsOwned();
+    StarRow->SetActive(hasStars);
+    ShowPart(StarCount, hasStars);
     Foot->SetActive(canShowActionWithItem);
     Cost->SetActive(canUpgrade);
     ShowPart(ButtonUpgrade, canUpgrade);
@@ -93,6 +96,8 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
     if (!canShowActionWithItem) return;
 
     ShowArtifactStars(Stars, *artifact);
+    // Five stars shine in one color after another, while the sets ask for a number of them.
+    StarCount->SetText(Format("{0}/{1}", artifact->Promote, ConfigConstants::MaxStarArtifact));
     if (canUnlock) {
       const ItemPtr price = UnlockPrice();
       UnlockShard->SetData(price, true);
@@ -141,6 +146,7 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
   Ref<UIArtifactListStats> ExtraStats;
   Ref<SceneObject> StarRow;
   std::vector<Ref<Image>> Stars;
+  Ref<Label> StarCount;
   Ref<SceneObject> MaxStar;
   Ref<Label> ShardHint;
   Ref<SceneObject> Foot;
@@ -151,8 +157,8 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
   Ref<Button> ButtonUnlock;
   Ref<Button> ButtonUpgrade;
   Ref<SceneObject> UpgradeBadge;
-  FIELDS(PopupArtifactItemInfo, BaseStats, ExtraStats, StarRow, Stars, MaxStar, ShardHint, Foot, Cost, CostShard,
-         UnlockCost, UnlockShard, ButtonUnlock, ButtonUpgrade, UpgradeBadge)
+  FIELDS(PopupArtifactItemInfo, BaseStats, ExtraStats, StarRow, Stars, StarCount, MaxStar, ShardHint, Foot, Cost,
+         CostShard, UnlockCost, UnlockShard, ButtonUnlock, ButtonUpgrade, UpgradeBadge)
 
   std::shared_ptr<ArtifactState> artifact;
   bool canShowActionWithItem = false;

@@ -96,7 +96,11 @@ void PremiumCardBaseItem::ShowCountdown(int64_t secondsLeft) {
 }
 
 void PremiumCardBaseItem::ShowDaysLeft(DateTime enabled) {
-  if (!IsActive()) return cooldownText->SetText(LocalizeUtils::GetProductDescription(ProductId()));
+  ShowPart(timeRemain, !IsActive());
+  if (!IsActive()) {
+    timeRemain->SetText(availableIn30DaysLocalize.Text());
+    return cooldownText->SetText(LocalizeUtils::GetProductDescription(ProductId()));
+  }
   const int64_t left = kMonthSeconds - (Time().Now() - enabled).WholeSeconds();
   constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
   cooldownText->SetKey(cooldownTextKey, {ToText((left + kDay - 1) / kDay)});

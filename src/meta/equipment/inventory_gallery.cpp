@@ -6,6 +6,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
+#include "meta/heroes/hero_shards.h"
 #include "meta/menu_gallery.h"
 
 namespace {
@@ -37,6 +38,7 @@ Args AdvancedPlayer() {
     player.CurrencyRoammingData->SetCurrency(ItemType::HeroElement, 30, id);
     player.CurrencyRoammingData->SetCurrency(ItemType::HeroShard, 25, id);
   }
+  player.CurrencyRoammingData->SetCurrency(ItemType::HeroShard, 25, kAnyStarShard);
   return {};
 }
 
@@ -48,9 +50,9 @@ GALLERY(Inventory) {
   };
   add("ScreenInventory", "");
   add("ScreenInventory_locked", "tap UIHeroCard#6 \n wait 1");
-  add("ScreenInventory_heroes", "tap HeroTab \n wait 1");
+  add("ScreenInventory_heroes", "tap HeroTab \n wait 1 \n tap UIHeroCard#2 \n wait 1");
   add("ScreenInventory_hero_locked", "tap HeroTab \n wait 1 \n tap UIHeroCard#6 \n wait 1");
-  add("ScreenInventory_stars", "tap HeroTab \n wait 1 \n tap UIHeroCard#2 \n tap StarTab \n wait 1");
+  add("ScreenInventory_stars", "tap HeroTab \n wait 1 \n tap UIHeroCard#3 \n tap StarTab \n wait 1");
   add("PopupStarUp", "tap HeroTab \n tap StarTab \n tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
   add("PopupNewHero", "tap HeroTab \n tap UIHeroCard#5 \n wait 1 \n tap ButtonUnlockHero \n wait 1");
   add("PopupSkillHero", "tap HeroTab \n tap SkillActive \n wait-for PopupSkillHero");

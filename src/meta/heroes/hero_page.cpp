@@ -36,6 +36,10 @@ void HeroPage::OnCreate() {
   if (buttonMore) buttonMore->onClick.Subscribe(this, &HeroPage::ScrollOn);
 }
 
+void HeroPage::OnFrame() {
+  if (moreSign) moreSign->SetLocalScale(Vec3(IsStripAtEnd() ? -1 : 1, 1, 1));
+}
+
 HeroUserData& HeroPage::Record() const { return PlayerData::Manager().HeroRoammingData->GetHeroUserData(_heroId); }
 
 Task<> HeroPage::ShowHero() {
@@ -85,8 +89,9 @@ void HeroPage::OnUnlockHero(bool canUnlock) {
   if (canUnlock) Bus::Publish(RefreshTabScreenInventory{0});
 }
 
+bool HeroPage::IsStripAtEnd() const { return ListHero->scrollRect->NormalizedScrollPosition() >= 0.99f; }
+
 void HeroPage::ScrollOn() {
   const Ref<RecyclingList>& heroes = ListHero->scrollRect;
-  const bool isAtEnd = heroes->NormalizedScrollPosition() >= 0.99f;
-  heroes->JumpToDataIndex(isAtEnd ? 0 : heroes->EndDataIndex(), {.seconds = 0.3f});
+  heroes->JumpToDataIndex(IsStripAtEnd() ? 0 : heroes->EndDataIndex(), {.seconds = 0.3f});
 }

@@ -20,6 +20,7 @@ class HeroPage : public UIBaseTabContent {
 
   void Inject(Scope& scope) override;
   void OnCreate() override;
+  void OnFrame() override;
 
  protected:
   /// Takes up the hero whom the screen's pages show, and draws all that they share. Ends when his figure shows.
@@ -27,10 +28,11 @@ class HeroPage : public UIBaseTabContent {
   HeroUserData& Record() const;
 
   Ref<UIListHero> ListHero;
-  Ref<Button> buttonMore;  // scrolls the strip on
+  Ref<Button> buttonMore;  // scrolls the strip on, and from its end back
+  Ref<Transform> moreSign;
   Ref<UIHeroInventory> HeroInventory;
   Ref<UIButtonUnlockHero> buttonUnlockHero;
-  FIELDS(HeroPage, ListHero, buttonMore, HeroInventory, buttonUnlockHero)
+  FIELDS(HeroPage, ListHero, buttonMore, moreSign, HeroInventory, buttonUnlockHero)
 
   Ref<GameData> gameData;
   Ref<IFeatureTutorialService> sTut;
@@ -38,5 +40,6 @@ class HeroPage : public UIBaseTabContent {
 
  private:
   void FinishHeroTutorial();
+  bool IsStripAtEnd() const;
   void ScrollOn();
 };

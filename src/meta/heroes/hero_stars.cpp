@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/core/config_utils.h"
-#include "config/core/localize_utils.h"
 #include "config/heroes/hero_upgrade_table.h"
 #include "domain/messages/item_messages.h"
 #include "domain/player/player_data.h"
@@ -65,7 +64,8 @@ void UIUpgradeHero::RefreshStarUpButton() {
   const bool isMax = hero.Star >= kMaxStar;
   const StarPrice shards = GetStarPrice();
   ShowPart(promoteAllUsed, shards.used > 0 && hero.IsUnlock && !isMax);
-  textHeroShardPromoteAllUsed->SetText(LocalizeUtils::GetLocalizeCommon("used_shard_all", {shards.used, shards.any}));
+  textHeroShardPromoteAllUsed->SetText(
+      DescribeStandIn(BaseItem(kAnyStarShard, 1, ItemType::HeroShard), shards.used, shards.any));
   Utils::ShowSprite(iconStarUp, Utils::GetIcon(*shards.cost)).Forget();
   const std::string need = Utils::ChangeColor(FormatNumber(shards.cost->Quantity), Utils::ColorWhite);
   textStarUp->SetText(isMax ? "0" : Utils::GetProgresion(FormatNumber(shards.own + shards.used), need));
@@ -105,4 +105,5 @@ Task<> UIUpgradeHero::UpdateScrollRect() {
   co_await NextFrame(DisableToken());
   const float fromBottom = std::min(static_cast<float>(row) / kMaxStar + 0.1f, 1.0f);
   scrollRect->SetNormalizedOffset({0, 1 - fromBottom});
+  scrollRect->Reveal(RectTransform::Of(starItems.at(row)->Owner()));
 }

@@ -239,8 +239,7 @@ void UIUpgradeHero::RefreshUpgrade(const ItemPtr& itemSpent, bool isPromote) {
   const int64_t used = std::min(missing, wild);
   if (used > 0) {
     rainbowUsed->SetActive(true);
-    textHeroElementRainbowUsed->SetText(
-        LocalizeUtils::GetLocalizeCommon("used_shard_all", {FormatNumber(used), FormatNumber(wild)}));
+    textHeroElementRainbowUsed->SetText(DescribeStandIn(BaseItem(kAnyElement, 1, ItemType::HeroElement), used, wild));
   }
   imageProgression->SetValue(need > 0 ? static_cast<float>(own + used) / static_cast<float>(need) : 1);
   textProgression->SetText(
@@ -260,8 +259,8 @@ void UIUpgradeHero::ShowUnlockArea() {
   const bool usesWild = missing > 0 && wild > 0;
   ShowPart(textHeroShardAllUsed, usesWild);
   if (usesWild) {
-    textHeroShardAllUsed->SetText(LocalizeUtils::GetLocalizeCommon(
-        "used_shard_all", {FormatNumber(std::min(missing, wild)), FormatNumber(wild)}));
+    textHeroShardAllUsed->SetText(
+        DescribeStandIn(BaseItem(kAnyHeroShard, 1, ItemType::HeroShard), std::min(missing, wild), wild));
   }
 }
 

@@ -1,5 +1,6 @@
 #include "meta/items/wearable_info_popup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "config/attributes/attribute_presets.h"
@@ -18,6 +19,13 @@ REGISTER_COMPONENT(UIRarityItemAttributeLine)
 REGISTER_COMPONENT(UIRarityItemsView)
 
 namespace {
+
+/// A passive that the item has at several rarities works only with the values of the highest one reached.
+bool IsOutgrown(const RarityAffixPreset& affix, ItemRarity rarity, const std::vector<RarityAffixPreset>& affixes) {
+  return affix.passivePreset != -1 && std::ranges::any_of(affixes, [&](const RarityAffixPreset& other) {
+           return other.passivePreset == affix.passivePreset && affix.rarity < other.rarity && other.rarity <= rarity;
+         });
+}
 
 std::string Describe(const RarityAffixPreset& affix, bool isLocalizedPerk) {
   std::vector<std::string> parts;
@@ -55,7 +63,9 @@ void UIRarityItemsView::SetData(ItemRarity rarity, const std::vector<RarityAffix
                                 bool isLocalizedPerk) {
   ShowFirstParts(m_Rarities, static_cast<int>(affixes.size()));
   for (size_t i = 0; i < std::min(affixes.size(), m_Rarities.size()); ++i) {
-    m_Rarities[i]->SetData(rarity, isLocalizedPerk, affixes[i]);
+    RarityAffixPreset shown = affixes[i];
+    if (IsOutgrown(shown, rarity, affixes)) shown.passivePreset = -1;
+    m_Rarities[i]->SetData(rarity, isLocalizedPerk, shown);
   }
   ScrollTop();
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
 #include "foundation/logging/debug.h"
 #include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
@@ -63,7 +65,11 @@ void UIBaseLeaderboardItemMenu::Inject(Scope& scope) { gameData = scope.Resolve<
 void UIBaseLeaderboardItemMenu::SetData(int rank, const LeaderboardScoreModel& entry, const UserModels* userModels,
                                         int maxRank) {
   if (const auto& own = gameData->Users->UserModels; own && own->UID == entry.UID) userModels = own.get();
-  nameText->SetText(userModels ? userModels->Username : "");
+  // The player's own profile may still be on its way.
+  const bool isOwn = entry.UID == gameData->Users->UID();
+  nameText->SetText(userModels ? userModels->Username
+                    : isOwn    ? PlayerData::Manager().AccountRoamingData->UserName()
+                               : "");
   if (userModels) {
     playerAvatar->SetAvatar(rank, std::to_string(userModels->Hero.HeroId));
   } else {

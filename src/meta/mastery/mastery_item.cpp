@@ -26,11 +26,13 @@ Task<> Flash(Ref<SceneObject> effect, CancelToken token) {
 
 }  // namespace
 
-std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value) {
+std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value, std::optional<float> before) {
   const bool isPercent =
       mastery.masteryType == MasteryType::CoinIncrement || mastery.operation == MathOperation::AddPercent;
-  return Format(isPercent ? "{0} <color=#4EC734>+{1}%</color>" : "{0} <color=#4EC734>+{1}</color>",
-                LocalizeUtils::GetLocalizeCommon("with_colon", {mastery.desc.Text()}), value);
+  const char* unit = isPercent ? "%" : "";
+  std::string text = LocalizeUtils::GetLocalizeCommon("with_colon", {mastery.desc.Text()});
+  if (before) text += Format(" <color=#FFFFFF>{0}{1}</color>", *before, unit);
+  return text + Format(" <color=#4EC734>+{0}{1}</color>", value - before.value_or(0), unit);
 }
 
 void UIMasteryItem::OnStart() {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "config/mastery/mastery_table.h"
 #include "platform/core/task.h"
 #include "platform/scene/component.h"
@@ -39,5 +42,5 @@ class UIMasteryItem : public Component {
   ClickAction callback;
 };
 
-/// "Coins found: +5%", as the popups of the masteries show it.
-std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value);
+/// "Coins found: +5%", as the popups of the masteries show it, or with the value before it "Coins found: 4% +1%".
+std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value, std::optional<float> before = {});

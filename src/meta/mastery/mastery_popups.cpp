@@ -1,11 +1,9 @@
 #include "combat/heroes/mastery_bonus.h"
 #include "config/core/config_utils.h"
-#include "config/core/localize_utils.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/player/player_data.h"
 #include "domain/records/mastery_record.h"
 #include "meta/mastery/mastery_item.h"
-#include "platform/text/format.h"
 #include "platform/ui/label.h"
 #include "ui/framework/windows/base_popup.h"
 
@@ -65,18 +63,9 @@ class PopupMasteryUpgraded : public MasteryPopup {
   }
 
  private:
-  std::string Name() const { return LocalizeUtils::GetLocalizeCommon("with_colon", {mastery->desc.Text()}); }
-
   std::string Describe(bool isFirst) const {
-    const bool isPercent = mastery->operation == MathOperation::AddPercent;
-    const float now = BonusAt(userData->Level);
-    if (isFirst) {
-      return Format(isPercent ? "{0} <color=#4EC734>+{1}%</color>" : "{0} <color=#4EC734>+{1}</color>", Name(), now);
-    }
-    const float before = BonusAt(userData->Level - 1);
-    return Format(isPercent ? "{0} <color=#FFFFFF>{1}%</color> <color=#4EC734>+{2}%</color>"
-                            : "{0} <color=#FFFFFF>{1}</color> <color=#4EC734>+{2}</color>",
-                  Name(), before, now - before);
+    const int level = userData->Level;
+    return DescribeMasteryBonus(*mastery, BonusAt(level), isFirst ? std::nullopt : std::optional(BonusAt(level - 1)));
   }
 
   Ref<SceneObject> fxUnlock;

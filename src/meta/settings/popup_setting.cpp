@@ -40,12 +40,13 @@ using Action = std::function<void()>;
 using LoadLimit = PopupSetting::LoadUserDataLimit;
 
 constexpr float kSecondsBetweenClicks = 1;
-constexpr char kLoadFailed[] = "Failed to load data from server: ";
 
 auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
 
-void Toast(std::string message) { PopupUtility::ShowToastMessage(std::move(message)).Forget(); }
+/// Shows one of this window's own texts.
+void Toast(const char* key) { PopupUtility::ShowToast({"settings", key}); }
+void ToastNoConnection() { PopupUtility::ShowToast({"common", "connect_internet"}); }
 
 void LogFailure(std::string_view what, const BackendError& error) {
   Log::Error("{}{} Error code: {} HTTP code: {}", what, error.message, BackendError::NameOf(error.code),
@@ -79,9 +80,8 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
     Settings().Save();
   };
   const auto onError = [](const BackendError& error) {
-    constexpr char kFailed[] = "Failed to sync player data with server: ";
-    Toast(kFailed + BackendError::NameOf(error.code));
-    LogFailure(kFailed, error);
+    Toast("cloud_save_failed");
+    LogFailure("Failed to sync player data with server: ", error);
   };
   PlayFabAuthService::Instance().CheckAuthenticated([=] {
     CloudSave::SetChoice(CloudChoice::None);  // The player has asked for this save to replace the cloud's.
@@ -128,13 +128,13 @@ void Restore(LoadLimit limit, LocalizedString done) {
       },
       [answer](const BackendError& error) {
         answer.SetResult();
-        Toast(kLoadFailed + BackendError::NameOf(error.code));
+        Toast("cloud_load_failed");
         LogFailure("Failed to load all data from server: ", error);
       },
       [answer] {
         answer.SetResult();
         CloudSave::SetChoice(CloudChoice::None);  // There is nothing to choose.
-        Toast("No data found in the server");
+        Toast("cloud_save_missing");
       },
       [player = WaitingPlayer()] { return !player.IsGone(); });
 }
@@ -194,7 +194,7 @@ void PopupSetting::OnClickLoad() {
         const Json limit = Json::Parse(text);
         if (self && !limit.IsNull()) self->ConfirmLoad(FromJson<LoadLimit>(limit));
       },
-      [](const BackendError&) { Toast(kLoadFailed); },
+      [](const BackendError&) { Toast("cloud_load_failed"); },
       [self] {
         if (self) self->ConfirmLoad({});
       });
@@ -207,7 +207,7 @@ void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
   }
   const Action restore = std::bind(Restore, limit, playerDataLoadSynced);
   Ask(titleLoadData, descriptionLoadData,
-      [restore] { WhenSignedIn(restore, [] { Toast("Failed to authenticate user"); }); });
+      [restore] { WhenSignedIn(restore, [] { Toast("failed_to_authenticate"); }); });
 }
 
 void PopupSetting::StartLoadCooldown() { LoadCooldownCoroutine({Account()->lastLoadUserData}).Forget(); }
@@ -248,7 +248,7 @@ void PopupSetting::LoginGooglePlayGames() {
   PlayFabAuthService& auth = PlayFabAuthService::Instance();
   auth.SetAuthType(AuthType::GooglePlayGames);
   auth.Authenticate([done = playerDataLoadSynced](const LoginResult* login) {
-    login ? Restore({}, done) : Toast("Failed to authenticate user");
+    login ? Restore({}, done) : Toast("failed_to_authenticate");
   });
 }
 
@@ -265,8 +265,7 @@ void PopupSetting::OnClickLinkGoogle() {
 }
 
 void PopupSetting::OnLinked() {
-  std::exchange(seeksProgress, false) ? PopupUtility::ShowToast(accountWithoutProgress)
-                                      : Toast("Linked Google Play Games account");
+  std::exchange(seeksProgress, false) ? PopupUtility::ShowToast(accountWithoutProgress) : Toast("account_linked");
   ShowLinked(true);
   PlayFabAuthService::Instance().UnlinkAnonymousAuth();
 }
@@ -276,7 +275,7 @@ void PopupSetting::OnLinkFailed(int code) {
   Log::Info("LinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
   switch (code) {
     case BackendError::kLinkedAccountAlreadyClaimed:
-      Toast("The Google Play Games account is already linked to another account");
+      Toast("account_taken");
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
           [self = Ref(this)] {
@@ -284,9 +283,9 @@ void PopupSetting::OnLinkFailed(int code) {
           },
           [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
-      return Toast("Account already linked");
+      return Toast("account_linked_before");
     case BackendError::kConnectionError:
-      return Toast("Connection error");
+      return ToastNoConnection();
   }
 }
 
@@ -295,13 +294,13 @@ void PopupSetting::OnClickUnlinkGoogle() {
 }
 
 void PopupSetting::OnUnlinked() {
-  Toast("Unlinked Google Play Games account");
+  Toast("account_unlinked");
   ShowLinked(false);
   if (CloudSave::DueChoice() == CloudChoice::OtherAccount) Bus::Publish(ReloadData{});  // The device has its own again.
 }
 
 void PopupSetting::OnUnlinkFailed(int code) {
   Log::Info("UnlinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
-  if (code == BackendError::kAccountNotLinked) Toast("Account not linked");
-  if (code == BackendError::kConnectionError) Toast("Connection error");
+  if (code == BackendError::kAccountNotLinked) Toast("account_not_linked");
+  if (code == BackendError::kConnectionError) ToastNoConnection();
 }

@@ -37,7 +37,7 @@ class SummonResultScreen : public BaseMenu {
     index = page;
     const int remaining = PageCount() - index - 1;
     const bool isTotal = remaining < 0;
-    textTap->SetText(LocalizeUtils::GetLocalizeCommon(isTotal ? "tab_to_close" : "tab_to_continues"));
+    textTap->SetKey({"common", isTotal ? "tab_to_close" : "tab_to_continues"});
     textItemRemaining->SetText(
         LocalizeUtils::GetLocalizeCommon("item_remaining", {Utils::ChangeColorOrange(ToText(std::max(0, remaining)))}));
     textItemRemaining->Owner().SetActive(!isTotal);

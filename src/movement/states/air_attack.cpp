@@ -12,7 +12,7 @@ void AirAttack::OnBind() {
 }
 
 bool AirAttack::CheckEnterTransition(CharacterState&) {
-  return Actions().attack.Started && !characterActor->IsGrounded();
+  return Actions().attack.Started && !characterActor->IsGrounded() && !isComboCooldown;
 }
 
 bool AirAttack::HasLostFooting() const { return characterActor->IsGrounded(); }

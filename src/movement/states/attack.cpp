@@ -7,8 +7,14 @@
 #include "movement/states/jump.h"
 #include "platform/core/bus.h"
 
+namespace {
+
+constexpr int kMostKeptPresses = 3;  // so that he does not fight on for long once the player stops
+
+}  // namespace
+
 void InternalAttack::Reset() {
-  inProgress = isRequestedNextAttackByEvent = isTriggeredByEvent = false;
+  inProgress = isTriggeredByEvent = false;
   inAnAttackTime = attackCursor = eventCursorPosition = 0;
 }
 
@@ -51,7 +57,7 @@ void Attack::EnterBehaviour(float, CharacterState& fromState) {
     characterActor->ForceGrounded();
     ResetCombo();
     PerformAttack();
-    characterBrain->characterActions.attack.Reset();
+    if (currentAttack.inProgress) characterBrain->characterActions.attack.Reset();
   } else if (attackCount == 0 || timeSinceLastComboInput >= comboResetTime) {
     RestartCount();
     currentAttack.Reset();
@@ -62,6 +68,7 @@ void Attack::EnterBehaviour(float, CharacterState& fromState) {
 
 void Attack::ExitBehaviour(float, CharacterState& toState) {
   outsideAttack = true;
+  keptPresses = 0;
   // A blow ends the combo. Left half done, its step would swallow the next press, and no weapon would hear it end.
   const StateRole next = toState.Role();
   const bool isStruck = next == StateRole::GetHurt || next == StateRole::ExternalForce || next == StateRole::Death;
@@ -96,9 +103,8 @@ bool Attack::StartAttack() {
   } else if (CanStartFirstAttack()) {
     isFirstAttack = false;
     PerformAttack();
-  } else if (step.attackCursor > 0 && !step.isTriggeredByEvent &&
-             step.attackIndex < animationHandler->GetAnimationCount() - 1) {
-    step.SetRequestNextAttackByEvent(true);
+  } else if (step.inProgress && HasNextStep() && keptPresses < kMostKeptPresses) {
+    ++keptPresses;
   } else {
     return false;
   }
@@ -146,8 +152,6 @@ void Attack::MarkAttackInterrupted() {
     step.isTriggeredByEvent = true;
     step.attackIndex = animationIndex;
     ++attackCount;
-  } else {
-    step.SetRequestNextAttackByEvent(false);
   }
   step.inProgress = false;
   step.inAnAttackTime = 0;
@@ -157,8 +161,8 @@ void Attack::MarkAttackInterrupted() {
 
 void Attack::OnPlayNextAnimation(int) {
   currentAttack.eventCursorPosition = currentAttack.attackCursor;
-  if (!currentAttack.CanRequestNextAttackByEvent()) return;
-  currentAttack.isTriggeredByEvent = true;
+  if (!currentAttack.inProgress || keptPresses == 0 || !HasNextStep()) return;
+  --keptPresses;
   ResetAttack();
   PerformAttack();
 }

@@ -12,8 +12,6 @@ struct InternalAttack {
   static InternalAttack Default() { return {.attackIndex = -1}; }
 
   bool IsAttackInProgress() const { return inProgress; }
-  void SetRequestNextAttackByEvent(bool value) { isRequestedNextAttackByEvent = value; }
-  bool CanRequestNextAttackByEvent() const { return isRequestedNextAttackByEvent; }
   /// Between its lock and cancel events, when nothing that the player presses can end it.
   bool IsInBufferCursor() const {
     return lockActionCursorPosition > 0 && attackCursor >= lockActionCursorPosition && eventCursorPosition <= 0;
@@ -28,7 +26,6 @@ struct InternalAttack {
   float attackCursor = 0;
   float eventCursorPosition = 0;  // where the cancel event came; 0 before it
   float lockActionCursorPosition = 0;
-  bool isRequestedNextAttackByEvent = false;  // the next step is to start at the cancel event
   float inAnAttackTime = 0;
   bool isTriggeredByEvent = false;
   bool MarkedAsInterrupted = false;  // the hero walked or jumped out of it
@@ -70,10 +67,12 @@ class Attack : public CharacterState {
   virtual void UpdateAlone();
   virtual void HandleAttack(float dt);
   virtual void ProcessAttack(float dt) = 0;
-  /// Answers a press. False if the step under way cannot take it yet.
+  /// Answers a press. False if it cannot be taken yet.
   virtual bool StartAttack();
   /// Whether a press with no step under way begins the combo.
   virtual bool CanStartFirstAttack() const;
+  /// Whether another step can follow the one under way.
+  virtual bool HasNextStep() const { return true; }
   /// Ends the step.
   virtual void ResetAttack();
   virtual void MarkAttackInterrupted();
@@ -105,6 +104,7 @@ class Attack : public CharacterState {
   int animationIndex = 0;  // of the next step
   float animationTime = 0;
   int attackCount = 0;
+  int keptPresses = 0;  // during a step; each starts another at the cancel event of the one before
   bool isFirstAttack = false;
   bool outsideAttack = false;
 
@@ -151,6 +151,9 @@ class AirAttack : public Attack {
   StateRole Role() const override { return StateRole::AirAttack; }
   std::string GetInfo() const override { return "Plays the air combo, hanging in the air during each step."; }
 
+  /// Whether it is too early for another combo.
+  bool IsResting() const { return isComboCooldown; }
+
   bool CheckEnterTransition(CharacterState& fromState) override;
   void CheckExitTransition() override;
   void UpdateBehaviour(float dt) override;
@@ -165,6 +168,8 @@ class AirAttack : public Attack {
   void ProcessAttack(float dt) override;
   void PerformAttack() override;
   int InCreaseAnimationIndex() override;
+  bool StartAttack() override { return !isComboCooldown && Attack::StartAttack(); }
+  bool HasNextStep() const override { return !isComboCooldown; }
   bool HasLostFooting() const override;
 
  private:

@@ -37,6 +37,7 @@ bool GroundAttack::HasLostFooting() const { return !characterActor->IsGrounded()
 void GroundAttack::CheckExitTransition() {
   if (currentAttack.IsInBufferCursor()) {
     dashFollows |= WantsDash();
+    if (dashFollows || Actions().jump.Started) keptPresses = 0;
     return;
   }
   if (!currentAttack.inProgress) OnComplete();

@@ -98,7 +98,7 @@ void SdlInput::Handle(const SDL_Event& event) {
     case SDL_CONTROLLERDEVICEREMOVED:
       SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
       leftStick = rightStick = {};
-      return InputFeed::ReleaseAll();
+      return InputFeed::GamepadRemoved();
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
       if (const auto control = ControlOfButton(event.cbutton.button))

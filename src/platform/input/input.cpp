@@ -76,7 +76,9 @@ class InputState : public Object {
   bool textEntry = false;
   InputDevice device = InputDevice::Touch;
   InputDevice nextDevice = InputDevice::Touch;
+  bool gamepadRemoved = false;
   Event<> deviceChanged;
+  Event<> gamepadLost;
   Event<> pointersUpdated;
   Event<> controlsUpdated;
   Event<Vec2> fingerDown;
@@ -86,6 +88,7 @@ class InputState : public Object {
     wheel = std::exchange(pendingWheel, {});
     edits = std::exchange(pendingEdits, {});
     if (std::exchange(device, nextDevice) != nextDevice) deviceChanged();
+    if (std::exchange(gamepadRemoved, false) && device == InputDevice::Gamepad) gamepadLost();
     for (ControlState& control : controls) {
       control.wasHeld = control.IsHeld();
       control.device.BeginFrame();
@@ -154,6 +157,7 @@ std::span<const TextEdit> TextEdits() { return State().edits; }
 
 InputDevice Device() { return State().device; }
 Event<>& DeviceChanged() { return State().deviceChanged; }
+Event<>& GamepadLost() { return State().gamepadLost; }
 
 void SetTextEntry(bool active) { State().textEntry = active; }
 bool IsTextEntry() { return State().textEntry; }
@@ -194,6 +198,11 @@ void PointerUp(int id, Vec2 position) { QueuePointer(id, PointerPhase::Ended, po
 void MouseLeft() { State().mouse.reset(); }
 void Wheel(Vec2 notches) { State().pendingWheel += notches; }
 void Edit(TextEdit edit) { State().pendingEdits.push_back(std::move(edit)); }
+
+void GamepadRemoved() {
+  ReleaseAll();
+  State().gamepadRemoved = true;
+}
 
 void ReleaseAll() {
   InputState& state = State();

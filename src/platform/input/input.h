@@ -60,6 +60,8 @@ bool IsTextEntry();
 /// The device that was used last.
 InputDevice Device();
 Event<>& DeviceChanged();
+/// The gamepad that the player holds has gone, as when its battery is empty.
+Event<>& GamepadLost();
 
 /// Raised once a frame when the pointers are up to date and before actions are read: the UI dispatches from here, so
 /// that an on-screen control acts in the frame in which it is touched.
@@ -91,6 +93,9 @@ void PointerUp(int id, Vec2 position);
 void MouseLeft();
 void Wheel(Vec2 notches);
 void Edit(TextEdit edit);
+
+/// Lets go of everything as well.
+void GamepadRemoved();
 
 /// Lets go of every key and cancels every pointer, as when the window loses the focus.
 void ReleaseAll();

@@ -29,7 +29,7 @@ class InputAction : public Object {
 
   /// The value of the control that is pushed furthest.
   float ReadFloat() const;
-  /// No longer than 1.
+  /// A stick's is no longer than 1, but keys for two directions at once give a full 1 in each.
   Vec2 ReadVector() const;
   bool IsPressed() const { return ReadFloat() > kPressPoint; }
 

@@ -1,8 +1,17 @@
 #include "platform/input/on_screen_controls.h"
 
+#include "platform/draw/screen.h"
 #include "platform/input/input.h"
 #include "platform/scene/transform.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/inspect.h"
+
+namespace {
+
+constexpr float kThumbSlack = 0.035f;  // of the screen's height
+
+}  // namespace
 
 void OnScreenButton::AfterLoad() {
   if (!ParseControl(control)) throw JsonError(fmt::format("there is no control \"{}\"", control));
@@ -20,6 +29,21 @@ void OnScreenButton::OnPointerUp(const PointerEvent& event) {
 
 void OnScreenButton::OnDisable() {
   if (!std::exchange(fingers, {}).empty()) InputFeed::SetVirtualButton(*ParseControl(control), false);
+}
+
+SceneObject* OnScreenButton::Beside(Vec2 screenPoint) {
+  SceneObject* nearest = nullptr;
+  float least = kThumbSlack * Screen::Height();
+  for (const Canvas* canvas : Canvas::All()) {
+    for (const Ref<OnScreenButton>& button : canvas->GetComponentsInChildren<OnScreenButton>()) {
+      const float distance =
+          glm::distance(button->GetRectTransform().ScreenRect().ClosestPoint(screenPoint), screenPoint);
+      if (distance >= least || !button->IsActiveAndEnabled() || !UiInspect::TapPoint(button->Owner())) continue;
+      nearest = &button->Owner();
+      least = distance;
+    }
+  }
+  return nearest;
 }
 
 Vec2 OnScreenStick::Tilt(Vec2 screenPoint) const {

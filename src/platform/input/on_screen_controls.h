@@ -16,6 +16,9 @@ class OnScreenButton : public Widget, public IPressHandler {
   void OnPointerUp(const PointerEvent& event) override;
   void OnDisable() override;
 
+  /// The button that a thumb was meant for which landed right beside it, or null.
+  static SceneObject* Beside(Vec2 screenPoint);
+
  private:
   std::string control = "<Gamepad>/buttonSouth";
   FIELDS(OnScreenButton, control)

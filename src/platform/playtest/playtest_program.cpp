@@ -79,14 +79,18 @@ bool Play(const Request& request, const GameStart& start, const std::function<vo
 }
 
 std::string ReadScript(const std::string& path) {
-  if (path == "-") return {std::istreambuf_iterator<char>(std::cin), {}};
   if (const auto script = Files::Read(path)) return *script;
   throw PlaytestFailure("There is no script " + path);
 }
 
 bool PlayScript(const Request& request, const GameStart& start) {
   return Play(request, start, [&](Playtest& playtest) {
-    if (!request.script.empty()) playtest.RunScript(ReadScript(request.script), request.script);
+    if (request.script == "-") {
+      // Each as it comes, so that somebody can look at a screenshot before the next.
+      for (std::string line; std::getline(std::cin, line);) playtest.RunScript(line, request.script);
+    } else if (!request.script.empty()) {
+      playtest.RunScript(ReadScript(request.script), request.script);
+    }
     RunMonkey(playtest, request.monkeySteps, request.launch.seed);
   });
 }

@@ -65,6 +65,13 @@ PLAYTEST_COMMAND(Release, "release KEY[+KEY]", "lets go of keys that were presse
   for (Control key : ReadKeys(words)) InputFeed::Release(key);
 }
 
+PLAYTEST_COMMAND(Stick, "stick X Y", "tilts the gamepad's left stick by -1 to 1, and keeps it there") {
+  const Vec2 tilt{words.Number(), words.Number()};
+  InputFeed::SetStick(Stick::Left, tilt);
+}
+
+PLAYTEST_COMMAND(UnplugGamepad, "unplug-gamepad", "takes the gamepad away") { InputFeed::GamepadRemoved(); }
+
 PLAYTEST_COMMAND(Expect, "expect NAME [TEXT]", "fails unless the object is showing, and says the text") {
   const std::string name = words.Word();
   playtest.Expect(name, words.Rest());

@@ -4,12 +4,14 @@
 
 #include <algorithm>
 
+#include "platform/assets/string_tables.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/random.h"
 #include "platform/services/store_card.h"
 #include "platform/storage/preferences.h"
+#include "platform/text/format.h"
 #include "platform/time/date_time.h"
 
 namespace {
@@ -39,7 +41,9 @@ void LocalStoreClient::Finish(const std::string& transactionId) {
 
 std::string LocalStoreClient::PriceText(const std::string& productId) const {
   const StoreProduct* product = Find(productId);
-  return product ? fmt::format("${:.2f}", product->price) : "";
+  if (!product) return "";
+  const std::string* form = Global<StringTables>().Find("Numbers", "price");
+  return Format(form ? *form : "${0}", fmt::format("{:.2f}", product->price));
 }
 
 Task<> LocalStoreClient::Ask(std::string productId) {

@@ -27,6 +27,7 @@ constexpr int kPointerId = -2;
 constexpr float kSidewaysCost = 2.5f;
 constexpr float kOffCenterCost = 0.1f;
 constexpr float kOutOfLineCost = 1e5f;
+constexpr float kLeastSlope = 0.5f;    // of what is out of line: a step to the left does not lead far up
 constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
@@ -43,6 +44,7 @@ struct KeyFocusStyle {
 };
 
 const KeyFocusStyle& Style() { return *Assets::Load<KeyFocusStyle>(kStyleKey); }
+float RingWidth() { return Style().margin + Style().ring.outlineWidth; }
 
 /// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never spends
 /// or deletes anything, and never leaves the game. Without a mark it is the open tab, or else the way out.
@@ -53,6 +55,17 @@ class FirstChoice : public Component {
   bool isHeld = false;     // the key presses it for as long as it is down
   FIELDS(FirstChoice, isWayOut, tapAt, isHeld)
 };
+
+/// Among the tabs that Q, E and the shoulder buttons change, where a window has several rows of them.
+class TabKeys : public Component {
+ public:
+  bool movesRing = false;  // and opens nothing, as among places that are windows of their own
+  FIELDS(TabKeys, movesRing)
+};
+
+Ref<TabKeys> KeysOf(const ITabStrip& strip) {
+  return dynamic_cast<const Component&>(strip).GetComponentInChildren<TabKeys>(Inactive::Include);
+}
 
 const SceneObject& TappedPart(const Component& control) {
   const auto choice = control.GetComponent<FirstChoice>();
@@ -111,14 +124,16 @@ int Depth(const SceneObject& object) {
   return parent ? Depth(*parent) + 1 : 0;
 }
 
-/// The tabs that the player means: a page's own lie further out than those of its panels.
+/// The tabs that the player means: those with the keys' names beside them, or else the outermost, since a page's own
+/// lie further out than those of its panels.
 Ref<ITabStrip> OutermostTabs() {
   Ref<ITabStrip> outermost;
   int leastDepth = std::numeric_limits<int>::max();
   for (const Ref<ITabStrip>& strip : Scenes::FindComponents<ITabStrip>()) {
     const auto tabs = strip->TabControls();
     const auto tab = std::ranges::find_if(tabs, [](const auto& control) { return control && IsWithinReach(*control); });
-    const int depth = tab == tabs.end() ? leastDepth : Depth((*tab)->Owner());
+    if (tab == tabs.end()) continue;
+    const int depth = KeysOf(*strip) ? -1 : Depth((*tab)->Owner());
     if (depth < leastDepth) outermost = strip;
     leastDepth = std::min(leastDepth, depth);
   }
@@ -179,12 +194,24 @@ float CostOfStep(const Rect& from, const Rect& to, Vec2 direction) {
                      kOffCenterCost * std::abs(offset[across]);
   // What lies in line, by half at least, comes before all that does not.
   const bool isInLine = -gap[across] >= 0.5f * std::min(from.Size()[across], to.Size()[across]);
-  return isInLine ? cost : cost + kOutOfLineCost;
+  if (isInLine) return cost;
+  return glm::dot(offset, direction) < kLeastSlope * std::abs(offset[across]) ? Math::kInfinity : cost + kOutOfLineCost;
+}
+
+/// Whether a step up or down to `next` would skip the row of `between`, in which nothing lies in line.
+bool IsSkipped(const Rect& from, const Rect& between, const Rect& next, Vec2 direction) {
+  const auto gap = [&](const Rect& near, const Rect& far) {
+    return direction.y > 0 ? far.Min().y - near.Max().y : near.Min().y - far.Max().y;
+  };
+  const float aside = std::max(between.Min().x - from.Max().x, from.Min().x - between.Max().x);
+  return direction.y != 0 && aside < std::max(from.width, between.width) && gap(from, between) >= 0 &&
+         gap(between, next) >= 0;
 }
 
 }  // namespace
 
 REGISTER_COMPONENT(FirstChoice)
+REGISTER_COMPONENT(TabKeys)
 
 ASSET_CHECK(KeyFocus) { Style(); }
 
@@ -202,7 +229,12 @@ KeyFocus::KeyFocus() {
 }
 
 void KeyFocus::DrawRing(const Selectable& control, Painter& painter) const {
-  if (focused == &control) painter.DrawBox(control.LocalRect().Expanded(Style().margin), Style().ring);
+  if (focused != &control || painter.state.clip.IsEmpty()) return;
+  // It lies around the control, so at the edge of a list it stands out a little.
+  const auto saved = painter.Save();
+  const float scale = std::sqrt(std::abs(painter.state.transform.Determinant()));
+  painter.state.clip = painter.state.clip.Expanded(RingWidth() * scale);
+  painter.DrawBox(control.LocalRect().Expanded(Style().margin), Style().ring);
 }
 
 void KeyFocus::Guide(Ref<Selectable> control) {
@@ -298,7 +330,11 @@ Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector
   const auto found = places.find(WindowOf(choice).InstanceId());
   if (found == places.end() || found->second.name.empty()) return nullptr;
   const Place& place = found->second;
-  if (place.control && std::ranges::count(controls, place.control) > 0) return place.control;
+  if (place.control && std::ranges::count(controls, place.control) > 0) {
+    const Rect rect = place.control->GetRectTransform().ScreenRect();
+    // A list that was filled anew may show another row with it.
+    if (glm::distance(rect.Center(), place.center) < std::max(rect.width, rect.height)) return place.control;
+  }
   // It has gone, as a reward does that was claimed. The next of its kind takes its place.
   Ref<Selectable> nearest;
   for (const Ref<Selectable>& control : controls) {
@@ -314,6 +350,7 @@ void KeyFocus::Tap(const Selectable& control) {
   if (!point || dynamic_cast<const Slider*>(&control)) return;
   tappedIn = Rental(WindowOf(control));
   tappedAt = Clock::UnscaledTime();
+  wasMoved = true;  // Once used, it is the player's own place.
   InputFeed::PointerDown(kPointerId, *point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(kPointerId, *point);
@@ -324,10 +361,14 @@ void KeyFocus::ChangeTab(int step) {
   if (!strip) return;
   const auto tabs = strip->TabControls();
   const int count = static_cast<int>(tabs.size());
-  const int open = std::max(strip->OpenTab(), 0);
+  const Ref<TabKeys> keys = KeysOf(*strip);
+  const bool movesRing = keys && keys->movesRing;
+  const auto here = movesRing ? std::ranges::find(tabs, focused) : tabs.end();
+  const int open = here != tabs.end() ? static_cast<int>(here - tabs.begin()) : std::max(strip->OpenTab(), 0);
   for (int i = 1; i < count; ++i) {
     const Ref<Selectable>& tab = tabs[(open + count + i * step % count) % count];
     if (!tab || !tab->IsActiveAndEnabled() || !tab->IsInteractable()) continue;
+    if (movesRing) return Focus(tab);
     if (const auto scroll = tab->GetComponentInParent<ScrollView>()) scroll->Reveal(tab->GetRectTransform());
     // The new page is not the one on which the ring was moved.
     places.erase(WindowOf(*tab).InstanceId());
@@ -367,16 +408,25 @@ void KeyFocus::Step(Vec2 direction) {
   }
   const std::vector<Ref<Selectable>> controls = Candidates();
   const auto nearest = [&](const ScrollView* within) {
-    const Rect from = focused->GetRectTransform().ScreenRect();
-    Ref<Selectable> best;
-    float leastCost = Math::kInfinity;
-    for (const Ref<Selectable>& control : controls) {
-      if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
-      const float cost = CostOfStep(from, control->GetRectTransform().ScreenRect(), direction);
-      if (cost < leastCost) best = control;
-      leastCost = std::min(leastCost, cost);
-    }
-    return best;
+    const auto rectOf = [](const Selectable& control) { return control.GetRectTransform().ScreenRect(); };
+    const Rect from = rectOf(*focused);
+    const auto find = [&](const auto& counts) {
+      Ref<Selectable> best;
+      float leastCost = Math::kInfinity;
+      for (const Ref<Selectable>& control : controls) {
+        if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
+        const float cost = CostOfStep(from, rectOf(*control), direction);
+        if (cost >= leastCost || !counts(*control)) continue;
+        best = control;
+        leastCost = cost;
+      }
+      return best;
+    };
+    const Ref<Selectable> next = find([](const Selectable&) { return true; });
+    if (!next) return next;
+    const Ref<Selectable> skipped =
+        find([&](const Selectable& control) { return IsSkipped(from, rectOf(control), rectOf(*next), direction); });
+    return skipped ? skipped : next;
   };
   // A list is left only at its end.
   for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = ScrollAbove(*scroll)) {
@@ -393,7 +443,10 @@ void KeyFocus::Step(Vec2 direction) {
 void KeyFocus::Focus(Ref<Selectable> control) {
   focused = control;
   wasMoved = true;
-  if (const auto scroll = control->GetComponentInParent<ScrollView>()) scroll->Reveal(control->GetRectTransform());
+  moved();
+  if (const auto scroll = control->GetComponentInParent<ScrollView>()) {
+    scroll->Reveal(control->GetRectTransform(), RingWidth());
+  }
 }
 
 std::vector<Ref<Selectable>> KeyFocus::Candidates() const {

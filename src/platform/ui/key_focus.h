@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/core/event.h"
 #include "platform/core/ref.h"
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
@@ -28,6 +29,8 @@ class KeyFocus : public Object {
   void DrawRing(const Selectable& control, Painter& painter) const;
   /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
   void Guide(Ref<Selectable> control);
+
+  Event<> moved;  // by a key that steers
 
  private:
   /// Where the player left the ring in a window.
@@ -56,7 +59,7 @@ class KeyFocus : public Object {
 
   Ref<Selectable> focused;
   Ref<Selectable> guided;
-  bool wasMoved = false;  // by the player, since the ring appeared
+  bool wasMoved = false;  // or used, by the player, since the ring appeared
   bool usesKeys = false;
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap

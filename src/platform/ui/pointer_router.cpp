@@ -5,7 +5,9 @@
 #include "platform/core/log.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
+#include "platform/input/on_screen_controls.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/keeps_selection.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/selectable.h"
 
@@ -104,6 +106,9 @@ void PointerRouter::Route() {
 
 void PointerRouter::Press(int id, Vec2 position) {
   SceneObject* hit = HitTest(position);
+  if (!HandlerAbove<IPressHandler>(hit)) {
+    if (SceneObject* meant = OnScreenButton::Beside(position)) hit = meant;
+  }
   Gesture& gesture =
       gestures[id] = {.event = {.pointerId = id, .position = position, .pressPosition = position, .over = hit},
                       .origin = hit,
@@ -116,7 +121,8 @@ void PointerRouter::Press(int id, Vec2 position) {
   }
 
   const Selectable* selected = Selectable::Selected();
-  if (selected && &selected->Owner() != gesture.pressed.Get()) Selectable::ClearSelection();
+  const bool isKept = (selected && &selected->Owner() == gesture.pressed.Get()) || HandlerAbove<KeepsSelection>(hit);
+  if (!isKept) Selectable::ClearSelection();
   Send(gesture.pressed, &IPressHandler::OnPointerDown, gesture.event);
   Send(draggable, &IDragHandler::OnGrab, gesture.event);
 }

@@ -68,9 +68,9 @@ void ScrollView::SetNormalizedOffset(Vec2 share) {
   SetOffset(share * MaxOffset());
 }
 
-void ScrollView::Reveal(const RectTransform& target) {
+void ScrollView::Reveal(const RectTransform& target, float margin) {
   UiLayout::Flush();
-  const Rect view = LocalRect(), onScreen = target.ScreenRect();
+  const Rect view = LocalRect().Expanded(-margin), onScreen = target.ScreenRect();
   const Vec2 below = glm::max(view.Min() - GetRectTransform().ScreenToLocal(onScreen.Min()), Vec2(0));
   const Vec2 above = glm::max(GetRectTransform().ScreenToLocal(onScreen.Max()) - view.Max(), Vec2(0));
   SetOffset(Offset() + (below - above) * kContentDirection);

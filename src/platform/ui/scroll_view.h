@@ -29,7 +29,7 @@ class ScrollView : public RectMask, public IDragHandler, public IWheelHandler {
   Vec2 NormalizedOffset() const;
   void SetNormalizedOffset(Vec2 share);
   /// Moves as little as it takes to bring something inside the content into view.
-  void Reveal(const RectTransform& target);
+  void Reveal(const RectTransform& target, float margin = 0);
   bool IsDragging() const { return draggingPointer.has_value(); }
 
   void OnBind() override;

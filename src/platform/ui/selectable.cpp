@@ -4,6 +4,7 @@
 #include "platform/core/global.h"
 #include "platform/draw/painter.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/keeps_selection.h"
 #include "platform/ui/key_focus.h"
 
 namespace {
@@ -42,7 +43,7 @@ void Selectable::Select() {
 void Selectable::OnPointerDown(const PointerEvent&) {
   if (!IsInteractable()) return;
   press.Aim(1);
-  Select();
+  if (!GetComponentInParent<KeepsSelection>()) Select();
 }
 
 void Selectable::OnPointerUp(const PointerEvent&) { press.Aim(0); }

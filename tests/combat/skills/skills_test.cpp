@@ -148,6 +148,18 @@ TEST_F(SkillsTest, AFailedCastDoesNotBlockTheNext) {
   EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 1);
 }
 
+TEST_F(SkillsTest, BulletsPassTheDead) {
+  for (const int heroId : {2, 3, 4}) {
+    Choose(heroId);
+    Kill(hero, SpawnEnemy(5));
+    const auto enemy = SpawnSturdyEnemy(9);
+    Cast();
+    EXPECT_LT(enemy->vitals->Health, 1e6f) << heroId;
+    enemy->Owner().DestroyNow();
+    hero->Owner().DestroyNow();
+  }
+}
+
 TEST_F(SkillsTest, AFastBulletThatMeetsNobodyStillEnds) {
   Choose(3);
   Skill<Hero3Skill>()->projectileSpeed = 700;
@@ -159,14 +171,19 @@ TEST_F(SkillsTest, TheStrikeLandsBehindTheWeakestLivingEnemyOrGivesTheRageBack) 
   Choose(8);
   Kill(hero, SpawnEnemy(-6));
   SpawnSturdyEnemy(5);
-  SpawnSturdyEnemy(15, 1e5f);
+  const auto weakest = SpawnSturdyEnemy(15, 1e5f);
+  const auto& finished = Listen<OnFinishActiveSkill>();
   const auto walls = {AddWall({11.8f, 3}, {1, 6}), AddWall({18.2f, 3}, {1, 6})};
   Cast();
   EXPECT_EQ(manager->Rage(), manager->RageRequired());
   EXPECT_NEAR(hero->characterActor->Position().x, 0, 0.1);
 
   for (const auto& wall : walls) wall->Owner().DestroyNow();
+  size_t finishedBeforeStrike = 0;
+  weakest->vitals->OnTakeDamaged.Subscribe([&] { finishedBeforeStrike = finished.size(); });
   Cast();
+  EXPECT_EQ(finishedBeforeStrike, 1) << "what a cast gives must end after a failed one, and not before it strikes";
+  EXPECT_EQ(finished.size(), 2);
   EXPECT_EQ(manager->Rage(), 0);
   EXPECT_NEAR(hero->characterActor->Position().x, 11.8, 0.1);
 }

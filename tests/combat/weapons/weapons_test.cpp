@@ -18,6 +18,7 @@
 #include "foundation/layers.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
+#include "movement/states/attack.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
@@ -133,6 +134,18 @@ TEST_P(EachWeaponTest, EveryCalmPressHitsTheEnemyBeforeHim) {
   EXPECT_LT(hero->characterActor->Position().x, 2.1f);
 }
 
+TEST_P(EachWeaponTest, PressesFasterThanItsBlowsAreAllAnswered) {
+  Arm(GetParam().name, GetParam().key);
+  int blows = 0;
+  hero->GetComponentInChildren<GroundAttack>()->OnAnAttackStarted.Subscribe([&] { ++blows; });
+  for (const auto& [presses, gap] : {std::pair{4, 0.1}, {12, 0.2}}) {
+    blows = 0;
+    PressAttack(presses, gap);
+    Run(1.5);
+    EXPECT_EQ(blows, presses) << gap;
+  }
+}
+
 TEST_P(EachWeaponTest, ItsHeroStaggersUnderABlow) {
   Arm(GetParam().name, GetParam().key);
   const auto enemy = Enemy(30);
@@ -182,9 +195,13 @@ TEST_F(WeaponsTest, TheHeavySplashNeedsTwoTargets) {
   Enemy(5);
   PressAttack(1, 2);
   EXPECT_EQ(taken.size(), 1);
-  Enemy(6);
+  const auto second = Enemy(6);
+  second->vitals->IsDead = true;
   PressAttack(1, 2);
-  EXPECT_EQ(taken.size(), 1 + 4);
+  EXPECT_EQ(taken.size(), 1 + 1);
+  second->vitals->IsDead = false;
+  PressAttack(1, 2);
+  EXPECT_EQ(taken.size(), 1 + 1 + 4);
 }
 
 TEST_F(WeaponsTest, OnlyTheKatanasThirdCutIsKeener) {
@@ -230,6 +247,7 @@ TEST_F(WeaponsTest, TheSpearsPointHitsHarderAndKeepsTheShaftOff) {
 
 TEST_F(WeaponsTest, TheKnuckleHeroLandsBeyondHisTargetAndTurnsToHitIt) {
   Arm("Knuckle", 40005);
+  Enemy(6)->vitals->IsDead = true;
   Enemy(8);
   InputFeed::Press(Control::D);  // as he ran up, and is still held when he lands
   PressAttack(1, 0);
@@ -338,6 +356,7 @@ TEST_F(WeaponsTest, AnEnemysShotPassesItsFriendsAndStopsInTheHero) {
 
 TEST_F(WeaponsTest, ThePetFindsAnUnlistedEnemyAndShootsIt) {
   Arm("Sword", 40000);
+  Enemy(9)->vitals->IsDead = true;
   Enemy(15);
   const auto pet = Instantiate<MiniPetRunePassive11>("MiniPet");
   const Ref<Transform> perch = SceneObject::Create("Perch")->GetTransform();

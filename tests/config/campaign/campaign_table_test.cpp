@@ -46,8 +46,8 @@ TEST_F(CampaignTest, AWorldPaysAThirdMoreCoinsAndAQuarterMoreExperienceThanTheOn
       coins += (room->coinMin + room->coinMax) / 2.0;
       experience += room->accountExp;
     }
-    EXPECT_NEAR(coins / std::pow(1.3125, world), 3540, 100);
-    EXPECT_NEAR(experience / std::pow(1.25, world), 110, 5);
+    EXPECT_NEAR(coins / std::pow(1.3125, world), 3760, 100);
+    EXPECT_NEAR(experience / std::pow(1.25, world), 133, 5);
   }
 }
 

@@ -107,7 +107,7 @@ TEST_F(SceneComponentsTest, OnlyAWeaponBreaksAProp) {
 }
 
 TEST_F(SceneComponentsTest, ADemoFightPutsAllItsEnemiesAtOnePoint) {
-  AddTemplate("Unit%2FEnemy%2FPost", "{}");
+  AddTemplate("Unit%2FEnemy%2FPost", R"({"base": "TargetEnemy"})");
   AddTemplate("Demo",
               R"({"DemoBattle": {"enemyNames": ["Post", "Post"], "whereToSpawnEnemy": "."}, "position": [7, 1]})");
   scope->RegisterInstance(Instantiate<CameraController>("BattleCamera"));

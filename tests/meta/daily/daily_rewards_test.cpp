@@ -82,14 +82,14 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Open();
   Play("tap Daily \n wait 1 \n tap Claim");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 15);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 20);
   Play("tap Claim");
   CloseRewards();
-  ASSERT_GE(Held(ItemType::DailyQuestPoint), 20);
+  ASSERT_GE(Held(ItemType::DailyQuestPoint), 40);
   const int64_t coins = Held(ItemType::Coin);
   Play("tap Milestones/Chest/Click");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::Coin), coins + 1000);
+  EXPECT_EQ(Held(ItemType::Coin), coins + 1500);
   EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
 
   Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "domain/records/battle_pass_record.h"
+#include "domain/records/game_pass_record.h"
 #include "domain/records/season_event_records.h"
 #include "meta/passes/game_pass.h"
 #include "meta/star_event/event_star_controller.h"
@@ -21,7 +22,6 @@ class WrongClockTest : public AppTest {
     TimeManager::Instance().AddTimeServer(days * kDay);
     Root().Initialize(true);
   }
-
 };
 
 TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "config/core/config_utils.h"
 #include "config/equipment/equipment_recycle_table.h"
 #include "domain/records/account_record.h"
@@ -7,6 +9,7 @@
 #include "meta/equipment/popup_equipment_info.h"
 #include "meta/equipment/rune_sockets.h"
 #include "platform/assets/instantiate.h"
+#include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -14,6 +17,9 @@
 namespace {
 
 using enum ItemRarity;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 class GearWindowsTest : public AppTest {
  protected:
@@ -80,6 +86,11 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
   const Ref<PopupEquipmentInfo> popup = ScreenNavigator::GetPopupLast().As<PopupEquipmentInfo>();
   popup->FuseEquipment();
   EXPECT_EQ(blade->rarity, Uncommon);
+}
+
+TEST_F(GearWindowsTest, AnItemTellsOnlyTheHighestValuesReachedOfItsPassive) {
+  const std::string text = UiInspect::TextOf(OpenInfo(Own(40005, Legendary))->Owner());
+  EXPECT_THAT(text, AllOf(HasSubstr("70% force"), HasSubstr("110% force"), Not(HasSubstr("40% force"))));
 }
 
 TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {

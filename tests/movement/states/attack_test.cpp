@@ -39,7 +39,7 @@ TEST_F(ComboTest, ASecondPressChainsAtTheCancelEventAndTheComboWrapsRound) {
   EXPECT_THAT(steps, ElementsAre(0, 1, 2, 3, 0));
   EXPECT_GT(X(), 4);
 
-  Run(1);
+  Run(1.5);
   EXPECT_EQ(Role(), StateRole::Movement);
   EXPECT_EQ(Clip(), "idle");
   EXPECT_EQ(machine->NextAttack, 0);
@@ -93,6 +93,15 @@ TEST_F(ComboTest, ADashOrAJumpPressedInALockedStepFollowsAtItsCancelEvent) {
     hero->Owner().Destroy();
     Step();
   }
+}
+
+TEST_F(ComboTest, ADashForgetsTheBlowsThatWereToFollow) {
+  Spawn();
+  Watch<GroundAttack>();
+  for (int press = 0; press < 4; ++press) Tap(Control::J);
+  Tap(Control::K);
+  Run(1.5);
+  EXPECT_THAT(steps, ElementsAre(0));
 }
 
 TEST_F(ComboTest, AComboThatHeWalksOutOfGoesOnForASecond) {

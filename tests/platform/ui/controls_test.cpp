@@ -92,6 +92,24 @@ TEST_F(UiControlsTest, FingersAreFollowedApartAndHandlersMayDestroyAnything) {
   EXPECT_EQ(diary, "A.down ");
 }
 
+TEST_F(UiControlsTest, AThumbRightBesideAnOnScreenButtonMeansTheNearest) {
+  Show(R"({"Jump": {"at": [-80, 0], "size": 130, "OnScreenButton": {"control": "buttonSouth"}},
+           "Attack": {"at": [80, 0], "size": 130, "OnScreenButton": {"control": "buttonWest"}},
+           "Close": {"at": [80, 90], "size": 40, "style": "button"}})");
+  const auto heldAfter = [&](Vec2 fromAttack) {
+    const Vec2 place = CenterOf("Attack") + fromAttack;
+    Down(place);
+    const std::pair held(Input::IsHeld(Control::ButtonSouth), Input::IsHeld(Control::ButtonWest));
+    Up(place);
+    return held;
+  };
+  EXPECT_EQ(heldAfter({-75, 0}), std::pair(false, true));
+  EXPECT_EQ(heldAfter({-85, 0}), std::pair(true, false));
+  EXPECT_EQ(heldAfter({0, 90}), std::pair(false, false)) << "another control";
+  EXPECT_EQ(heldAfter({130, 0}), std::pair(false, false)) << "too far";
+  EXPECT_FALSE(Input::IsHeld(Control::ButtonWest));
+}
+
 TEST_F(UiControlsTest, AScrollViewTakesDragsFromItsButtonsCoastsAndSpringsBack) {
   Show(R"({"View": {"style": "scroll", "anchor": "center", "size": 400, "content": {"column": 0, "children": {
            "First": {"style": "button"}, "Gap": {"size": 1800}, "Last": {"style": "button"}}}}})");

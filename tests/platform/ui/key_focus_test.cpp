@@ -2,6 +2,7 @@
 
 #include "platform/core/global.h"
 #include "platform/ui/button.h"
+#include "platform/ui/toggle.h"
 #include "ui_test.h"
 
 namespace {
@@ -93,6 +94,46 @@ TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlac
   UiTree::Parent(Named("Over"))->SetActive(false);
   Run(0.2f);
   EXPECT_EQ(Focused(), "Right");
+}
+
+TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {
+  Show(R"({
+    "Over": {"style": "veil"},
+    "Top": {"style": "button.gold small", "FirstChoice": {}, "at": [0, 300]},
+    "Aside": {"style": "button.gold small", "at": [330, 100]},
+    "Below": {"style": "button.gold small", "at": [0, -100]},
+    "High": {"style": "button.close", "at": [-200, 460]}})");
+  Press(Control::DownArrow);
+  ASSERT_EQ(Focused(), "Top");
+  for (const auto& [key, expected] : {std::pair(Control::DownArrow, "Aside"),
+                                      {Control::DownArrow, "Below"},
+                                      {Control::LeftArrow, "Below"},
+                                      {Control::UpArrow, "Aside"}}) {
+    Press(key);
+    EXPECT_EQ(Focused(), expected);
+  }
+}
+
+TEST_F(KeyFocusTest, TheTabsThatNameTheKeysAreChangedByThem) {
+  const auto show = [this](const std::string& keys) {
+    Show(R"({
+      "Over": {"style": "veil"},
+      "Inner": {"style": "tabs", "at": [0, 300], "children": {"A": {"style": "tab"}, "B": {"style": "tab"}}},
+      "Deep": {"size": 900, "children": {"Rail": {"style": "tabs", "children": {
+        "C": {"style": "tab"}, "D": {"style": "tab"}, "Keys": {"TabKeys": )" +
+         keys + "}}}}}}");
+  };
+  show("{}");
+  Press(Control::E);
+  EXPECT_TRUE(Get<Toggle>("D").IsOn());
+  EXPECT_FALSE(Get<Toggle>("B").IsOn());
+
+  canvas->GetTransform().Child(1).Owner().Destroy();
+  Step();
+  show(R"({"movesRing": true})");
+  Press(Control::E);
+  EXPECT_EQ(Focused(), "D");
+  EXPECT_TRUE(Get<Toggle>("C").IsOn()) << "these keys only lead there";
 }
 
 }  // namespace

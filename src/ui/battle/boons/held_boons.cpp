@@ -83,7 +83,14 @@ void UIBoonCollected::OnCreate() {
 
 void UIBoonCollected::SetData(std::vector<BoonViewItemData> entries) {
   SetOpen(false);
+  noBoons->SetActive(entries.empty());
   ListBoons->SetData(std::move(entries));
+}
+
+bool UIBoonCollected::HandleBackKey() {
+  const bool isOpen = IsActiveAndEnabled() && goBg->IsActive();
+  if (isOpen) SetOpen(false);
+  return isOpen;
 }
 
 void UIBoonCollected::SetOpen(bool open) {

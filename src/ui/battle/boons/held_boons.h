@@ -6,6 +6,7 @@
 #include "platform/core/task.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
+#include "platform/ui/back_key.h"
 
 class Button;
 class Image;
@@ -64,10 +65,11 @@ class UIListBoon : public Component {
 };
 
 /// The panel of a boon popup that unfolds to show what the hero holds already.
-class UIBoonCollected : public Component {
+class UIBoonCollected : public Component, public IBackKeyHandler {
  public:
   /// Also folds it.
   void SetData(std::vector<BoonViewItemData> entries);
+  bool HandleBackKey() override;
 
   void OnCreate() override;
 
@@ -78,5 +80,6 @@ class UIBoonCollected : public Component {
   Ref<Button> buttonHideBoon;
   Ref<UIListBoon> ListBoons;
   Ref<SceneObject> goBg;
-  FIELDS(UIBoonCollected, buttonCollectedBoon, buttonHideBoon, ListBoons, goBg)
+  Ref<SceneObject> noBoons;
+  FIELDS(UIBoonCollected, buttonCollectedBoon, buttonHideBoon, ListBoons, goBg, noBoons)
 };

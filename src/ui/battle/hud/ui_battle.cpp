@@ -13,6 +13,7 @@
 #include "map/rooms/base_map_configuration.h"
 #include "map/rooms/map_manager.h"
 #include "platform/core/clock.h"
+#include "platform/input/input.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "ui/battle/current_battle.h"
@@ -60,10 +61,12 @@ void UIBattle::OnStart() {
   buttonPause->onClick.Subscribe(this, [this] {
     if (_hero && TakePauseTurn()) ShowPause();
   });
+  Input::GamepadLost().Subscribe(this, [this] { isGamepadLost = IsActiveAndEnabled(); });
   NextMap();
 }
 
 void UIBattle::OnEnable() {
+  isGamepadLost = false;
   SetActivePause(static_cast<bool>(_hero));
   ShowPart(textInfo, IsTestBuild());
 }
@@ -105,7 +108,9 @@ void UIBattle::PauseIfRunning() {
   if (windows->IsLoading || windows->IsOpeningAModal() || !_battleManager || IsEndGame()) return;
   const Ref<BaseBattleGameController> controller = _battleManager->Controller();
   if (!controller || !controller->mapManager || !controller->mapManager->IsMapLoaded) return;
-  if (TakePauseTurn()) windows->LoadModalAsync("PopupPause").Forget();
+  if (!TakePauseTurn()) return;
+  isGamepadLost = false;
+  windows->LoadModalAsync("PopupPause").Forget();
 }
 
 bool UIBattle::TakePauseTurn() {

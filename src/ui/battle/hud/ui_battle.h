@@ -24,13 +24,14 @@ class UIBattle : public ScreenWindow, public IBattleHud {
   void OnAppPause(bool paused) override { OnAppFocus(!paused); }
   void OnAppFocus(bool focused) override;
   void OnFrame() override {
-    if (isPlayerAway) PauseIfRunning();
+    if (isPlayerAway || isGamepadLost) PauseIfRunning();
   }
 
  private:
   static constexpr const char* info = "Stage: ";
 
-  /// For a player who has left the game's window, perhaps while a room was loading or a boss was introduced.
+  /// For a player who has left the game's window or lost the gamepad, perhaps while a room was loading or a boss was
+  /// introduced.
   void PauseIfRunning();
   /// False within half a second of the last pause, or of the room's start.
   bool TakePauseTurn();
@@ -44,6 +45,7 @@ class UIBattle : public ScreenWindow, public IBattleHud {
   Ref<BattleManager> _battleManager;
   Ref<IAgent> _hero;
   bool isPlayerAway = false;
+  bool isGamepadLost = false;
 };
 
 /// Plays an effect at every press of an action button.

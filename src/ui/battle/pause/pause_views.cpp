@@ -89,3 +89,9 @@ void UIPauseSettingView::EditControllerClick() {
 }
 
 void UIPauseSettingView::BackClick() { pPause->SetUI(true); }
+
+bool UIPauseSettingView::HandleBackKey() {
+  const bool isOnTop = IsActiveAndEnabled() && ScreenNavigator::ContainerManager()->GetModal() == pPause;
+  if (isOnTop) BackClick();
+  return isOnTop;
+}

@@ -2,6 +2,7 @@
 
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
+#include "platform/ui/back_key.h"
 
 class BaseButton;
 class BattleManager;
@@ -26,10 +27,11 @@ class UIPauseResourcesView : public Component {
 };
 
 /// The settings that matter in a battle. They apply at once, and are saved when it is hidden.
-class UIPauseSettingView : public Component {
+class UIPauseSettingView : public Component, public IBackKeyHandler {
  public:
   void Setup(Ref<PopupPause> pause);
   void RefreshUI();
+  bool HandleBackKey() override;
 
   void OnStart() override;
   void OnEnable() override;

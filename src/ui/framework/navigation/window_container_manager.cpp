@@ -73,6 +73,7 @@ Task<> WindowContainerManager::LoadModalAsync(WindowOptions options, Args data) 
     while (IsLoading || IsOpeningAModal()) co_await NextFrame(DestroyToken());
   }
   _timeShowPopup = Clock::UnscaledTime();
+  HideToolTip();  // It points at something that will be covered.
   co_await Exclusively([&] { return Modals()->Push(options, data); });
 }
 

@@ -95,7 +95,7 @@ void PopupOpenBox::Refresh() {
   textTitle->SetText(Utils::GetTitle(*shown));
   item->SetData(shown).Forget();
   textItemRemaining->SetText(GetLocalizeCommon("item_remaining", {Remaining()}));
-  textTap->SetText(GetLocalizeCommon(Remaining() < 1 ? "tab_to_close" : "tab_to_continues"));
+  textTap->SetKey({"common", Remaining() < 1 ? "tab_to_close" : "tab_to_continues"});
 }
 
 REGISTER_COMPONENT(PopupRewardItem)

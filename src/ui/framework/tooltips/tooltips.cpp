@@ -2,8 +2,10 @@
 
 #include "domain/player/player_data.h"
 #include "domain/records/setting_record.h"
+#include "platform/core/global.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointer_router.h"
@@ -27,6 +29,7 @@ constexpr float kArrowReach = 175;
 
 void PointingToolTip::OnEnable() {
   Input::FingerDown().Subscribe(this, [this](Vec2 at) { HandleInput(at.x, at.y); }).Until(DisableToken());
+  Global<KeyFocus>().moved.Subscribe(this, &PointingToolTip::HideToast).Until(DisableToken());
 }
 
 void PointingToolTip::OnMouseClick() {
