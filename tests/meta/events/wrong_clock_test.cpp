@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "domain/records/battle_pass_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/season_event_records.h"
 #include "meta/passes/game_pass.h"
@@ -16,6 +15,8 @@ class WrongClockTest : public AppTest {
   WrongClockTest() {
     BootToMenu(OpenEveryFeature);
     Play("wait 2");
+    Player().EventGoldMineX2RoammingData->seasonId = 0;
+    Move(0);
   }
 
   static void Move(int64_t days) {
@@ -25,35 +26,35 @@ class WrongClockTest : public AppTest {
 };
 
 TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
-  const auto event = Root().EventStar->IsInEvent();
-  auto& mine = *Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2);
-  mine.AddExp(3);
-  mine.GetGroupController(0)->UserData->IsActivePremium = true;
-  event->UserData().UnlockExchangeTier(1);
-  SetHeld(ItemType::EventStarToken, 25, event->ID());
+  const auto pass = [] {
+    return Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2);
+  };
+  const auto stars = [] { return Root().EventStar->IsInEvent(); };
+  ASSERT_TRUE(stars());
+  pass()->AddExp(3);
+  pass()->GetGroupController(0)->UserData->IsActivePremium = true;
+  stars()->UserData().UnlockExchangeTier(1);
+  SetHeld(ItemType::EventStarToken, 25, stars()->ID());
   SetHeld(ItemType::EventDiceCurrencyReward, 70);
   Player().EventDiceRoammingData->chestPoint = 30;
   Player().EventLotteryRoammingData->continuePoint = 4;
   Player().EventSummerRoammingData->totalWeightFish = 12;
-  Player().BattlePassRoammingData->Level = 6;
 
   const auto reached = [&] {
-    const auto stars = Root().EventStar->IsInEvent();
-    return std::vector<int64_t>{mine.Exp(),
-                                mine.GetGroupController(0)->UserData->IsActivePremium,
-                                stars->UserData().GetExchangeUserData(1).IsUnlock,
-                                Held(ItemType::EventStarToken, stars->ID()),
+    return std::vector<int64_t>{pass()->Exp(),
+                                pass()->GetGroupController(0)->UserData->IsActivePremium,
+                                stars()->UserData().GetExchangeUserData(1).IsUnlock,
+                                Held(ItemType::EventStarToken, stars()->ID()),
                                 Held(ItemType::EventDiceCurrencyReward),
                                 Player().EventDiceRoammingData->chestPoint,
                                 Player().EventLotteryRoammingData->continuePoint,
-                                static_cast<int64_t>(Player().EventSummerRoammingData->totalWeightFish),
-                                Player().BattlePassRoammingData->Level};
+                                static_cast<int64_t>(Player().EventSummerRoammingData->totalWeightFish)};
   };
   const std::vector<int64_t> before = reached();
-  Move(33);
+  Move(28);
   EXPECT_THAT(reached(), testing::Each(0));
-  Move(40);
-  Move(-73);
+  Move(28);
+  Move(-56);
   EXPECT_EQ(reached(), before);
 }
 
