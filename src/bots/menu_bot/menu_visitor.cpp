@@ -285,9 +285,12 @@ bool MenuVisitor::ScrollOn() {
   const bool lacksMaterial = !Showing::Find("ButtonFuse").empty();
   if (!lacksMaterial && std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
   for (const Ref<ScrollView>& list : window->GetComponentsInChildren<ScrollView>()) {
-    if (!list->vertical || list->Offset().y >= list->MaxOffset().y - 1) continue;
+    const int axis = list->vertical ? 1 : 0;
+    Vec2 offset = list->Offset();
+    if (offset[axis] >= list->MaxOffset()[axis] - 1) continue;
     constexpr float kPart = 0.7f;  // of what shows
-    list->SetOffset(list->Offset() + Vec2(0, kPart * RectTransform::Of(list->Owner()).Size().y));
+    offset[axis] += kPart * RectTransform::Of(list->Owner()).Size()[axis];
+    list->SetOffset(offset);
     std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" material"); });
     return true;
   }

@@ -9,6 +9,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/keeps_selection.h"
 #include "platform/ui/layout.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/ui/selectable.h"
 
 namespace {
@@ -16,6 +17,7 @@ namespace {
 // How far a pointer may stray in a tap, as a share of the screen's height. A fingertip rolls.
 constexpr float kMouseSlack = 0.012f;
 constexpr float kFingerSlack = 0.022f;
+constexpr float kCoastingSpeed = 200;  // units a second, which the eye still follows
 
 template <class... Handlers>
 bool Handles(const SceneObject& object) {
@@ -28,6 +30,15 @@ template <class Handler>
 SceneObject* HandlerAbove(SceneObject* object) {
   while (object && !Handles<Handler>(*object)) object = UiTree::Parent(*object);
   return object;
+}
+
+/// Whoever stops a list that still coasts does not mean the row that happens to lie there.
+bool IsCoasting(const SceneObject* object) {
+  for (; object; object = UiTree::Parent(*object)) {
+    const ScrollView* scroll = UiTree::Find<ScrollView>(*object);
+    if (scroll && scroll->scrollable && glm::length(scroll->velocity) > kCoastingSpeed) return true;
+  }
+  return false;
 }
 
 /// A handler may destroy or hide anything, its own object included.
@@ -114,6 +125,7 @@ void PointerRouter::Press(int id, Vec2 position) {
                       .origin = hit,
                       .pressed = HandlerAbove<IPressHandler>(hit),
                       .clickable = HandlerAbove<IClickHandler>(hit)};
+  if (IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {
     UiTree::ForEach<IDragHandler>(*draggable,

@@ -139,6 +139,12 @@ TEST_F(UiControlsTest, AScrollViewTakesDragsFromItsButtonsCoastsAndSpringsBack) 
   Step();
   Tap("First");
   EXPECT_EQ(clicks, 1);
+
+  Drag(CenterOf("First"), {0, 60}, 0);
+  Tap("First");
+  EXPECT_EQ(clicks, 1) << "this only stopped the list";
+  Tap("First");
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(UiControlsTest, TabsKeepOnePageShowing) {
