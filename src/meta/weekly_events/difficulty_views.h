@@ -37,6 +37,7 @@ class UIDifficultyItem : public Component {
 /// The difficulty that is chosen now, above which the four of them open.
 class UIDifficulty : public Component, public IBackKeyHandler {
  public:
+  bool HandleBackKey() override;
   void SetData(int eventId, WorldDifficultyType difficulty, UIDifficultyItem::Choice onSelect);
   bool HandleBackKey() override;
 
