@@ -58,12 +58,6 @@ void UIDifficulty::Refresh() {
 
 void UIDifficulty::ShowAllDifficulty() { AllDifficulty->SetActive(!AllDifficulty->IsActive()); }
 
-bool UIDifficulty::HandleBackKey() {
-  const bool isOpen = AllDifficulty->IsActive();
-  AllDifficulty->SetActive(false);
-  return isOpen;
-}
-
 void UIDifficulty::OnClickChangeDifficulty(WorldDifficultyType difficulty) {
   _difficultyType = difficulty;
   AllDifficulty->SetActive(false);

@@ -39,7 +39,6 @@ class UIDifficulty : public Component, public IBackKeyHandler {
  public:
   bool HandleBackKey() override;
   void SetData(int eventId, WorldDifficultyType difficulty, UIDifficultyItem::Choice onSelect);
-  bool HandleBackKey() override;
 
   void OnStart() override;
   void OnEnable() override;
