@@ -43,9 +43,9 @@ TEST_F(ServerClaimsTest, ARaidThatEndsWithoutALineIsOnRecordAfterTheNextStart) {
     return Await(Root().Users->FetchBossRaidUserDataFromServer(true));
   };
   ASSERT_TRUE(fetchRecord());
-  Network::Conditions().failing = true;
+  Network::SetOffline(true);
   Root().BossRaidMode->EndFight({.Duration = 60, .PlayerDamageDeal = 5000}, "", false).Forget();
-  Play("wait 0.1 \n line good \n restart 60 \n wait-for MainMenu \n wait 20");
+  Play("wait 0.1 \n offline off \n restart 60 \n wait-for MainMenu \n wait 20");
   EXPECT_EQ(fetchRecord()->GetTotalDealDamage(), 5000);
 }
 
