@@ -73,7 +73,7 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
 }
 
 const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},
-                        {"arena_purchase", AskForPurchase, SettlePurchase},
-                        {"arena_season", AskForSeason, SettleSeason}};
+                        {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase},
+                        {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason}};
 
 }  // namespace

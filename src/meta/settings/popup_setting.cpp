@@ -269,8 +269,10 @@ void PopupSetting::OnLinkFailed(int code) {
       Toast("account_taken");
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
-          [self = Ref(this)] { self->LoginGooglePlayGames(); }, [] { GamesServicesClient().SignOut(); },
-          acceptText.Text(), cancelText.Text());
+          [self = Ref(this)] {
+            if (self) self->LoginGooglePlayGames();
+          },
+          [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
     case BackendError::kConnectionError:
