@@ -21,7 +21,8 @@ DealIncreaseDamageOnHeroHitAbility::DealIncreaseDamageOnHeroHitAbility(const Ref
   recipient->Vitals()->OnTakeDamaged.Subscribe(this, &DealIncreaseDamageOnHeroHitAbility::OnTakeDamage);
 }
 
-void DealIncreaseDamageOnHeroHitAbility::OnTakeDamage() {
+void DealIncreaseDamageOnHeroHitAbility::OnTakeDamage(const Damage& hit) {
+  if (hit.Value <= 0) return;  // dodged, or kept off him
   ++numberTakeDamage;
   DurationReset().Forget();
 }

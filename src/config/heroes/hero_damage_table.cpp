@@ -14,6 +14,6 @@ float HeroDamageItem::GetDamageIndex(bool isGround, int index) const {
 }
 
 void HeroDamageConfig::CheckRules(TableRules& rules) const {
-  rules.Covers("damageItems", damageItems, static_cast<size_t>(WeaponType::Cannon) + 1);
+  rules.Covers("damageItems", damageItems, EnumValues<WeaponType>().size() - 1);
   rules.Numbered("damageItems", damageItems, &HeroDamageItem::weaponType);
 }

@@ -100,6 +100,7 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
   rules.Covers("gem packs", gems, kGemPacks + IAPProductIds::ReviveGems.size());
   rules.Covers("coin packs", coins, kCoinPacks);
   for (const BundleConfigItem& row : bundle) {
+    rules.Text("shop", row.productId + "_desc");
     CheckCondition(row.productId, row.availableCondition, rules);
     CheckCondition(row.productId, row.exitCondition, rules);
     rules.Require(row.exitCondition.exitConditionType != TriggerBundleType::None, "{} ends as soon as it appears",

@@ -14,10 +14,12 @@
 #include "config/modes/arena_table.h"
 #include "config/modes/survival_tables.h"
 #include "config/quests/quest_types.h"
+#include "config/shop/shop_table.h"
 #include "config/stage_events/stage_event_table.h"
 #include "config/tables/game_config_table.h"
 #include "config/tables/random_item_table.h"
 #include "foundation/datalab/data_lab.h"
+#include "foundation/datalab/hero_skeleton_keys.h"
 #include "platform/assets/asset_check.h"
 #include "platform/assets/assets.h"
 #include "platform/draw/sprite.h"
@@ -54,10 +56,25 @@ void CheckHeroes(AssetCheck& check) {
 
 void CheckItems(AssetCheck& check) {
   for (const auto& item : DataLab::GetAll<BaseEquipment>()) {
-    Links{check, fmt::format("equipment {}", item->DbKey())}.Picture("Item/" + item->iconUi);
+    const Links links{check, fmt::format("equipment {}", item->DbKey())};
+    links.Picture("Item/" + item->iconUi);
+    if (item->weaponType == WeaponType::None) continue;
+    // Who carries it: the player, his rune's shadow, his figure in the menus, and he in a duel.
+    const std::string weapon = EnumName(item->weaponType);
+    for (const char* wielder : {"Hero_", "Visual_", "Behavior_Arena_"}) links.Template(wielder + weapon);
+    const auto figure = HeroSkeletonDataAssetKey::GetSplashArtHeroSkeletonChibi(weapon);
+    links.Require(figure.has_value(), "figure", weapon);
   }
   for (const RandomItemConfig& list : GetDatabase<RandomItemScriptableObject>()->randomItem) {
     Links{check, fmt::format("random item {}", list.randomId)}.Picture("Item/" + list.icon);
+  }
+}
+
+void CheckOffers(AssetCheck& check) {
+  for (const BundleConfigItem& offer : GetDatabase<ShopScriptableObject>()->bundle) {
+    for (const std::string& icon : {offer.icon, offer.iconBundleNameMenu}) {
+      Links{check, "the offer " + offer.productId}.Picture("MainMenu/" + icon);
+    }
   }
 }
 
@@ -108,7 +125,8 @@ void CheckQuestTypes(AssetCheck& check) {
 }  // namespace
 
 ASSET_CHECK(TableLinks) {
-  for (const auto step : {CheckHeroes, CheckItems, CheckPassives, CheckStageEvents, CheckBoonLists, CheckQuestTypes}) {
+  for (const auto step :
+       {CheckHeroes, CheckItems, CheckOffers, CheckPassives, CheckStageEvents, CheckBoonLists, CheckQuestTypes}) {
     check.Try([&] { step(check); });
   }
 }

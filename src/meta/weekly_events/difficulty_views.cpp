@@ -29,6 +29,12 @@ void UIDifficulty::OnStart() {
   buttonClose->onClick.Subscribe(this, [this] { AllDifficulty->SetActive(false); });
 }
 
+bool UIDifficulty::HandleBackKey() {
+  const bool isOpen = AllDifficulty->IsActive();
+  AllDifficulty->SetActive(false);
+  return isOpen;
+}
+
 void UIDifficulty::OnEnable() { AllDifficulty->SetActive(false); }
 
 void UIDifficulty::SetData(int eventId, WorldDifficultyType difficulty, UIDifficultyItem::Choice onSelect) {

@@ -7,6 +7,7 @@
 #include "platform/core/task.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
+#include "platform/ui/back_key.h"
 
 class Button;
 class Image;
@@ -34,8 +35,9 @@ class UIDifficultyItem : public Component {
 };
 
 /// The difficulty that is chosen now, above which the four of them open.
-class UIDifficulty : public Component {
+class UIDifficulty : public Component, public IBackKeyHandler {
  public:
+  bool HandleBackKey() override;
   void SetData(int eventId, WorldDifficultyType difficulty, UIDifficultyItem::Choice onSelect);
 
   void OnStart() override;

@@ -6,6 +6,7 @@
 #include "movement/states/dash.h"
 #include "movement/states/jump.h"
 #include "platform/core/bus.h"
+#include "platform/math/scalar.h"
 
 namespace {
 
@@ -76,10 +77,15 @@ void Attack::ExitBehaviour(float, CharacterState& toState) {
 }
 
 void Attack::HandleAttack(float dt) {
-  if (const CharacterActions actions = Actions(); actions.attack.Started) {
+  const CharacterActions actions = Actions();
+  const float heading = actions.movement.Detected() ? Math::Sign(actions.movement.value.x) : 0;
+  if (actions.attack.Started) {
     characterActor->SetYaw(ToVec3(actions.movement.value));
     // A step that cannot take it yet may do so in a moment.
     if (StartAttack()) characterBrain->characterActions.attack.Reset();
+    headingAtPress = heading;
+  } else if (heading != 0 && heading != headingAtPress) {
+    keptPresses = 0;  // He has had enough, and wants to be elsewhere.
   }
   if (timeSinceLastComboInput > comboResetTime) ResetCombo();
   if (!currentAttack.inProgress) return;

@@ -104,7 +104,8 @@ class Attack : public CharacterState {
   int animationIndex = 0;  // of the next step
   float animationTime = 0;
   int attackCount = 0;
-  int keptPresses = 0;  // during a step; each starts another at the cancel event of the one before
+  int keptPresses = 0;       // during a step; each starts another at the cancel event of the one before
+  float headingAtPress = 0;  // the side to which the stick was held: -1, 1, or 0 for neither
   bool isFirstAttack = false;
   bool outsideAttack = false;
 

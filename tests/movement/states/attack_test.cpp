@@ -95,13 +95,17 @@ TEST_F(ComboTest, ADashOrAJumpPressedInALockedStepFollowsAtItsCancelEvent) {
   }
 }
 
-TEST_F(ComboTest, ADashForgetsTheBlowsThatWereToFollow) {
-  Spawn();
-  Watch<GroundAttack>();
-  for (int press = 0; press < 4; ++press) Tap(Control::J);
-  Tap(Control::K);
-  Run(1.5);
-  EXPECT_THAT(steps, ElementsAre(0));
+TEST_F(ComboTest, WhoDashesOrWalksOffForgetsTheBlowsThatWereToFollow) {
+  for (const Control key : {Control::K, Control::A}) {
+    Spawn();
+    steps.clear();
+    Watch<GroundAttack>();
+    for (int press = 0; press < 4; ++press) Tap(Control::J);
+    Hold(key, 0.5);
+    EXPECT_THAT(steps, ElementsAre(0));
+    EXPECT_EQ(Role(), StateRole::Movement);
+    hero->Owner().DestroyNow();
+  }
 }
 
 TEST_F(ComboTest, AComboThatHeWalksOutOfGoesOnForASecond) {
