@@ -5,7 +5,14 @@
 
 namespace {
 
-using SaveRecoveryTest = AppTest;
+class SaveRecoveryTest : public AppTest {
+ protected:
+  void Damage() {
+    playtest->Quit();
+    Files::WriteAtomically(dataFolder / "zq.brask", "{");
+    playtest->Restart();
+  }
+};
 
 TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWantsIt) {
   BootToMenu();
@@ -15,9 +22,7 @@ TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWa
   Play("wait 1");
   ExpectError("unreadable");
   for (const bool wantsIt : {false, true}) {
-    playtest->Quit();
-    Files::WriteAtomically(dataFolder / "zq.brask", "{");
-    playtest->Restart();
+    Damage();
     Play("wait-for PopupActivityYesNo");
     playtest->Expect("PopupActivityYesNo", "The cloud has a copy");
     Play(wantsIt ? "tap PopupActivityYesNo/Yes \n wait-for MainMenu"
@@ -25,6 +30,31 @@ TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWa
     EXPECT_EQ(Held(ItemType::Gem) == 7777, wantsIt);
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
+  }
+}
+
+TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHasCaughtUp) {
+  BootToMenu();
+  ExpectError("unreadable");
+  for (const bool catchesUp : {false, true}) {
+    Player().AccountRoamingData->level = 5;
+    Player().SaveAll();
+    Utils::SaveAllPlayerData(true);
+    Play("wait 1");
+    Damage();
+    Play("wait-for PopupActivityYesNo \n tap PopupActivityYesNo/No \n wait-for MainMenu");
+    Utils::SaveAllPlayerData(true);
+
+    if (catchesUp) Player().AccountRoamingData->level = 5;
+    Player().SaveAll();
+    playtest->Quit();
+    playtest->Restart();
+    if (!catchesUp) {
+      Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+      Play("tap PopupActivityYesNo/No");
+    }
+    Play("wait-for MainMenu");
+    EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::None);
   }
 }
 

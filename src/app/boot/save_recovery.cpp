@@ -4,53 +4,76 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/services/game_backend_client.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/popups/popup_yes_no_data.h"
 
 namespace {
 
 constexpr float kSecondsForAnswer = 4;
 
-enum class CloudCopy { None, Found, OutOfReach };
+enum class CopyState { None, Found, OutOfReach };
+
+struct CloudCopy {
+  CopyState state = CopyState::OutOfReach;
+  SaveProgress progress;
+};
 
 auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 
-std::string Text(const char* key) { return LocalizeUtils::GetLocalizeCommon(key); }
+std::string Text(const char* key, const TextArgs& args = {}) { return LocalizeUtils::GetLocalizeCommon(key, args); }
 
-Task<CloudCopy> FindCopy() {
-  if (!GameBackendClient::Instance().IsLoggedIn()) co_return CloudCopy::OutOfReach;
-  const TaskSource<CloudCopy> found;
-  CloudSave::LoadPlayerKey(
-      std::string(PlayerData::CommonDataKey), [found](const std::string&) { found.SetResult(CloudCopy::Found); },
-      [found](const BackendError&) { found.SetResult(CloudCopy::OutOfReach); },
-      [found] { found.SetResult(CloudCopy::None); });
-  const bool isAnswered = co_await FinishesWithin(found.GetTask(), kSecondsForAnswer);
-  co_return isAnswered ? found.GetTask().Result() : CloudCopy::OutOfReach;
+CloudCopy Opened(const std::string& commonEntry) {
+  try {
+    return {CopyState::Found, CloudSave::ProgressOf(commonEntry)};
+  } catch (const std::exception& error) {
+    Log::Warning("The cloud's copy is unreadable: {}", error.what());
+    return {CopyState::None};
+  }
 }
 
-const char* MessageFor(CloudCopy copy) {
-  if (CloudSave::DueChoice() == CloudChoice::OtherAccount) return "other_account_offer";
-  switch (copy) {
-    case CloudCopy::Found:
-      return "save_damaged_offer";
-    case CloudCopy::None:
-      return "save_damaged_alone";
-    case CloudCopy::OutOfReach:
-      return "save_damaged_offline";
+Task<CloudCopy> FindCopy() {
+  if (!GameBackendClient::Instance().IsLoggedIn()) co_return CloudCopy();
+  const TaskSource<CloudCopy> found;
+  CloudSave::LoadPlayerKey(
+      std::string(PlayerData::CommonDataKey), [found](const std::string& entry) { found.SetResult(Opened(entry)); },
+      [found](const BackendError&) { found.SetResult({}); }, [found] { found.SetResult({CopyState::None}); });
+  const bool isAnswered = co_await FinishesWithin(found.GetTask(), kSecondsForAnswer);
+  co_return isAnswered ? found.GetTask().Result() : CloudCopy();
+}
+
+/// What the player is told, and asked if there is a copy.
+PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
+  const bool isOffer = copy.state == CopyState::Found;
+  const std::string no = Text(isOffer ? "not_now" : "continue");
+  if (due == CloudChoice::Later) {
+    const SaveProgress own = CloudSave::Progress();
+    return {Text("cloud_save_choice"),
+            Text("cloud_save_choice_desc", {copy.progress.level, copy.progress.world, own.level, own.world}),
+            nullptr,
+            nullptr,
+            Text("load_cloud_save"),
+            Text("keep_this_save")};
   }
-  return "";
+  if (due == CloudChoice::OtherAccount) {
+    return {Text("other_account"), Text("other_account_offer"), nullptr, nullptr, Text("load_cloud_save"), no};
+  }
+  const char* told = isOffer                         ? "save_damaged_offer"
+                     : copy.state == CopyState::None ? "save_damaged_alone"
+                                                     : "save_damaged_offline";
+  return {Text("save_damaged"), Text(told), nullptr, nullptr, Text("load_cloud_save"), no};
 }
 
 /// Whether the player wants the copy, if there is one.
-Task<bool> Tell(CloudCopy copy) {
+Task<bool> Ask(const CloudCopy& copy, CloudChoice due) {
   const TaskSource<bool> answer;
   const auto say = [answer](bool isYes) { return [=] { answer.SetResult(isYes); }; };
-  const bool isOffer = copy == CloudCopy::Found;
-  const bool isDamaged = CloudSave::DueChoice() == CloudChoice::Damaged;
-  PopupUtility::ShowActivityConfirmYesNo(Text(isDamaged ? "save_damaged" : "other_account"), Text(MessageFor(copy)),
-                                         isOffer ? PopupUtility::Action(say(true)) : nullptr, say(false),
-                                         Text("load_cloud_save"), Text(isOffer ? "not_now" : "continue"));
+  const PopupYesNoData question = Question(copy, due);
+  PopupUtility::ShowActivityConfirmYesNo(question.title, question.description,
+                                         copy.state == CopyState::Found ? PopupUtility::Action(say(true)) : nullptr,
+                                         say(false), question.strYes, question.strNo);
   return answer.GetTask();
 }
 
@@ -82,12 +105,17 @@ Task<bool> LoadCopy() {
 
 Task<bool> RecoverSave() {
   const CloudChoice due = CloudSave::DueChoice();
-  if (due == CloudChoice::None || due == CloudChoice::Later) co_return false;
+  if (due == CloudChoice::None) co_return false;
   const CloudCopy copy = co_await FindCopy();
-  const bool isWorthTelling = due == CloudChoice::Damaged || copy == CloudCopy::Found;
-  if (isWorthTelling && co_await Tell(copy)) co_return co_await LoadCopy();
-  if (copy == CloudCopy::OutOfReach) co_return false;  // Maybe it can be offered at the next start.
-  CloudSave::SetChoice(copy == CloudCopy::None ? CloudChoice::None : CloudChoice::Later);
+  const bool isFound = copy.state == CopyState::Found;
+  // A save that was played on may have caught up with the copy meanwhile.
+  const bool isSettled = due == CloudChoice::Later && isFound && copy.progress.IsWithin(CloudSave::Progress());
+  const bool isWorthTelling = due == CloudChoice::Damaged || (isFound && !isSettled);
+  if (isWorthTelling && co_await Ask(copy, due)) co_return co_await LoadCopy();
+  if (copy.state == CopyState::OutOfReach) co_return false;  // Maybe it can be offered at the next start.
+  // Whoever puts it off is asked once more, and then decides.
+  const bool isPutOff = isFound && due != CloudChoice::Later;
+  CloudSave::SetChoice(isPutOff ? CloudChoice::Later : CloudChoice::None);
   co_return false;
 }
 

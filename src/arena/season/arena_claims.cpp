@@ -2,6 +2,8 @@
 
 #include "arena/season/arena_exchange_shop_controller.h"
 #include "arena/season/arena_mode_controller.h"
+#include "domain/player/player_data.h"
+#include "domain/records/ranked_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_tracking.h"
 #include "domain/rewards/rewards.h"
@@ -32,12 +34,31 @@ Task<ResponsePtr> AskForCredit(Details details, Scope& scope) {
                           : Server(scope).AddTicket({users->UID(), credit.tickets});
 }
 
-void SettleCredit(Details details, const Answer& answer, Scope& scope) {
+/// False if the reply holds no record.
+bool TakeRecord(const Answer& answer, Scope& scope) {
   const auto latest = ResponseExtensions::GetData<ArenaUserServerData>(answer.reply);
-  if (!latest) return Log::Warning("The arena's server did not take what was earned: {}", details.Dump());
+  if (!latest) return false;
   UserModelsServices& users = *scope.Resolve<GameData>()->Users;
   users.ArenaData = latest;
   users.UpdateArenaUserDataLocal(*latest);
+  return true;
+}
+
+void SettleCredit(Details details, const Answer& answer, Scope& scope) {
+  if (!TakeRecord(answer, scope)) {
+    Log::Warning("The arena's server did not take what was earned: {}", details.Dump());
+  }
+}
+
+Task<ResponsePtr> AskForBattle(Details details, Scope& scope) {
+  return Server(scope).StartBattle(FromJson<UIDAndUserIDPacket>(details));
+}
+
+void SettleBattle(Details details, const Answer& answer, Scope& scope) {
+  auto& arena = PlayerData::Manager().ArenaRoammingData;
+  arena->HasPaidBattle = answer.reply->IsSuccess;
+  arena.Save();
+  TakeRecord(answer, scope);
 }
 
 Task<ResponsePtr> AskForPurchase(Details details, Scope& scope) {
@@ -73,6 +94,7 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
 }
 
 const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},
+                        {ArenaModeController::kBattleClaim, AskForBattle, SettleBattle},
                         {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase},
                         {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason}};
 

@@ -8,13 +8,14 @@
 #include "combat/actors/hero.h"
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
+#include "domain/records/account_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/reward_tracking.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/room_report.h"
+#include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
 #include "platform/core/clock.h"
 #include "services/analytics/analytics_service.h"
@@ -30,6 +31,7 @@ using ResponseExtensions::GetData;
 namespace {
 
 constexpr GameMode kMode = GameMode::ArenaPvP;
+constexpr const char* kOpponents = "PopupChallenge";
 
 }  // namespace
 
@@ -39,39 +41,44 @@ void ArenaModeController::StartBattle(UserModels userChosen, int opponentSlot) {
 }
 
 Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot) {
-  const auto windows = ScreenNavigator::ContainerManager();
   if (_seasonConfig && _seasonConfig->IsMaintained()) {
     co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince"));
-    co_return co_await windows->PopModalAsync(true);
+    const auto windows = ScreenNavigator::ContainerManager();
+    if (windows->IsModalOpening(kOpponents)) co_await windows->PopModalAsync(true);
+    co_return;
   }
-  const UserModelsServices& users = *gameData->Users;
   gameData->Users->UpdateHero();
-  Player = std::make_shared<UserModels>(*users.UserModels);
+  Player = std::make_shared<UserModels>(*gameData->Users->UserModels);
   Opponent = std::make_shared<OpponentData>(std::make_shared<UserModels>(std::move(userChosen)), opponentSlot);
 
   const WaitingPlayer player;
-  co_await PopupUtility::SetActiveMiniLoading(true);
-  const ResponsePtr reply = co_await ArenaReply(ArenaService->StartBattle({users.UID(), users.UserId()}));
-  if (!player.IsGone()) co_await PopupUtility::SetActiveMiniLoading(false);
-  if (ResponseExtensions::IsBanCommand(reply)) co_return;
-  const auto record = GetData<ArenaUserServerData>(reply);
-  if (!record) {
-    if (player.IsGone()) co_return;
-    if (PopupUtility::CanSpentCurrency(GetCostPlay())) PopupUtility::SomethingWentWrong();
-    co_return;
-  }
-
+  if (!ArenaUser().HasPaidBattle) co_await PayBattle(player);
+  // It must not tear them out of what they do now. The battle stays paid.
+  if (!ArenaUser().HasPaidBattle || player.IsGone()) co_return;
+  ArenaUser().HasPaidBattle = false;
+  SaveRoamingData();
   Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
-  CurrenciesUser().SetCurrency(ItemType::Ticket, record->Ticket.Ticket, static_cast<int>(TicketType::Arena));
-  PlayerData::Manager().CurrencyRoammingData.Save();
-  if (player.IsGone()) co_return;  // It must not tear them out of what they do now.
+  if (const auto record = UserServerData()) gameData->Users->UpdateArenaUserDataLocal(*record);
+  PlayerData::StoreCachedFile();  // or closing the game would give the battle back
   BattleData->Config(kMode, 0, 0);
   Utils::AnalyticsStartGame(*gameData, *BattleData);
-  // The list of opponents, and the events under it, to which the player comes back.
-  co_await windows->ClosePopup();
-  co_await windows->ClosePopup();
   PopupUtility::LoadArenaScene([self = Ref(this)] { return self->LoadOpponent(); }, {Ref(this)}).Forget();
   AnalyticsStartRoom();
+}
+
+Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  if (claims->IsWaiting(kBattleClaim)) {
+    co_await claims->AskAgain();
+  } else {
+    const UserModelsServices& users = *gameData->Users;
+    co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users.UID(), users.UserId()}));
+  }
+  if (player.IsGone()) co_return;
+  co_await PopupUtility::SetActiveMiniLoading(false);
+  const bool isBanned = PlayerData::Manager().AccountRoamingData->isBanned;
+  if (ArenaUser().HasPaidBattle || isBanned) co_return;
+  if (PopupUtility::CanSpentCurrency(GetCostPlay())) PopupUtility::SomethingWentWrong();
 }
 
 Task<> ArenaModeController::LoadOpponent() {

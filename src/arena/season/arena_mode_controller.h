@@ -19,6 +19,7 @@ class BattleData;
 class GameConfigScriptableObject;
 class GameData;
 class Hero;
+class WaitingPlayer;
 struct ArenaRoammingData;
 struct CurrencyRoammingData;
 struct OpponentData;
@@ -52,6 +53,8 @@ class ArenaModeController : public Object {
     ERewardType RewardType = ERewardType::Today;
     ::RankTier RankTier = RankTier::Silver;
   };
+
+  static constexpr const char* kBattleClaim = "arena_battle";
 
   ArenaModeController();
 
@@ -91,7 +94,8 @@ class ArenaModeController : public Object {
   void SetTimeRefreshLeaderboard() const;
 
   // The battle.
-  /// Pays the ticket and loads the arena. Does nothing while an earlier start is under way.
+  /// Pays the ticket and loads the arena. Does nothing while an earlier start is under way. A battle that was paid
+  /// after the player had given it up is the next one.
   void StartBattle(UserModels userChosen, int opponentSlot);
   /// Reports a battle. False when that failed, and then no points have moved.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
@@ -145,6 +149,8 @@ class ArenaModeController : public Object {
  private:
   bool IsAdmin() const;
   Task<> BeginBattle(UserModels userChosen, int opponentSlot);
+  /// Pays the ticket, and tells whoever still waits if that failed.
+  Task<> PayBattle(WaitingPlayer player);
   Task<> LoadOpponent();
   Task<bool> Report(ArenaEndBattleRequest battle, Ref<Hero> player);
   /// On the cached board, until it is fetched again.

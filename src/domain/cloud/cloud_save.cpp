@@ -5,6 +5,7 @@
 #include "domain/cloud/cloud_entries.h"
 #include "domain/player/marked_records.h"
 #include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/setting_record.h"
@@ -81,6 +82,18 @@ bool IsUploadDue(PlayerData& player, int64_t now) {
   return player.SettingRoammingData->obscuredLastTimeAutoSave <= now - static_cast<int64_t>(PlayerData::SAVE_INTERVAL);
 }
 
+SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,
+                        const AnalyticsRoamingData& analytics) {
+  return {account.Level() + 1, campaign.WorldUnlock + 1, analytics.iapCount};
+}
+
+/// Fresh if the save has none.
+template <class Record>
+Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
+  const Json* entry = records.Find(slot.DataKey());
+  return entry ? FromJson<Record>(entry->At("value")) : Record();
+}
+
 }  // namespace
 
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
@@ -106,8 +119,22 @@ void SetChoice(CloudChoice choice) {
   PlayerData::RequestSave();
 }
 
-void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound) {
+SaveProgress Progress() {
+  const PlayerData& player = PlayerData::Manager();
+  return ProgressIn(*player.AccountRoamingData, *player.CampaignRoammingData, *player.AnalyticsRoamingData);
+}
+
+SaveProgress ProgressOf(std::string_view commonEntry) {
+  const Json records = CloudEntries::Open(commonEntry).value_or(Json::Object());
+  const PlayerData& player = PlayerData::Manager();
+  return ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData),
+                    RecordIn(records, player.AnalyticsRoamingData));
+}
+
+void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound,
+                       std::function<bool()> isWanted) {
   const auto restore = [=](const GetUserDataResult& result) {
+    if (isWanted && !isWanted()) return OrNothing(onError)({BackendError::kUnknown, "It came too late"});
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     PlayerData& player = PlayerData::Manager();
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;

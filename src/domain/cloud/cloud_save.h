@@ -27,8 +27,21 @@ struct CloudSaveServices {
 };
 
 /// Why the player has to choose between this save and the cloud's copy: the save was damaged, or he has signed in to
-/// another account. With Later he has left the copy alone. Until he has chosen, nothing replaces it.
+/// another account. With Later he has put it off until the next start. Until he has chosen, nothing replaces the copy.
 ENUM(CloudChoice, None, Damaged, OtherAccount, Later)
+
+/// How far a save has come.
+struct SaveProgress {
+  /// Whether nothing of note would be lost if the other took its place.
+  bool IsWithin(const SaveProgress& other) const {
+    return level <= other.level && world <= other.world && purchases <= other.purchases;
+  }
+
+  // As they are shown.
+  int level = 0;
+  int world = 0;
+  int purchases = 0;
+};
 
 /// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
 /// touches the local save: it either replaces all of it, or reports an error and changes nothing. Any callback may be
@@ -46,10 +59,14 @@ void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onE
 /// Kept in the save, so that a restored one is free of it. A damage that has just been found counts from this call on.
 CloudChoice DueChoice();
 void SetChoice(CloudChoice choice);
+/// Of the open save, and of the copy with this common entry. Throws if that is unreadable.
+SaveProgress Progress();
+SaveProgress ProgressOf(std::string_view commonEntry);
 
 /// Replaces every record. Telling the game to reload is the caller's job. Fails while an operator has another player's
-/// save open, which would become the operator's own.
-void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {});
+/// save open, which would become the operator's own, and for an answer that is no longer wanted.
+void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {},
+                       std::function<bool()> isWanted = {});
 
 /// One entry of the player's, which holds a JSON object.
 void SavePlayerKey(std::string key, std::string value, OnUpdate onSuccess, BackendErrorCallback onError);

@@ -31,6 +31,19 @@ void RecordSlotBase::CheckReadable(const Json& value) const {
   type->value->read(value, type->createShared().get(), reader);
 }
 
+Json RecordSlotBase::Copy() const {
+  JsonWriter writer(JsonStyle::Stored);
+  return type->value->write(Require(), writer);
+}
+
+void RecordSlotBase::Restore(const Json& copy) {
+  const std::shared_ptr<void> restored = type->createShared();
+  JsonReader reader(JsonStyle::Stored);
+  type->value->read(copy, restored.get(), reader);
+  Replace(restored);
+  Save();
+}
+
 void RecordSlotBase::CreateNew() {
   Replace(type->createShared());
   SaveTo(SaveFiles::DefaultSettings());
@@ -59,7 +72,5 @@ void RecordSlotBase::Replace(std::shared_ptr<void> replacement) {
 }
 
 void RecordSlotBase::SaveTo(const SaveSettings& target) const {
-  JsonWriter writer(JsonStyle::Stored);
-  SaveFiles::SaveEntry(key, TypeRegistry::NameOf(*type->type), type->value->write(record.get(), writer),
-                       target.At(SaveLocation::Cache));
+  SaveFiles::SaveEntry(key, TypeRegistry::NameOf(*type->type), Copy(), target.At(SaveLocation::Cache));
 }

@@ -57,6 +57,10 @@ class RecordSlotBase {
   void Remove() const;
   void Unload() { Replace(nullptr); }
 
+  /// The record as JSON, and one from such JSON in its place, which is saved.
+  Json Copy() const;
+  void Restore(const Json& copy);
+
  protected:
   /// The record's file registers its type, so that the store need not know the record.
   RecordSlotBase(RecordStore& store, std::string_view dataKey, RecordUse use, const char* mangledName);

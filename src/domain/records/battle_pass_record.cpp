@@ -42,24 +42,5 @@ bool BattlePassRoammingData::CanClaimPremium(int level, int seasonId) {
 bool BattlePassRoammingData::CheckNewQuest(int questId) { return ListExtensions::RemoveFirst(newQuest, questId); }
 
 void BattlePassRoammingData::Reset() {
-  *this = {.SeasonId = SeasonId,
-           .IsNewSeason = IsNewSeason,
-           .newQuest = newQuest,
-           .seasonIdData = seasonIdData,
-           .ended = ended};
-}
-
-void BattlePassRoammingData::StartSeason(int seasonId, int64_t& experience, int64_t now) {
-  const EndedBattlePassUserData before =
-      std::exchange(ended, {now, SeasonId, Level, experience, IsPremium, IsPremiumPlus, freeClaimed, premiumClaimed});
-  SeasonId = seasonIdData = seasonId;
-  Reset();
-  experience = 0;
-  if (before.SeasonId != seasonId || before.timeEnded <= now) return;
-  Level = before.Level;
-  experience = before.experience;
-  IsPremium = before.IsPremium;
-  IsPremiumPlus = before.IsPremiumPlus;
-  freeClaimed = before.freeClaimed;
-  premiumClaimed = before.premiumClaimed;
+  *this = {.SeasonId = SeasonId, .IsNewSeason = IsNewSeason, .newQuest = newQuest, .seasonIdData = seasonIdData};
 }

@@ -7,20 +7,6 @@
 
 struct BattlePassLevelConfig;
 
-/// A season of that pass that gave way to another.
-struct EndedBattlePassUserData {
-  int64_t timeEnded = 0;
-  int SeasonId = 0;
-  int Level = 0;
-  int64_t experience = 0;
-  bool IsPremium = false;
-  bool IsPremiumPlus = false;
-  ValueList freeClaimed;
-  ValueList premiumClaimed;
-  FIELDS(EndedBattlePassUserData, timeEnded, SeasonId, Level, experience, IsPremium, IsPremiumPlus, freeClaimed,
-         premiumClaimed)
-};
-
 /// The player's progress in the seasonal battle pass, and which of its quests are on offer.
 struct BattlePassRoammingData {
   static constexpr size_t kQuestsPerDay = 4;
@@ -47,8 +33,6 @@ struct BattlePassRoammingData {
   bool CheckNewQuest(int questId);
   /// For a new season.
   void Reset();
-  /// Starts a season, and keeps the one before. One that a wrong clock has ended goes on.
-  void StartSeason(int seasonId, int64_t& experience, int64_t now);
 
   int SeasonId = 0;
   int Level = 0;
@@ -64,8 +48,7 @@ struct BattlePassRoammingData {
   int64_t timeRefreshDaily = 0;
   std::vector<int> newQuest;
   int seasonIdData = 0;
-  EndedBattlePassUserData ended;
   FIELDS(BattlePassRoammingData, SeasonId, Named("level", Level), IsNewSeason, IsPremium, IsPremiumPlus, freeClaimed,
          premiumClaimed, dailyQuests, dailyQuestsClaimed, dailyQuestsGen, seasonQuestAll, timeRefreshDaily, newQuest,
-         seasonIdData, ended)
+         seasonIdData)
 };

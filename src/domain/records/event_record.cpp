@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "domain/records/ended_seasons_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/wait.h"
 
@@ -52,7 +53,12 @@ WeeklyEventUserData& EventRoammingData::GetWeeklyEvent(int eventId) {
 }
 
 void EventRoammingData::CheckAndResetWeeklyEvent(int64_t seasionId) {
-  if (std::exchange(weeklyEventSeason, seasionId) != seasionId) WeeklyEvent.clear();
+  if (weeklyEventSeason == seasionId) return;
+  constexpr std::string_view kKey = "weekly_events";
+  auto resumed = EndedSeasons::TakeBack<EntryList<WeeklyEventUserData>>(kKey, seasionId);
+  if (resumed.empty()) EndedSeasons::Keep(kKey, weeklyEventSeason, WeeklyEvent);
+  WeeklyEvent = resumed.empty() ? EntryList<WeeklyEventUserData>() : std::move(resumed.front());
+  weeklyEventSeason = seasionId;
 }
 
 bool EventRoammingData::IsNew(int eventId) const {

@@ -33,19 +33,8 @@ void GamePassCategoryUserData::Reset() {
   for (GamePassGroupUserData& group : Group) group.Reset();
 }
 
-void GamePassCategoryUserData::EndSeason(int64_t now) {
-  TimeEnded = now;
-  ExpEnded = Exp;
-  GroupEnded = Group;
-  Reset();
-}
-
-bool GamePassCategoryUserData::ResumeSeason(int64_t now) {
-  if (TimeEnded <= now) return false;
-  Exp += ExpEnded;
+void GamePassCategoryUserData::Add(const GamePassCategoryUserData& other) {
+  Exp += other.Exp;
   // The passes hold on to the groups.
-  for (size_t i = 0; i < std::min(Group.size(), GroupEnded.size()); ++i) Group.at(i).Add(GroupEnded.at(i));
-  TimeEnded = 0;
-  GroupEnded.clear();
-  return true;
+  for (size_t i = 0; i < std::min(Group.size(), other.Group.size()); ++i) Group.at(i).Add(other.Group.at(i));
 }

@@ -35,18 +35,13 @@ struct GamePassCategoryUserData {
   /// The group that begins at this level. A new one has no levels: add them at once, or it is never found again.
   GamePassGroupUserData& GetOrCreateGroup(int group);
   void Reset();
-  /// Starts a season, and keeps the one before.
-  void EndSeason(int64_t now);
-  /// If a wrong clock has ended the season before, that goes on, with what was earned since. False if none has.
-  bool ResumeSeason(int64_t now);
+  /// Takes over the experience, purchases and claims of another season.
+  void Add(const GamePassCategoryUserData& other);
 
   GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
-  int64_t TimeEnded = 0;  // when the season before gave way
-  int ExpEnded = 0;
-  EntryList<GamePassGroupUserData> GroupEnded;
-  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, TimeEnded, ExpEnded, GroupEnded)
+  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group)
 };
 
 /// The passes that go by experience, and the seasons of the normal battle pass.
@@ -57,7 +52,6 @@ struct GamePassRoamingData {
 
   EntryList<GamePassCategoryUserData> Category;
   int64_t timeStartBattlePassNormal = 0;  // below 1 until that pass has begun
-  int64_t timeStartEnded = 0;             // of its season before
   int battlePassNormalseasonId = 0;       // seasons ended
   ItemList battlePassRewardsPreSeason;    // left unclaimed at the end of earlier seasons
   ItemList rewardsLeft;                   // the same of the other passes
@@ -68,6 +62,6 @@ struct GamePassRoamingData {
     DropMissingItems(rewardsLeft);
   }
 
-  FIELDS(GamePassRoamingData, Category, timeStartBattlePassNormal, timeStartEnded, battlePassNormalseasonId,
-         battlePassRewardsPreSeason, rewardsLeft)
+  FIELDS(GamePassRoamingData, Category, timeStartBattlePassNormal, battlePassNormalseasonId, battlePassRewardsPreSeason,
+         rewardsLeft)
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "config/enums/event_types.h"
 #include "domain/records/entry_list.h"
 
@@ -30,6 +32,9 @@ struct QuestRoammingData {
   }
   /// Takes the progress out of the lists of that type, whatever their id, and saves.
   void ClearQuestCategory(QuestCategoryType categoryType);
+  /// Those lists as they are, and put back in their place.
+  std::vector<QuestCategoryUserData> ListsOf(QuestCategoryType categoryType) const;
+  void PutBack(const std::vector<QuestCategoryUserData>& lists);
 
   EntryList<QuestCategoryUserData> categorys;
   FIELDS(QuestRoammingData, categorys)

@@ -45,7 +45,8 @@ struct ArenaRoammingData {
   ArenaSeasonUserData UserData{{.SeasonId = -1}};
   int64_t timeStartSeason = 0;
   int64_t timeRefreshLeaderboard = 0;  // from when the leaderboard may be fetched again
-  FIELDS(ArenaRoammingData, refreshNewDay, UserData, timeStartSeason, timeRefreshLeaderboard)
+  bool HasPaidBattle = false;          // that has not begun
+  FIELDS(ArenaRoammingData, refreshNewDay, UserData, timeStartSeason, timeRefreshLeaderboard, HasPaidBattle)
 };
 
 /// The player's best results. The store does not load this record of itself.

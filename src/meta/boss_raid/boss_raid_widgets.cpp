@@ -105,29 +105,25 @@ void UIBossRaidButtonStart::RefreshUI() {
 void UIBossRaidButtonStart::OnClicked() {
   if (isJoining || !IsOnlineOrLeaves(*this)) return;
   if (Tickets() >= costKey->Quantity) {
-    OnJoinBattle().Forget();
+    OnJoinBattle();
     Utils::SpentRewards(costKey, ZQAnalyticsServiceSource::bossraid_keyspent);
   } else if (ads && ads->CanShowAds()) {
     gameData->ShowAds(AdsType::BossRaidKey, [self = Ref(this)] {
-      if (self) self->OnJoinBattle().Forget();
+      if (self) self->OnJoinBattle();
     });
   } else {
     PopupUtility::ShowToast(m_CommingTomorrowLocalize);
   }
 }
 
-Task<> UIBossRaidButtonStart::OnJoinBattle() {
-  if (std::exchange(isJoining, true)) co_return;
+void UIBossRaidButtonStart::OnJoinBattle() {
+  if (std::exchange(isJoining, true)) return;
   const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
   const BossRaidModeController& raid = *gameData->BossRaidMode;
   const std::string& boss = table->GetSeason(raid.Season()).GetEnemyIndex(raid.BossIndex());
   battleData->Config(GameMode::BossRaid, table->GetEnemyPower(boss)->mapId, 0);
-  // The screen, and this with it, goes before the battle comes.
-  const Ref<BattleData> run = battleData;
-  const Ref<GameData> game = gameData;
-  co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
-  Utils::AnalyticsStartGame(*game, *run);
-  PopupUtility::LoadBattleScene().Forget();
+  Utils::AnalyticsStartGame(*gameData, *battleData);
+  PopupUtility::LeaveForBattle().Forget();
 }
 
 // The treasure
@@ -219,11 +215,8 @@ Task<> UIBossRaidSeasonView::RefreshSoon(Ref<UIBossRaidSeasonView> self, Ref<IRe
 Task<> UIBossRaidSeasonView::AnnounceSeason() {
   co_await Delay(kAfterCountdown, DisableToken());
   PopupUtility::ShowPopupConfirmYesNo(m_BossEndSeasonLocalizeTitle.Text(), m_BossEndSeasonLocalizeDescription.Text(),
-                                      [] {
-                                        const auto leave = []() -> Task<> {
-                                          co_await PopupUtility::CloseAll();
-                                          co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
-                                        };
-                                        leave().Forget();
+                                      [screen = GetComponentInParent<ScreenWindow>()] {
+                                        PopupUtility::CloseAll().Forget();
+                                        ScreenNavigator::ContainerManager()->CloseWindow(screen).Forget();
                                       });
 }

@@ -46,7 +46,7 @@ class UIBossRaidButtonStart : public BaseButtonExtendAction {
 
  private:
   int64_t Tickets() const;
-  Task<> OnJoinBattle();
+  void OnJoinBattle();
 
   Ref<Label> m_DescriptionTxt;
   Ref<SceneObject> m_ButtonKey;

@@ -53,7 +53,7 @@ void EventDiceController::ReInit() {
 
 EventDiceRoammingData& EventDiceController::UserData() { return *PlayerData::Manager().EventDiceRoammingData; }
 SeasonEventUserData& EventDiceController::Record() const { return UserData(); }
-void EventDiceController::SaveData() const { PlayerData::Manager().EventDiceRoammingData.Save(); }
+RecordSlotBase& EventDiceController::Slot() const { return PlayerData::Manager().EventDiceRoammingData; }
 int64_t* EventDiceController::TimeStartEvent() const { return &UserData().timeStartEvent; }
 void EventDiceController::StartSeason(int64_t season) { UserData().CheckAndResetEvent(season); }
 EventDiceConfigServer& EventDiceController::ConfigServer() const { return ServerManager::Instance()->EventDice; }

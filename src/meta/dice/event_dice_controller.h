@@ -19,7 +19,6 @@ class EventDiceController : public SeasonEvent {
   EventDiceController();
   void Initialize() override;
   void ReInit() override;
-  void SaveData() const override;
   static EventDiceRoammingData& UserData();
 
   /// A roll costs as many dice as its bonus, and pays as many times the box.
@@ -65,6 +64,7 @@ class EventDiceController : public SeasonEvent {
  protected:
   EventDiceConfigServer& ConfigServer() const override;
   SeasonEventUserData& Record() const override;
+  RecordSlotBase& Slot() const override;
   int64_t* TimeStartEvent() const override;
   void StartSeason(int64_t season) override;
   const std::vector<EventBundleConfig>& Bundles() const override;

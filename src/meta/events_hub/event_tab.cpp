@@ -7,8 +7,6 @@
 #include "platform/core/wait.h"
 #include "ui/framework/figures/hero_list.h"
 #include "ui/framework/items/item_lists.h"
-#include "ui/framework/navigation/scene_loading.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -37,11 +35,6 @@ void EventTab::OnSelectHero(int heroId) {
     Bus::Publish(ChangeHeroStat{heroId});
   }
   OnHeroSelected();
-}
-
-Task<> LeaveForEventBattle() {
-  co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
-  PopupUtility::LoadBattleScene().Forget();
 }
 
 Task<> ShowPossibleRewards(Ref<UIListBaseItem> list, ItemList rewards) {

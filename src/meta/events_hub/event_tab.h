@@ -24,8 +24,5 @@ class EventTab : public TabContent {
   int _heroId = 0;
 };
 
-/// Closes the hub, and then loads the battle that has been set up.
-Task<> LeaveForEventBattle();
-
 /// Lists what may drop, without amounts.
 Task<> ShowPossibleRewards(Ref<UIListBaseItem> list, ItemList rewards);

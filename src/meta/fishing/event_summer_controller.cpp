@@ -65,13 +65,10 @@ void EventSummerController::Forget() {
 
 EventSummerRoammingData& EventSummerController::UserData() { return *PlayerData::Manager().EventSummerRoammingData; }
 SeasonEventUserData& EventSummerController::Record() const { return UserData(); }
-void EventSummerController::SaveData() const { PlayerData::Manager().EventSummerRoammingData.Save(); }
+RecordSlotBase& EventSummerController::Slot() const { return PlayerData::Manager().EventSummerRoammingData; }
 EventDiceConfigServer& EventSummerController::ConfigServer() const { return ServerManager::Instance()->eventSummer; }
 
-void EventSummerController::StartSeason(int64_t season) {
-  UserData().CheckAndResetEvent(season);
-  SaveData();
-}
+void EventSummerController::StartSeason(int64_t season) { UserData().CheckAndResetEvent(season); }
 
 const std::vector<EventBundleConfig>& EventSummerController::Bundles() const {
   return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventSummer;

@@ -23,7 +23,6 @@ class EventSummerController : public SeasonEvent {
   EventSummerController();
   void Initialize() override;
   void ReInit() override;
-  void SaveData() const override;
   static EventSummerRoammingData& UserData();
 
   /// A cast costs as many hooks as its bonus. A catch pays as often, and a fish that got away leaves the hooks broken.
@@ -66,6 +65,7 @@ class EventSummerController : public SeasonEvent {
  protected:
   EventDiceConfigServer& ConfigServer() const override;
   SeasonEventUserData& Record() const override;
+  RecordSlotBase& Slot() const override;
   void StartSeason(int64_t season) override;
   void Forget() override;
   const std::vector<EventBundleConfig>& Bundles() const override;

@@ -3,6 +3,7 @@
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "meta/game_data/game_data.h"
@@ -39,12 +40,12 @@ void EventGoldMineX2Controller::CheckAndResetEvent() {
   if (ConfigServer()) ConfigServer()->RecheckEvent();
   if (!HasConfigServer()) return;
   EventGoldMineX2RoammingData& record = *PlayerData::Manager().EventGoldMineX2RoammingData;
-  if (record.seasonId == ServerData()->IndexSeason()) return;
-  if (!GoldMinePass()->ResumeSeason()) {
-    if (record.seasonId > ServerData()->IndexSeason()) return;
-    GoldMinePass()->EndSeason(Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
-  }
-  record.CheckAndResetEvent(ServerData()->IndexSeason());
+  const int season = ServerData()->IndexSeason();
+  const bool wasAhead =
+      record.seasonId > season && EndedSeasons::HasBegunTooEarly(EnumName(GoldMinePass()->Config->categoryType));
+  if (record.seasonId >= season && !wasAhead) return;
+  GoldMinePass()->TurnSeason(record.seasonId, season, Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
+  record.CheckAndResetEvent(season);
 }
 
 void EventGoldMineX2Controller::ClickButtonOpenScreenEvent() {

@@ -10,6 +10,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "domain/time/period_begun.h"
 #include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
@@ -25,6 +26,7 @@
 #include "services/analytics/button_click.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
@@ -114,8 +116,11 @@ void UIGoldMine::OnClickButtonAds() {
   if (_controller->Tickets() > 0) return OnClickButtonPlay();
   // Before the ad, which would be wasted.
   if (!PopupUtility::IsUnlockHero(_heroId)) return;
-  gameData->ShowAds(AdsType::GoldMine, [self = Ref(this)] {
-    if (self) self->OnShowAdsComplete();
+  gameData->ShowAds(AdsType::GoldMine, [self = Ref(this), day = PeriodBegun()] {
+    if (!self) return;
+    if (!day.IsOver()) self->_controller->ShowAds();
+    self->Play();
+    self->_controller->SaveData();
   });
 }
 
@@ -125,17 +130,11 @@ void UIGoldMine::OnClickButtonSweep() {
   Bus::Publish(RefreshNoti{});
 }
 
-void UIGoldMine::OnShowAdsComplete() {
-  _controller->ShowAds();
-  Play();
-  _controller->SaveData();
-}
-
 void UIGoldMine::Play() {
   gameData->EventGoldMineX2->PlayerModeGoldMine();
   battleData->Config(GameMode::GoldMine, _controller->WorldId, 0);
   Utils::AnalyticsStartGame(*gameData, *battleData);
-  LeaveForEventBattle().Forget();
+  PopupUtility::LeaveForBattle().Forget();
 }
 
 void UIGoldMine::OnOpenEventX2() {

@@ -30,7 +30,6 @@ class UIGoldMine : public EventTab {
   void OnClickButtonPlay();
   void OnClickButtonAds();
   void OnClickButtonSweep();
-  void OnShowAdsComplete();
   void Play();
   void OnOpenEventX2();
 

@@ -1,6 +1,5 @@
 #include "config/heroes/hero_collection.h"
 #include "meta/heroes/ui_unlock_hero_gacha.h"
-#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/base_popup.h"
 
@@ -21,11 +20,9 @@ class PopupNewHero : public BasePopup {
 
  private:
   Task<> Reveal(HeroCollectionItem hero) {
-    co_await unlockHero->SetData(std::move(hero), [this] { OnClose(); });
+    co_await unlockHero->SetData(std::move(hero), [this] { ForceClose().Forget(); });
     tapToClose->SetActive(true);
   }
-
-  void OnClose() { ScreenNavigator::ContainerManager()->PopModalAsync(false).Forget(); }
 
   Ref<UIUnlockHeroGacha> unlockHero;
   Ref<SceneObject> tapToClose;

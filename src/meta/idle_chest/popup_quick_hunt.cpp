@@ -9,7 +9,7 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/time_manager.h"
+#include "domain/time/period_begun.h"
 #include "meta/idle_chest/idle_chest.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/assets/string_tables.h"
@@ -73,7 +73,8 @@ void Hunt(HuntCount count, QuestManager& quests) {
 }
 
 /// The popup may have closed meanwhile.
-void OnQuickHuntAd(QuestManager& quests, const LocalizedString& noQuickHunt) {
+void OnQuickHuntAd(QuestManager& quests, const LocalizedString& noQuickHunt, const PeriodBegun& day) {
+  if (day.IsOver()) return Hunt(nullptr, quests);
   if (HasHunt(&IdleChestRoamingData::adWatchCount, noQuickHunt)) Hunt(&IdleChestRoamingData::adWatchCount, quests);
 }
 
@@ -148,8 +149,9 @@ class PopupQuickHunt : public BasePopup {
 
   void OnWatchAd() {
     if (!HasHunt(&IdleChestRoamingData::adWatchCount, noQuickHunt)) return;
-    gameData->ShowAds(AdsType::IdleChest,
-                      [quests = questManager, noQuickHunt = noQuickHunt] { OnQuickHuntAd(*quests, noQuickHunt); });
+    gameData->ShowAds(AdsType::IdleChest, [quests = questManager, noQuickHunt = noQuickHunt, day = PeriodBegun()] {
+      OnQuickHuntAd(*quests, noQuickHunt, day);
+    });
   }
 
   Ref<BaseButton> watchAdButton;

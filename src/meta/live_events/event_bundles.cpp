@@ -8,7 +8,7 @@
 #include "domain/records/season_event_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/time_manager.h"
+#include "domain/time/period_begun.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/services/store_client.h"
@@ -73,8 +73,12 @@ void EventBundle::BuyGem() {
 
 void EventBundle::BuyIAP() { Utils::PurchaseWithId(Config.productId); }
 
-void EventBundle::BuyAds() {
-  if (CanBuy()) GetReward();
+void EventBundle::BuyAds(const PeriodBegun& day) {
+  if (CanBuy() && !(IsDaily() && day.IsOver())) GetReward();
+}
+
+bool EventBundle::IsDaily() const {
+  return Config.timeReset > 0 && Config.timeReset <= TimeManager::TIME_SECONDS_OF_DAY;
 }
 
 void EventBundle::BuyBundle() {
@@ -121,7 +125,8 @@ void EventBundleCard::WatchAd() {
   gameData->GetAdsRuntime(_controller->Placement)
       ->SetSource(_controller->RewardSource())
       .AddRewards(_controller->Rewards())
-      .ShowAds([bundle = _controller] { bundle->BuyAds(); }, [game = gameData] { return game->HasSkipedAds(); });
+      .ShowAds([bundle = _controller, day = PeriodBegun()] { bundle->BuyAds(day); },
+               [game = gameData] { return game->HasSkipedAds(); });
 }
 
 void EventBundleCard::SetData(std::shared_ptr<EventBundle> bundle) {

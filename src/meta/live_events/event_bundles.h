@@ -13,6 +13,7 @@ class BaseButton;
 class ButtonAds;
 class IGameData;
 class Label;
+class PeriodBegun;
 class UIListBaseItem;
 class UITimeRemain;
 struct SeasonEventUserData;
@@ -32,7 +33,7 @@ class EventBundle : public IBundleRuntime {
   void BuyGem();
   void BuyIAP();
   /// Takes note of a pack that was paid with an ad, which grants the rewards itself.
-  void BuyAds();
+  void BuyAds(const PeriodBegun& day);
   virtual std::string GetLimit() const = 0;
   /// In seconds, for a pack that is sold out; 0 or less if no wait helps.
   virtual int64_t GetTimeRemainBundle() const = 0;
@@ -52,6 +53,7 @@ class EventBundle : public IBundleRuntime {
 
  private:
   void GetReward();
+  bool IsDaily() const;
 
   std::string key;
 };

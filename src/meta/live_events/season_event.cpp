@@ -6,6 +6,8 @@
 #include "config/shop/products.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
 #include "domain/time/time_manager.h"
@@ -19,6 +21,22 @@
 #include "ui/framework/popups/popup_loading_process.h"
 
 void SeasonEvent::Inject(Scope& scope) { questManager = scope.Resolve<QuestManager>(); }
+
+namespace {
+
+/// What a season's end wipes.
+struct SeasonProgress {
+  Json record;
+  std::vector<QuestCategoryUserData> quests;
+  int64_t rewardCurrency = 0;
+  FIELDS(SeasonProgress, record, quests, rewardCurrency)
+};
+
+int64_t& RewardCurrency() {
+  return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::EventDiceCurrencyReward).value;
+}
+
+}  // namespace
 
 void SeasonEvent::Initialize() {
   Forget();
@@ -36,20 +54,39 @@ int64_t SeasonEvent::TimeRemainSeason() const {
   return HasConfigServer() ? ConfigServer().ServerData->TimeRemainSeason() : 0;
 }
 
+void SeasonEvent::SaveData() const { Slot().Save(); }
+
 void SeasonEvent::CheckAndResetEvent() {
   ConfigServer().RecheckEvent();
   if (!HasConfigServer()) return;
   const BaseServerData season = *ConfigServer().ServerData;
-  int64_t* start = TimeStartEvent();
-  if (Record().seasonId >= season.IndexSeason() && (!start || *start == season.StartTime())) return;
-  if (start) *start = season.StartTime();
+  const int64_t before = Record().seasonId;
+  const bool isNext = before < season.IndexSeason() || (TimeStartEvent() && *TimeStartEvent() != season.StartTime());
+  const bool wasAhead = before > season.IndexSeason() && EndedSeasons::HasBegunTooEarly(Slot().DataKey());
+  if (!isNext && !wasAhead) return;
+  QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
+  const auto resumed = EndedSeasons::TakeBack<SeasonProgress>(Slot().DataKey(), season.IndexSeason());
+  SeasonProgress ended{Slot().Copy(), quests.ListsOf(rules.quests), RewardCurrency()};
   Forget();
   StartSeason(season.IndexSeason());
+  ended.rewardCurrency -= RewardCurrency();
+  // Also those of the set that comes, which an earlier season has left.
+  quests.ClearQuestCategory(rules.quests);
+  questManager->GetCategoryQuestRuntime(rules.quests)->ResetQuests();
+  if (resumed.empty()) {
+    EndedSeasons::Keep(Slot().DataKey(), before, ended);
+  } else {
+    Slot().Restore(resumed.front().record);
+    quests.PutBack(resumed.front().quests);
+    // The other events' starts wipe it too.
+    RewardCurrency() += ended.rewardCurrency + resumed.front().rewardCurrency;
+    PlayerData::Manager().CurrencyRoammingData.Save();
+    OnResumed();
+  }
+  if (TimeStartEvent()) *TimeStartEvent() = season.StartTime();
+  SaveData();
   ReInit();
   RefreshQuestDailyLogin();
-  // Also those of the set that comes, which an earlier season has left.
-  PlayerData::Manager().QuestRoammingData->ClearQuestCategory(rules.quests);
-  questManager->GetCategoryQuestRuntime(rules.quests)->ResetQuests();
   InitQuest();
   // Windows of the event that are open still show that season.
   Bus::Publish(ChangeCurrency{});

@@ -11,6 +11,7 @@
 #include "server/title/event_configs.h"
 
 class QuestManager;
+class RecordSlotBase;
 enum class QuestCategoryType;
 struct EventBundleConfig;
 struct SeasonEventUserData;
@@ -44,7 +45,7 @@ class SeasonEvent : public Object {
   virtual void CancelAllCtsExchangeItem();
   bool CanShowNotiExchangeShop() const;
 
-  virtual void SaveData() const = 0;
+  void SaveData() const;
 
  protected:
   struct Rules {
@@ -58,9 +59,13 @@ class SeasonEvent : public Object {
 
   virtual EventDiceConfigServer& ConfigServer() const = 0;
   virtual SeasonEventUserData& Record() const = 0;
+  /// Where that is kept.
+  virtual RecordSlotBase& Slot() const = 0;
   /// The start for which the record was last reset; null for an event that only goes by the season's number.
   virtual int64_t* TimeStartEvent() const { return nullptr; }
   virtual void StartSeason(int64_t season) = 0;
+  /// Instead of the season that has just been started, an earlier one goes on.
+  virtual void OnResumed() {}
   /// Drops the offers, which hold the counters of the player's record. `ReInit` makes them anew.
   virtual void Forget() { exchangeItems.clear(); }
   virtual const std::vector<EventBundleConfig>& Bundles() const = 0;

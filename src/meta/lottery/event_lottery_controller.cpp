@@ -54,7 +54,7 @@ void EventLotteryController::ReInit() {
 
 EventLotteryRoammingData& EventLotteryController::UserData() { return *PlayerData::Manager().EventLotteryRoammingData; }
 SeasonEventUserData& EventLotteryController::Record() const { return UserData(); }
-void EventLotteryController::SaveData() const { PlayerData::Manager().EventLotteryRoammingData.Save(); }
+RecordSlotBase& EventLotteryController::Slot() const { return PlayerData::Manager().EventLotteryRoammingData; }
 int64_t* EventLotteryController::TimeStartEvent() const { return &UserData().timeStartEvent; }
 EventDiceConfigServer& EventLotteryController::ConfigServer() const { return ServerManager::Instance()->eventLottery; }
 
@@ -67,13 +67,11 @@ std::shared_ptr<GamePassCategoryController> EventLotteryController::LotteryPass(
 }
 
 void EventLotteryController::StartSeason(int64_t season) {
+  LotteryPass()->TurnSeason(UserData().seasonId, season, Utils::IsUnlockFeature(EFeature::EventLottery));
   UserData().CheckAndResetEvent(season);
-  if (LotteryPass()->ResumeSeason()) {
-    UserData().amountDailylogin = LotteryPass()->Exp();
-  } else {
-    LotteryPass()->EndSeason(Utils::IsUnlockFeature(EFeature::EventLottery));
-  }
 }
+
+void EventLotteryController::OnResumed() { UserData().amountDailylogin = LotteryPass()->Exp(); }
 
 void EventLotteryController::OnLoginDay() {
   LotteryPass()->UserData->Exp = UserData().amountDailylogin;

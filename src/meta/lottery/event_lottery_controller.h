@@ -15,7 +15,6 @@ class EventLotteryController : public SeasonEvent {
   void Inject(Scope& scope) override;
   void Initialize() override;
   void ReInit() override;
-  void SaveData() const override;
   static EventLotteryRoammingData& UserData();
 
   static ItemPtr GetSpent(int draws) { return MakeItem(ItemType::EventLotteryCurrency, draws); }
@@ -40,8 +39,10 @@ class EventLotteryController : public SeasonEvent {
  protected:
   EventDiceConfigServer& ConfigServer() const override;
   SeasonEventUserData& Record() const override;
+  RecordSlotBase& Slot() const override;
   int64_t* TimeStartEvent() const override;
   void StartSeason(int64_t season) override;
+  void OnResumed() override;
   const std::vector<EventBundleConfig>& Bundles() const override;
   void OnLoginDay() override;
 

@@ -36,7 +36,9 @@ void UIBundle::Inject(Scope& scope) { iapController = scope.Resolve<IAPControlle
 void UIBundle::OnCreate() {
   buttonIAP->onClick.Subscribe(this, &UIBundle::HandleOnClickButtonIAP);
   if (buttonClose) {
-    buttonClose->onClick.Subscribe(this, [] { return ScreenNavigator::ContainerManager()->ClosePopup(); });
+    buttonClose->onClick.Subscribe(this, [this] {
+      return ScreenNavigator::ContainerManager()->CloseWindow(GetComponentInParent<StackedWindow>());
+    });
   }
 }
 
@@ -82,7 +84,6 @@ void UIBundle::SetActiveButtonClose(bool isActive) { ShowPart(buttonClose, isAct
 
 void UIBundle::HandleOnClickButtonIAP() {
   if (!Utils::PurchaseWithId(productId)) return;
-  const auto windows = ScreenNavigator::ContainerManager();
-  if (windows->GetModal<PopupBundle>()) windows->ClosePopup().Forget();
+  if (const Ref<PopupBundle> popup = GetComponentInParent<PopupBundle>()) popup->Close();
   Bus::Publish(OnRefreshMainMenu{});
 }

@@ -5,6 +5,7 @@
 
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -170,15 +171,23 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
   return rewards;
 }
 
-void GamePassCategoryController::EndSeason(bool wasOpen) {
+void GamePassCategoryController::TurnSeason(int64_t season, int64_t next, bool wasOpen) {
+  if (ResumeSeason(next)) return;
   if (wasOpen) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
-  UserData->EndSeason(TimeManager::Instance().NowInSeconds());
+  EndSeason(season);
+}
+
+void GamePassCategoryController::EndSeason(int64_t season) {
+  EndedSeasons::Keep(EnumName(Config->categoryType), season, *UserData);
+  UserData->Reset();
   OnChangeExp();
   Record().Save();
 }
 
-bool GamePassCategoryController::ResumeSeason() {
-  if (!UserData->ResumeSeason(TimeManager::Instance().NowInSeconds())) return false;
+bool GamePassCategoryController::ResumeSeason(int64_t season) {
+  const auto seasons = EndedSeasons::TakeBack<GamePassCategoryUserData>(EnumName(Config->categoryType), season);
+  if (seasons.empty()) return false;
+  for (const GamePassCategoryUserData& earlier : seasons) UserData->Add(earlier);
   OnChangeExp();
   Record().Save();
   return true;

@@ -7,6 +7,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
@@ -80,12 +81,14 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
 }
 
 void BattlePassNormalController::ResumeSeason() {
-  GamePassRoamingData& record = *Record();
-  if (group->CategoryController->ResumeSeason()) {
-    record.timeStartBattlePassNormal = record.timeStartEnded;
-    --record.battlePassNormalseasonId;
-  } else {
-    record.timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
+  GamePassCategoryController& category = *group->CategoryController;
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  // It may have been ahead more than once.
+  for (int64_t& start = Record()->timeStartBattlePassNormal; start > now;) {
+    const int64_t earlier = EndedSeasons::Latest(EnumName(category.Config->categoryType), now);
+    const bool isResumed = category.ResumeSeason(earlier);
+    if (isResumed) --Record()->battlePassNormalseasonId;
+    start = isResumed ? earlier : now;
   }
   Record().Save();
 }
@@ -99,12 +102,11 @@ void BattlePassNormalController::EndSeason() {
   if (loops > 0) {
     rewards.push_back(Table().rewardLoopBattlePassNormal->Clone());
     rewards.back()->Quantity *= loops;
+    group->UserData->LimitLoop += loops;  // in case the season goes on
   }
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
   ++Record()->battlePassNormalseasonId;
-  const int64_t now = TimeManager::Instance().NowInSeconds();
-  Record()->timeStartEnded = std::exchange(Record()->timeStartBattlePassNormal, now);
-  category.UserData->EndSeason(now);
-  category.OnChangeExp();
+  category.EndSeason(Record()->timeStartBattlePassNormal);
+  Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
   Record().Save();
 }

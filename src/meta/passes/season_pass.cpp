@@ -11,6 +11,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -34,6 +35,14 @@ RecordSlot<BattlePassRoammingData>& Record() { return PlayerData::Manager().Batt
 const BattlePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<BattlePassScriptableObject>(); }
 const QuestScriptableObject& Quests() { return *ConfigUtils::GetDatabase<QuestScriptableObject>(); }
 int64_t& Experience() { return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::BattlePassExp).value; }
+
+/// What a season's end wipes.
+struct SeasonProgress {
+  BattlePassRoammingData record;
+  int64_t experience = 0;
+  std::vector<QuestCategoryUserData> quests;
+  FIELDS(SeasonProgress, record, experience, quests)
+};
 
 /// Hands out up to so many of the quests, drawn at random.
 void Deal(QuestScriptableObject::PassQuests candidates, int count, bool isNew) {
@@ -177,10 +186,31 @@ void BattlePassController::StartSeason(int seasonId) {
   if (ItemList rewards = Claim(Record()->SeasonId); !rewards.empty()) {
     QueueNotify<NotifySeasonRewards>(std::move(rewards));
   }
+  BattlePassRoammingData& pass = *Record();
+  QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
+  const std::string key(Record().DataKey());
+  const SeasonProgress ended{pass, Experience(), quests.ListsOf(QuestCategoryType::BattlePassSeason)};
+  auto resumed = EndedSeasons::TakeBack<SeasonProgress>(key, seasonId);
+  if (resumed.empty()) EndedSeasons::Keep(key, pass.SeasonId, ended);
+
   for (const auto category : {QuestCategoryType::BattlePassSeason, QuestCategoryType::BattlePassDaily}) {
     questManager->GetCategoryQuestRuntime(category)->ResetQuests();
   }
-  Record()->StartSeason(seasonId, Experience(), TimeManager::Instance().NowInSeconds());
+  pass.SeasonId = pass.seasonIdData = seasonId;
+  pass.Reset();
+  Experience() = 0;
+  if (!resumed.empty()) {
+    pass = resumed.front().record;
+    Experience() = resumed.front().experience;
+    quests.PutBack(resumed.front().quests);
+    // What was bought since then was bought for this one.
+    resumed.push_back(ended);
+    for (const SeasonProgress& season : resumed) {
+      pass.IsPremium |= season.record.IsPremium;
+      pass.IsPremiumPlus |= season.record.IsPremiumPlus;
+    }
+  }
+  Record().Save();
   PlayerData::Manager().CurrencyRoammingData.Save();
 }
 

@@ -25,13 +25,15 @@
 #include "services/analytics/button_click.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/waiting_player.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/player_settings.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupSetting)
 
-// An upload or a restore must run to its end even if the popup closes meanwhile, so neither refers to it.
+// An upload or a restore goes on even if the popup closes meanwhile, so neither refers to it.
 namespace {
 
 using Action = std::function<void()>;
@@ -113,21 +115,28 @@ void AdoptRestoredSave(const LoadLimit& limit) {
   if (settings) settings->RefreshLanguageUI();
 }
 
+/// Whoever doesn't wait for it keeps playing the save they have.
 void Restore(LoadLimit limit, LocalizedString done) {
+  const TaskSource<> answer;
+  WhileLoading(answer.GetTask()).Forget();
   CloudSave::LoadAllPlayerData(
       [=](const GetUserDataResult&) {
+        answer.SetResult();
         AdoptRestoredSave(limit);
         Log::Info("Loaded all data from server");
         PopupUtility::ShowToast(done);
       },
-      [](const BackendError& error) {
+      [answer](const BackendError& error) {
+        answer.SetResult();
         Toast("cloud_load_failed");
         LogFailure("Failed to load all data from server: ", error);
       },
-      [] {
+      [answer] {
+        answer.SetResult();
         CloudSave::SetChoice(CloudChoice::None);  // There is nothing to choose.
         Toast("cloud_save_missing");
-      });
+      },
+      [player = WaitingPlayer()] { return !player.IsGone(); });
 }
 
 }  // namespace

@@ -2,7 +2,8 @@
 
 #include "config/core/localize_utils.h"
 #include "domain/messages/economy_messages.h"
-#include "domain/time/time_manager.h"
+#include "domain/records/shop_record.h"
+#include "domain/time/period_begun.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/shop_offer_runtime.h"
 #include "platform/core/bus.h"
@@ -106,8 +107,8 @@ void UIShopOffersAdsItem::Refresh() {
 void UIShopOffersAdsItem::Watch() {
   const auto [placement, source] = PlaceOf(data->Config());
   _adsRuntime->SetSource(source).AddRewards(data->Rewards());
-  gameData->ShowAds(placement, [self = Ref(this), offer = data] {
-    offer->BuyBundle();
+  gameData->ShowAds(placement, [self = Ref(this), offer = data, period = PeriodBegun(data->UserData().timeRefresh)] {
+    if (!period.IsOver()) offer->BuyBundle();
     if (self) self->Refresh();
   });
 }

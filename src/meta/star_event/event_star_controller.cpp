@@ -7,6 +7,7 @@
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -22,6 +23,14 @@
 namespace {
 
 auto& Records() { return PlayerData::Manager().EventStarRoammingData; }
+
+/// What a season's end wipes.
+struct SeasonProgress {
+  EventStarSeasonUserData season;
+  int64_t tokens = 0;
+  int64_t shards = 0;
+  FIELDS(SeasonProgress, season, tokens, shards)
+};
 
 /// Null until the back end's schedule has been read.
 std::shared_ptr<std::vector<EventStarConfig>> Schedule() {
@@ -66,14 +75,26 @@ void EventStarController::DeactiveEvent() {
   questManager->EventStar.SetConfig(*Config);
   questManager->EventStar.EndSeason();
   EventStarSeasonUserData& season = UserData();
-  if (season.SeasonId != Config->SeasonId) {
-    PlayerData::Manager().CurrencyRoammingData.Update([this](CurrencyRoammingData& wallet) {
-      wallet.SetCurrency(ItemType::EventStarToken, 0, ID());
-      wallet.SetCurrency(ItemType::EventStarShard, 0, ID());
-    });
-    season.CheckAndResetEvent(Config->SeasonId);
-  }
+  if (season.SeasonId != Config->SeasonId) TurnSeason(season);
   MainQuest.Clear();
+}
+
+void EventStarController::TurnSeason(EventStarSeasonUserData& season) const {
+  auto& wallet = PlayerData::Manager().CurrencyRoammingData;
+  const auto balance = [&](ItemType item) { return wallet->GetQuantityCurrency(item, ID()); };
+  const std::string key = fmt::format("{}_{}", Records().DataKey(), ID());
+  const auto resumed = EndedSeasons::TakeBack<SeasonProgress>(key, Config->SeasonId);
+  if (resumed.empty()) {
+    EndedSeasons::Keep(key, season.SeasonId,
+                       SeasonProgress{season, balance(ItemType::EventStarToken), balance(ItemType::EventStarShard)});
+  }
+  const SeasonProgress next = resumed.empty() ? SeasonProgress() : resumed.front();
+  wallet.Update([&](CurrencyRoammingData& record) {
+    record.SetCurrency(ItemType::EventStarToken, next.tokens, ID());
+    record.SetCurrency(ItemType::EventStarShard, next.shards, ID());
+  });
+  season.CheckAndResetEvent(Config->SeasonId);
+  if (!resumed.empty()) season = next.season;
 }
 
 void EventStarController::Refresh() {

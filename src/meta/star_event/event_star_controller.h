@@ -41,6 +41,8 @@ class EventStarController : public Object {
  private:
   /// Ends its quests. What was claimed stays on record until another season begins, so that nothing pays twice.
   void DeactiveEvent();
+  /// Starts the configured season in the player's record.
+  void TurnSeason(EventStarSeasonUserData& season) const;
   void Refresh();
 
   Ref<QuestManager> questManager;

@@ -58,7 +58,8 @@ class SummonResultScreen : public BaseMenu {
 
  private:
   void HandleOnClickNext() {
-    if (index >= PageCount()) return ScreenNavigator::ContainerManager()->ClosePopup().Forget();
+    if (index >= PageCount())
+      return ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
     CanGoOn() ? GoTo(index + 1) : OnHurried();
   }
 

@@ -139,27 +139,30 @@ std::string UISummonBox::AfterBox(int level) const {
   return LocalizeUtils::GetLocalizeShop("after_box", {left});
 }
 
+std::function<void()> UISummonBox::WhileSold(std::function<void()> buy) const {
+  return [buy = std::move(buy), self = Ref(this), gachaId = GachaId()] {
+    if (self && self->GachaId() == gachaId) buy();
+  };
+}
+
+void UISummonBox::PayAndOpen(const ItemPtr& price, const std::string& source, bool isOpenKey) {
+  Pay(price, source);
+  Open(1, source, isOpenKey);
+}
+
 void UISummonBox::HandleOnClickButtonGem1() {
   const ItemPtr price = Gems(1);
   if (!PopupUtility::ConnectInternet() || !PopupUtility::CanSpentCurrency(price)) return;
-  const std::function<void()> confirm = [self = Ref(this), price] {
-    const std::string source = self->Source(self->Rule().sources.gem);
-    Pay(price, source);
-    self->Open(1, source, false);
-  };
+  const auto confirm = WhileSold([this, price] { PayAndOpen(price, Source(Rule().sources.gem), false); });
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupUseGemToGacha", {price->Quantity, confirm}).Forget();
 }
 
 void UISummonBox::HandleOnClickButtonKey1() {
   if (!PopupUtility::ConnectInternet()) return;
-  const auto payAndOpen = [self = Ref(this)](const ItemPtr& price, bool isOpenKey) {
-    const std::string source = self->Source(self->Rule().sources.key);
-    Pay(price, source);
-    self->Open(1, source, isOpenKey);
-  };
-  if (HeldKeys() > 0) return payAndOpen(Keys(1), true);
-  PopupUtility::ShowPopupNotEnoughCurrency(
-      Keys(1), Gems(1), [payAndOpen, price = Gems(1), rule = &Rule()] { payAndOpen(price, rule->countsBoughtKeys); });
+  const std::string source = Source(Rule().sources.key);
+  if (HeldKeys() > 0) return PayAndOpen(Keys(1), source, true);
+  const auto buy = [=, this, price = Gems(1)] { PayAndOpen(price, source, Rule().countsBoughtKeys); };
+  PopupUtility::ShowPopupNotEnoughCurrency(Keys(1), Gems(1), WhileSold(buy));
 }
 
 void UISummonBox::OpenMany(bool byKeys) {
@@ -174,12 +177,12 @@ void UISummonBox::OpenMany(bool byKeys) {
     byKeys ? Pay(Keys(many), source) : Pay(Gems(many), buySource);
     return Open(many, source, byKeys);
   }
-  const auto buy = [=, self = Ref(this), price = Gems(missing)] {
+  const auto buy = [=, this, price = Gems(missing)] {
     Pay(price, buySource);
-    if (const int64_t held = self->HeldKeys(); held > 0) Pay(self->Keys(held), source);
-    self->Open(many, source, byKeys && self->Rule().countsBoughtKeys);
+    if (const int64_t held = HeldKeys(); held > 0) Pay(Keys(held), source);
+    Open(many, source, byKeys && Rule().countsBoughtKeys);
   };
-  PopupUtility::ShowPopupNotEnoughCurrency(Keys(missing), Gems(missing), buy);
+  PopupUtility::ShowPopupNotEnoughCurrency(Keys(missing), Gems(missing), WhileSold(buy));
 }
 
 void UISummonBox::HandleOnClickButtonAds() {

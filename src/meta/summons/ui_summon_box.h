@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -97,6 +98,9 @@ class UISummonBox : public UIBaseTabContent, public ICheatableGacha {
   std::string Source(const char* pattern) const;
   void ShowButton(const Ref<BaseButton>& button, int openings, const std::string& price) const;
 
+  /// For the yes to a question. By then the box may be closed or sell another set, and nothing is bought.
+  std::function<void()> WhileSold(std::function<void()> buy) const;
+  void PayAndOpen(const ItemPtr& price, const std::string& source, bool isOpenKey);
   void HandleOnClickButtonGem1();
   void HandleOnClickButtonKey1();
   void OpenMany(bool byKeys);

@@ -22,6 +22,7 @@
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/price.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
@@ -133,7 +134,7 @@ void UIEventSurvival::ShowModifiers() const {
 void UIEventSurvival::StartRun(bool isPractice) {
   battleData->Config(GameMode::Survival, 0, 0, false, isPractice);
   Utils::AnalyticsStartGame(*gameData, *battleData);
-  LeaveForEventBattle().Forget();
+  PopupUtility::LeaveForBattle().Forget();
 }
 
 void UIEventSurvival::PlayActionHandler() {

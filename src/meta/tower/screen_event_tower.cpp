@@ -67,12 +67,6 @@ Task<> GoToTower(int, Arg) {
 
 const GotoTargets kTower{{.type = GotoType::TowerEvent, .open = GoToTower}};
 
-/// The screen goes before the battle comes.
-Task<> LeaveForBattle() {
-  co_await ScreenNavigator::ContainerManager()->ClosePopup(false);
-  PopupUtility::LoadBattleScene().Forget();
-}
-
 }  // namespace
 
 void ScreenEventTower::Inject(Scope& scope) {
@@ -206,7 +200,7 @@ void ScreenEventTower::OnClickStartBattle() {
   Utils::SpentRewards(_currencyCost, ZQAnalyticsServiceSource::tower_event);
   battleData->Config(GameMode::Tower, _towerModeController->GetCurrentWorldId(), 0);
   Utils::AnalyticsStartGame(*game, *battleData);
-  LeaveForBattle().Forget();
+  PopupUtility::LeaveForBattle().Forget();
 }
 
 void ScreenEventTower::OnClickLeaderBoardButton() {

@@ -16,7 +16,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
-#include "domain/time/time_manager.h"
+#include "domain/time/period_begun.h"
 #include "meta/dungeons/dungeon_pool.h"
 #include "meta/events_hub/event_tab.h"
 #include "meta/game_data/game_data.h"
@@ -37,6 +37,7 @@
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/items/item_lists.h"
+#include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
@@ -241,14 +242,14 @@ void UIWeeklyEvent::OnClickButtonPlay() {
 
 void UIWeeklyEvent::HandleOnClickButtonPlayAds() {
   if (!PopupUtility::IsUnlockHero(_heroId) || !Record().CanShowAds()) return;
-  gameData->ShowAds(AdsType::WeeklyEvent, [self = Ref(this)] {
-    if (self) self->ShowAdsComplete();
+  gameData->ShowAds(AdsType::WeeklyEvent, [self = Ref(this), day = PeriodBegun()] {
+    if (self) self->ShowAdsComplete(day);
   });
 }
 
-void UIWeeklyEvent::ShowAdsComplete() {
+void UIWeeklyEvent::ShowAdsComplete(const PeriodBegun& day) {
   if (!PopupUtility::IsUnlockHero(_heroId)) return;
-  ++Record().NumberShowAds;
+  if (!day.IsOver()) ++Record().NumberShowAds;
   OnPlay();
   PlayerData::Manager().EventRoammingData.Save();
 }
@@ -264,5 +265,5 @@ void UIWeeklyEvent::OnPlay() {
   gameData->heroController->SetData(PlayerData::Manager().HeroRoammingData->HeroSelected);
   battleData->SetDungeonData(_difficultyType, _weeklyEventConfig->dungeonType, _eventId, _weeklyEventConfig->worldId);
   Utils::AnalyticsStartGame(*gameData, *battleData);
-  LeaveForEventBattle().Forget();
+  PopupUtility::LeaveForBattle().Forget();
 }

@@ -16,6 +16,7 @@ class Button;
 class GameData;
 class Image;
 class Label;
+class PeriodBegun;
 class ProgressBar;
 class QuestManager;
 class UIBaseItem;
@@ -81,7 +82,7 @@ class UIWeeklyEvent : public Component {
 
   void OnClickButtonPlay();
   void HandleOnClickButtonPlayAds();
-  void ShowAdsComplete();
+  void ShowAdsComplete(const PeriodBegun& day);
   void OnPlay();
   void MarkSeen() const;
 

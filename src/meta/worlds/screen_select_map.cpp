@@ -61,7 +61,7 @@ void ScreenSelectMap::HandleOnClickWorld(int worldId) {
   PlayerData::Manager().CampaignRoammingData.Update([&](CampaignRoammingData& campaign) {
     campaign.WorldSelected = worldId;
     Bus::Publish(ChangeWorldSelect{});
-    ScreenNavigator::ContainerManager()->ClosePopup().Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
   });
 }
 

@@ -10,6 +10,11 @@
 
 namespace {
 
+std::string Missing(std::string_view sprite) {
+  const char* hint = sprite.starts_with("icon:") ? "; an icon that is new needs a build" : "";
+  return fmt::format("there is no sprite \"{}\"{}", sprite, hint);
+}
+
 using PicturePtr = std::shared_ptr<const SvgPicture>;
 
 constexpr std::string_view kFolder = "sprites/";
@@ -114,7 +119,7 @@ class SpriteLibrary {
     PicturePtr picture;
     try {
       picture = Find(target);
-      if (!picture) throw std::runtime_error(fmt::format("there is no sprite \"{}\"", target));
+      if (!picture) throw std::runtime_error(Missing(target));
     } catch (...) {
       pictures.erase(name);
       RethrowInAsset(entry.asset, key);
@@ -138,7 +143,7 @@ Sprite Sprite::Find(std::string_view name) {
 
 Sprite Sprite::Get(std::string_view name) {
   Sprite sprite = Find(name);
-  if (!sprite && !name.empty()) throw JsonError(fmt::format("there is no sprite \"{}\"", name));
+  if (!sprite && !name.empty()) throw JsonError(Missing(name));
   return sprite;
 }
 

@@ -12,6 +12,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/ranked_records.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
 #include "domain/time/time_manager.h"
@@ -69,7 +70,8 @@ bool WasTaken(const ResponsePtr& reply) {
 }
 
 void MirrorCurrencies(const ArenaUserServerData& arena) {
-  int tickets = arena.Ticket.Ticket;
+  // A ticket is spent when its battle begins.
+  int tickets = arena.Ticket.Ticket + (PlayerData::Manager().ArenaRoammingData->HasPaidBattle ? 1 : 0);
   int coins = arena.ExchangeShop.ExchangeShopCurrency;
   // What is still on its way to the server is the player's already.
   for (const PendingClaim& claim : PlayerData::Manager().ClaimsRoamingData->Claims) {

@@ -40,6 +40,7 @@ void AdManager::ShowRewardedVideo(AdsType adsType, OnAdsComplete onComplete) {
   }
   _onAdsComplete = std::move(onComplete);
   _adsType = adsType;
+  day = PeriodBegun();
   video->Show(MakeAdPlacement(AdsTypeExtensions::Names::Get(adsType)));
 }
 
@@ -51,7 +52,7 @@ void AdManager::Answer(bool watched, AdsType adsType) {
 }
 
 void AdManager::RewardVideo_OnRewarded(const AdPlacementPtr& placement) {
-  HandleMegaAd(_adsType);
+  MegaAds::Count(_adsType, day.IsOver());
   if (placement) Answer(true, AdsTypeExtensions::Names::Find(placement->Location).value_or(_adsType));
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <memory>
 
 #include "config/ads/ads_type.h"
+#include "domain/time/period_begun.h"
 #include "foundation/helpers/singleton.h"
 #include "platform/data/fields.h"
 #include "services/ads/ad_types.h"
@@ -37,6 +39,7 @@ class AdManager : public Singleton<AdManager> {
 
   OnAdsComplete _onAdsComplete;
   AdsType _adsType{};
+  PeriodBegun day{std::numeric_limits<int64_t>::max()};  // of that ad
   std::shared_ptr<IAdService> _adServices;
   FIELDS(AdManager)
 };

@@ -28,7 +28,7 @@ void FillChest(MegaAdsUserData& ladder) {
 
 }  // namespace
 
-void MegaAds::Count(AdsType adsType) {
+void MegaAds::Count(AdsType adsType, bool fromBefore) {
   MegaAdsUserData& ladder = Shop()->megaAdsUserData;
   if (!IsOfToday(ladder)) {
     ResetIfNewDay();
@@ -36,7 +36,7 @@ void MegaAds::Count(AdsType adsType) {
   }
   if (ladder.currentMilestone < MegaAdsConfig::MAX_ADS_PROGRESS) ++ladder.currentMilestone;
   ++ladder.adsCount;
-  if (adsType == AdsType::MegaAds) ++ladder.megaAdsMilestone;
+  if (adsType == AdsType::MegaAds && !fromBefore) ++ladder.megaAdsMilestone;
   if (ladder.adsCount > 0 && ladder.adsCount % MegaAdsConfig::MAX_ADS_PROGRESS == 0) FillChest(ladder);
   Shop().Save();
 }

@@ -5,8 +5,9 @@ enum class AdsType;
 /// The daily ladder that every rewarded ad climbs, kept in the shop record.
 namespace MegaAds {
 
-/// Counts one ad, watched or skipped, and saves. Every tenth fills a chest.
-void Count(AdsType adsType);
+/// Counts one ad, watched or skipped, and saves. Every tenth fills a chest. One `fromBefore` today takes none of
+/// today's steps.
+void Count(AdsType adsType, bool fromBefore = false);
 
 /// How many steps of the ladder were taken today.
 int StepsToday();

@@ -294,4 +294,22 @@ TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReport
   EXPECT_FALSE(Arena().IsConnected()) << "The record is fetched anew";
 }
 
+TEST_F(ArenaSeasonTest, ABattleThatThePlayerDidNotWaitForKeepsItsTicketForTheNext) {
+  BootToMenu();
+  Visit();
+  const UserModels rival = *Battle(true)->OpponentData.Models;
+  Network::Conditions().latency = 7;
+  Arena().StartBattle(rival, 0);
+  Play("wait-for ScreenMiniLoading/Close 10 \n tap ScreenMiniLoading/Close \n wait 20 \n wait-gone ScreenArenaBattle");
+  EXPECT_EQ(Tickets(), 5);
+  Network::Conditions().latency = 0;
+  Play("restart \n wait-for MainMenu");
+  Visit();
+  EXPECT_EQ(Tickets(), 5);
+  Arena().StartBattle(rival, 0);
+  Play("wait-for ScreenArenaBattle");
+  EXPECT_EQ(Tickets(), 4);
+  EXPECT_EQ(Arena().UserServerData()->Ticket.Ticket, 4);
+}
+
 }  // namespace

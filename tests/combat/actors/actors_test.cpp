@@ -231,13 +231,14 @@ TEST_F(ActorsTest, AMoverSetsOffTheWayItFaces) {
 }
 
 TEST_F(ActorsTest, OnlyPlainWeaponHitsLeaveAnImpact) {
+  const int weapons = std::ssize(EnumValues<WeaponType>()) - 2;  // without None and a hero's second form
   for (const bool critical : {true, false}) {
     for (const WeaponType weapon : EnumValues<WeaponType>()) {
       const SourceDamage source(SourceDamageType::Weapon, static_cast<int>(weapon));
       FXWrapper::PlayWeaponImpactFX({1, DamageType::Kinetic, nullptr, hero, source, critical}, *hero);
     }
     Step(4);
-    EXPECT_EQ(Showing("VFX_"), critical ? 0 : 8);
+    EXPECT_EQ(Showing("VFX_"), critical ? 0 : weapons);
   }
 }
 

@@ -32,7 +32,7 @@ TEST_F(PlayerDataTest, OnlyWhatWasStoredSurvivesARestart) {
   Coins() = 700;
   Player().GachaRoammingData->GetScenario(5).openTime = 1;
   ASSERT_TRUE(Player().SaveAll());
-  EXPECT_EQ(OnDisk().Size(), 40u) << "all but the gacha and leaderboard records";
+  EXPECT_EQ(OnDisk().Size(), 41u) << "all but the gacha and leaderboard records";
   EXPECT_EQ(OnDisk().At("___arena").At("value").At("UserData").At("SeasonId"), -1);
 
   Player().CurrencyRoammingData.Update([](auto&) { Coins() = 900; });

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "config/passes/battle_pass_table.h"
 #include "config/quests/quest_table.h"
 #include "config/shop/shop_table.h"
@@ -5,6 +7,7 @@
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/event_survival_record.h"
@@ -21,6 +24,8 @@
 namespace {
 
 using SeasonsTest = PlayerTest;
+using testing::ElementsAre;
+using testing::IsEmpty;
 using enum WorldDifficultyType;
 
 /// Starts season 9 on a record with these fields, and gives those that then differ from a fresh record's.
@@ -159,19 +164,22 @@ TEST_F(SeasonsTest, EachPremiumLevelNeedsItsOwnTrack) {
   EXPECT_EQ(ToJson(pass), ToJson(BattlePassRoammingData{.SeasonId = 1, .newQuest = {4}}));
 }
 
-TEST_F(SeasonsTest, ASeasonOfThePassThatAWrongClockHasEndedGoesOn) {
-  BattlePassRoammingData pass{.SeasonId = 4, .Level = 7, .IsPremium = true};
-  pass.GetFreeClaimed(3).Claim();
-  int64_t experience = 40;
-  pass.StartSeason(5, experience, /*now=*/1000);
-  EXPECT_EQ(std::tuple(pass.SeasonId, pass.Level, pass.IsPremium, experience), std::tuple(5, 0, false, 0));
-  pass.StartSeason(4, experience, /*now=*/500);
-  EXPECT_EQ(std::tuple(pass.SeasonId, pass.Level, pass.IsPremium, experience), std::tuple(4, 7, true, 40));
-  EXPECT_FALSE(pass.CanClaimFree(3));
-
-  pass.StartSeason(5, experience, /*now=*/2000);
-  pass.StartSeason(4, experience, /*now=*/3000);
-  EXPECT_EQ(pass.Level, 0) << "That is another season with the same rewards";
+TEST_F(SeasonsTest, OnlyASeasonThatAWrongClockHasEndedIsTakenBack) {
+  TimeManager& clock = TimeManager::Instance();
+  clock.Setup(clock.Now(), true);
+  const auto end = [&](int64_t season, int64_t days) {
+    clock.AddTimeServer(days * 86400);
+    EndedSeasons::Keep("pass", season, static_cast<int>(season) * 10);
+  };
+  const auto takeBack = [](int64_t season) { return EndedSeasons::TakeBack<int>("pass", season); };
+  end(4, 40);
+  end(5, 30);
+  EXPECT_THAT(takeBack(4), IsEmpty()) << "It has ended by right";
+  clock.AddTimeServer(-70 * 86400);
+  EXPECT_TRUE(EndedSeasons::HasBegunTooEarly("pass"));
+  EXPECT_THAT(EndedSeasons::TakeBack<int>("event", 4), IsEmpty());
+  EXPECT_THAT(takeBack(4), ElementsAre(40, 50));
+  EXPECT_THAT(takeBack(4), IsEmpty());
 }
 
 TEST_F(SeasonsTest, QuestChestsOpenByTheirOwnPoints) {

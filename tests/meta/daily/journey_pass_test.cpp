@@ -67,18 +67,21 @@ TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {
   EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
 }
 
-TEST_F(JourneyPassTest, ASeasonThatAWrongClockHasEndedGoesOnWithoutPayingTwice) {
+TEST_F(JourneyPassTest, ASeasonThatWrongClocksHaveEndedGoesOnWithoutPayingTwice) {
   const int64_t start = Record().timeStartBattlePassNormal;
   Track().CategoryController->AddExp(450);
   Track().UserData->IsActivePremium = true;
-  TimeManager::Instance().AddTimeServer(40 * 86400);
-  Root().BattlePassNormal->CheckAndRefresh(false);
+  const auto move = [](int64_t days) {
+    TimeManager::Instance().AddTimeServer(days * 86400);
+    Root().BattlePassNormal->CheckAndRefresh(false);
+  };
+  move(40);
   ASSERT_FALSE(Track().UserData->IsActivePremium);
   const size_t banked = Record().battlePassRewardsPreSeason.size();
   EXPECT_GT(banked, 0u);
 
-  TimeManager::Instance().AddTimeServer(-40 * 86400);
-  Root().BattlePassNormal->CheckAndRefresh(false);
+  move(30);
+  move(-70);
   EXPECT_TRUE(Track().UserData->IsActivePremium);
   EXPECT_EQ(Track().Level(), 4);
   EXPECT_EQ(Record().timeStartBattlePassNormal, start);

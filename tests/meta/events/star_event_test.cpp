@@ -181,6 +181,16 @@ TEST_F(StarEventTest, AnAdPaysItsPackWithTheRewardThatThePlayerPickedAndStardust
   EXPECT_EQ(Event()->UserData().GetBundleUserData(pack.Config.bundleId).value, 1);
 }
 
+TEST_F(StarEventTest, AnAdThatOutlastsMidnightTakesNoneOfTheNewDays) {
+  EventStarPackRuntime& pack = Pack(RewardType::Ads);
+  Open("PopupEventStarPack");
+  Play("tap PopupEventStarPack/Ads \n wait-for AdCard/Claim");
+  Play(Format("skip-time {0} \n wait 3 \n tap AdCard/Claim \n wait 2",
+              TimeManager::Instance().TimeRemainOfDaySeconds()));
+  EXPECT_EQ(Earned(ItemType::EventStarShard), 2);
+  EXPECT_EQ(Event()->UserData().GetBundleUserData(pack.Config.bundleId).value, 0);
+}
+
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
   const auto open = [] { Root().gachaFactory->GetGacha(GachaBoxType::Rune)->GetItems({}); };
   OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});

@@ -80,6 +80,20 @@ TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
   Play("wait-for PopupRewardItem");
 }
 
+TEST_F(SeasonPassTest, ASeasonThatAWrongClockHasEndedGoesOn) {
+  Record().Level = 7;
+  Record().IsPremium = true;
+  SetHeld(ItemType::BattlePassExp, 40);
+  const auto move = [](int64_t days) {
+    TimeManager::Instance().AddTimeServer(days * 86400);
+    Pass().Init();
+    Pass().CheckAndRefreshBattlePass();
+    return std::tuple(Record().Level, Record().IsPremium, Held(ItemType::BattlePassExp));
+  };
+  EXPECT_EQ(move(40), std::tuple(0, false, 0));
+  EXPECT_EQ(move(-40), std::tuple(7, true, 40));
+}
+
 TEST_F(SeasonPassTest, AClaimedDailyQuestIsReplacedUntilFourWereDealt) {
   Open();
   Play("tap Rail/Quests \n wait 1");

@@ -26,7 +26,7 @@ namespace {
 class OfferWindowsTest : public AppTest {
  protected:
   OfferWindowsTest() {
-    BootToMenu(ForgetOffers);
+    BootToMenu();
     Play("wait 3");  // The menu has queued what was due.
   }
 

@@ -10,7 +10,6 @@
 #include "ui/battle/battle_ads.h"
 #include "ui/battle/boons/boon_cards.h"
 #include "ui/battle/current_battle.h"
-#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupAngleRoom)
@@ -30,7 +29,7 @@ BoonList GiftBoonPopup::RandomBoons(BoonList candidates, int count) {
 }
 
 void GiftBoonPopup::ShowGift(const BoonList& offer) {
-  ShowOffer(offer, [] { ScreenNavigator::ContainerManager()->PopModalAsync(true).Forget(); });
+  ShowOffer(offer, [this] { ForceClose().Forget(); });
 }
 
 Task<> PopupAngleRoom::Initialize(Args args) {

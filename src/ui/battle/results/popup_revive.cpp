@@ -146,7 +146,7 @@ Task<> PopupRevive::DoRevive() {
   _canRevive = true;
   Bus::Publish(Revive{});
   _cancellationTokenSource.Cancel();
-  co_await ScreenNavigator::ContainerManager()->PopModalAsync(true);
+  co_await ForceClose();
   co_await DelayFrames(kFramesBeforeRevival);
   if (_gameController) _gameController->OnRevive().Forget();
 }

@@ -101,12 +101,18 @@ Task<> LoadBattleScene() {
   co_await LoadScene(BattleScene);
 }
 
+Task<> LeaveForBattle() {
+  co_await Windows()->PopToRootScreen(true);
+  co_await LoadBattleScene();
+}
+
 Task<> LoadTutorialScene() {
   co_await ShowLoadingScreen();
   co_await LoadScene(TutorialScene);
 }
 
 Task<> LoadArenaScene(std::function<Task<>()> loading, Args args) {
+  co_await Windows()->PopToRootScreen(true);
   Windows()->LoadScreenAsync("ScreenArenaBattle", args).Forget();
   co_await ShowLoadingScreen();
   if (loading) co_await loading();

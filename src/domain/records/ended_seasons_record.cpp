@@ -1,0 +1,55 @@
+#include "domain/records/ended_seasons_record.h"
+
+#include <algorithm>
+#include <iterator>
+#include <ranges>
+
+#include "domain/player/player_data.h"
+#include "domain/time/time_manager.h"
+
+REGISTER_TYPE(EndedSeasonsRoamingData)
+
+namespace {
+
+/// The clock may be wrong more than once before anything tells the right time.
+constexpr int kKeptOfEach = 3;
+
+std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
+int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
+
+}  // namespace
+
+void EndedSeasons::KeepJson(std::string_view of, int64_t season, Json progress) {
+  std::vector<EndedSeason>& seasons = Seasons();
+  std::erase_if(seasons, [&](const EndedSeason& kept) { return kept.of == of && kept.season == season; });
+  if (std::ranges::count(seasons, of, &EndedSeason::of) >= kKeptOfEach) {
+    seasons.erase(std::ranges::find(seasons, of, &EndedSeason::of));
+  }
+  seasons.push_back({std::string(of), season, Now(), std::move(progress)});
+  PlayerData::Manager().EndedSeasonsRoamingData.Save();
+}
+
+std::vector<Json> EndedSeasons::TakeBackJson(std::string_view of, int64_t season) {
+  std::vector<EndedSeason>& seasons = Seasons();
+  const auto first = std::ranges::find_if(seasons, [&](const EndedSeason& kept) {
+    return kept.of == of && kept.season == season && kept.timeEnded > Now();
+  });
+  std::vector<Json> progress;
+  for (EndedSeason& kept : std::ranges::subrange(first, seasons.end())) {
+    if (kept.of == of) progress.push_back(std::move(kept.progress));
+  }
+  seasons.erase(std::remove_if(first, seasons.end(), [&](const EndedSeason& kept) { return kept.of == of; }),
+                seasons.end());
+  if (!progress.empty()) PlayerData::Manager().EndedSeasonsRoamingData.Save();
+  return progress;
+}
+
+bool EndedSeasons::HasBegunTooEarly(std::string_view of) {
+  return std::ranges::any_of(Seasons(),
+                             [&](const EndedSeason& kept) { return kept.of == of && kept.timeEnded > Now(); });
+}
+
+int64_t EndedSeasons::Latest(std::string_view of, int64_t otherwise) {
+  const auto latest = std::ranges::find(Seasons() | std::views::reverse, of, &EndedSeason::of);
+  return latest == Seasons().rend() ? otherwise : latest->season;
+}
