@@ -144,10 +144,7 @@ Task<AsyncState::Transition> ArenaBattleResultState::Execute(CancelToken cancell
   payload->DefenderPoint = hasWon ? slot.defenseLosePoint : slot.defenseWinPoint;
   const bool isReported = co_await controller->EndBattle(*payload);
   cancellation.ThrowIfCancelled();
-  if (!isReported) {
-    payload->AttackerPoint = 0;
-    PopupUtility::SomethingWentWrong();
-  }
+  if (!isReported) payload->AttackerPoint = 0;
   const int change = hasWon ? payload->AttackerPoint : -payload->AttackerPoint;
   ScreenNavigator::ContainerManager()
       ->LoadModalAsync(hasWon ? "ArenaPopupVictory" : "ArenaPopupDefeat", {change})

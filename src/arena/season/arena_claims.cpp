@@ -82,6 +82,16 @@ void SettlePurchase(Details details, const Answer& answer, Scope& scope) {
   users.UpdateArenaUserDataLocal(*latest);
 }
 
+Task<ResponsePtr> SendReport(Details details, Scope& scope) {
+  return Server(scope).ArenaEndBattleGame(FromJson<ArenaEndBattleRequest>(details.At("battle")));
+}
+
+void SettleReport(Details details, const Answer& answer, Scope& scope) {
+  const auto battle = FromJson<ArenaEndBattleRequest>(details.At("battle"));
+  scope.Resolve<GameData>()->ArenaMode->TakeReport(ResponseExtensions::GetData<ArenaUserServerData>(answer.reply),
+                                                   battle.SeasonId, details.At("dayEnd").AsInt64());
+}
+
 Task<ResponsePtr> AskForSeason(Details details, Scope& scope) {
   return Server(scope).ArenaUpdateUserData({FromJson<ArenaUserServerData>(details.At("record")), false});
 }
@@ -96,6 +106,7 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
 const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},
                         {ArenaModeController::kBattleClaim, AskForBattle, SettleBattle},
                         {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase},
-                        {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason}};
+                        {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason},
+                        {ArenaModeController::kReportClaim, SendReport, SettleReport}};
 
 }  // namespace

@@ -92,7 +92,10 @@ Task<> ArenaModeController::LoadOpponent() {
 
 Task<bool> ArenaModeController::EndBattle(const ArenaBattleConfiguration& battleConfig) {
   if (IsAdmin()) return Completed(true);
-  if (!_seasonConfig) return Completed(false);  // Nobody has been asked for this battle.
+  if (!_seasonConfig) {  // Nobody has been asked for this battle.
+    PopupUtility::SomethingWentWrong();
+    return Completed(false);
+  }
   const UserModels& player = *battleConfig.Player;
   const UserModels& opponent = *battleConfig.OpponentData.Models;
   const auto record = UserServerData();
@@ -112,26 +115,32 @@ Task<bool> ArenaModeController::EndBattle(const ArenaBattleConfiguration& battle
 }
 
 Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> player) {
-  const ResponsePtr reply = PopupUtility::ConnectInternet(false, false)
-                                ? co_await ArenaReply(ArenaService->ArenaEndBattleGame(battle))
-                                : SimpleResponse::BadResponse();
-  // After a failure the menu fetches the record anew.
-  const auto record = gameData->Users->ArenaData = GetData<ArenaUserServerData>(reply);
-  if (!record || record->SeasonId() != battle.SeasonId) co_return false;  // A season that is over counts no more.
-
+  const ResponsePtr reply = co_await claims->Make(
+      kReportClaim,
+      Json::Object({{"battle", ToJson(battle)}, {"dayEnd", TimeManager::Instance().EndTimeOfDaySeconds()}}));
+  if (!ServerClaims::HasAnswer(reply)) co_return false;
+  const auto record = UserServerData();
+  if (!reply->IsSuccess || !record || record->SeasonId() != battle.SeasonId) {
+    PopupUtility::SomethingWentWrong();
+    co_return false;
+  }
   AnalyticsEndRoom(battle.BattleResult ? 1 : 0, player);
   MovePoints(battle.AttackerUID, battle.BattleResult ? battle.AttackerEloChange : -battle.AttackerEloChange);
   MovePoints(battle.DefenderUID, battle.BattleResult ? -battle.DefenderEloChange : battle.DefenderEloChange);
   gameData->Users->UpdateUserData().Forget();
-  ArenaSeasonUserData& season = ArenaUser().UserData;
-  // Nothing is due for a day without a battle, and this one must not stand in for it.
-  if (!season.IsPlayBattleToday && season.TimeRefreshRewardToday > 0) {
-    season.TimeRefreshRewardToday = TimeManager::Instance().EndTimeOfDaySeconds();
-  }
-  season.IsPlayBattleToday = true;
   AnalyticsRankRoom(GetPredicateRankUserData(), record->CurrentElo);
-  SaveRoamingData();
   co_return true;
+}
+
+void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd) {
+  // After a failure the menu fetches the record anew.
+  gameData->Users->ArenaData = record;
+  if (!record || record->SeasonId() != season) return;  // A season that is over counts no more.
+  ArenaSeasonUserData& own = ArenaUser().UserData;
+  // Nothing is due for a day without a battle, and this one must not stand in for it.
+  if (!own.IsPlayBattleToday && own.TimeRefreshRewardToday > 0) own.TimeRefreshRewardToday = dayEnd;
+  own.IsPlayBattleToday = true;
+  SaveRoamingData();
 }
 
 void ArenaModeController::MovePoints(int uid, int change) const {

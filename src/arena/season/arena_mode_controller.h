@@ -97,8 +97,11 @@ class ArenaModeController : public Object {
   /// Pays the ticket and loads the arena. Does nothing while an earlier start is under way. A battle that was paid
   /// after the player had given it up is the next one.
   void StartBattle(UserModels userChosen, int opponentSlot);
-  /// Reports a battle. False when that failed, and then no points have moved.
+  /// Reports a battle. False when that failed, which the player has been told, and then no points have moved yet.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
+  static constexpr const char* kReportClaim = "arena_report";
+  /// The server's answer to that, which may come in a later session: the record, or null if the report was refused.
+  void TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd);
   /// Newest first.
   Task<std::vector<ArenaRecordData>> GetRecordData();
   void OpenCharacterInfo(ArenaRecordData recordData);

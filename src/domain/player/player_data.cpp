@@ -164,6 +164,7 @@ bool PlayerData::StoreCachedFile() {
 }
 
 Task<> UntilStored(CancelToken token) {
+  co_await EndOfFrame(token);  // What is being granted or paid right now may be half done.
   while (!PlayerData::StoreCachedFile()) co_await DelayReal(kBetweenAttempts, token);
 }
 

@@ -1,4 +1,4 @@
-// What the raid's server pays for or takes exactly once.
+// What the raid's server pays for, takes or is told of exactly once.
 
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
@@ -42,6 +42,20 @@ void SettleTreasure(Details details, const Answer& answer, Scope&) {
                     Format(ZQAnalyticsServiceSource::bossraid_treasureplay, id));
 }
 
+Task<ResponsePtr> TellFight(Details details, Scope& scope) {
+  return scope.Resolve<IBossRaidServices>()->UpdateUserData(RequestIn(details, true));
+}
+
+void SettleFight(Details, const Answer& answer, Scope& scope) {
+  const auto record = ResponseExtensions::GetData<BossRaidUserServerData>(answer.reply);
+  auto& held = scope.Resolve<GameData>()->Users->BossRaidData;
+  // It may have been fetched while the fight was still on its way.
+  if (record && held && held->SeasonId() == record->SeasonId() &&
+      held->GetTotalDealDamage() < record->GetTotalDealDamage()) {
+    held = record;
+  }
+}
+
 Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
   return scope.Resolve<IBossRaidServices>()->SweepBattle(RequestIn(details, true));
 }
@@ -59,6 +73,7 @@ void SettleSweep(Details details, const Answer& answer, Scope& scope) {
 
 const ClaimKinds kKinds{{BossRaidModeController::kSeasonClaim, Ask, SettleSeason},
                         {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure},
-                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep}};
+                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep},
+                        {BossRaidModeController::kFightClaim, TellFight, SettleFight}};
 
 }  // namespace

@@ -128,10 +128,11 @@ Task<> BossRaidGameController::NextLevel() {
 }
 
 Task<> BossRaidGameController::OnBeforeEnd(BattleResultType battleResult) {
-  co_await TimedGameController::OnBeforeEnd(battleResult);
   RecordData.PlayerDamageDeal = DamageDealt();
   RecordData.Duration = static_cast<int>(BattleTime);
+  // First, so that it is stored together with what the fight has brought.
   bossRaidMode->EndFight(RecordData, battleData->RunId, /*wasQuit=*/false).Forget();
+  return TimedGameController::OnBeforeEnd(battleResult);
 }
 
 Task<> BossRaidGameController::OnQuit() {

@@ -307,19 +307,20 @@ ItemList BossRaidModeController::SweepRewards(const BattleRecordItem& fight) con
 }
 
 Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runId, bool wasQuit) {
-  if (PopupUtility::ConnectInternet(true, true)) {
-    co_await PopupUtility::SetActiveMiniLoading(true);
-    try {
-      const int rank = co_await UploadRecord(fight);
-      const auto record = UserServerData();
-      ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
-                                          record ? static_cast<int>(record->RankCurrent()) : 0,
-                                          static_cast<int>(fight.PlayerDamageDeal));
-    } catch (const std::exception&) {
-      Log::Exception("Uploading a raid");
-    }
-    co_await PopupUtility::SetActiveMiniLoading(false);
+  // Before anything that waits: the fight is over, whatever becomes of the line or the game.
+  const Task<int> upload = UploadRecord(fight);
+  const bool isOnline = PopupUtility::ConnectInternet(true, true);
+  if (isOnline) co_await PopupUtility::SetActiveMiniLoading(true);
+  try {
+    const int rank = co_await upload;
+    const auto record = UserServerData();
+    ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
+                                        record ? static_cast<int>(record->RankCurrent()) : 0,
+                                        static_cast<int>(fight.PlayerDamageDeal));
+  } catch (const std::exception&) {
+    Log::Exception("Uploading a raid");
   }
+  if (isOnline) co_await PopupUtility::SetActiveMiniLoading(false);
   SaveData();
   if (!wasQuit) Global<BattleServices>().TriggerQuest(QuestType::PlayBossRaid, 1, /*canSave=*/true);
 }
@@ -328,12 +329,14 @@ Task<int> BossRaidModeController::UploadRecord(BattleRecordItem fight) {
   const auto users = gameData->Users;
   if (!users) co_return -1;
   const bool wasCreated = users->CreateBossRaidData();
+  const auto record = UserServerData();
+  if (!record) co_return -1;
   AddRecord(fight);
-  if (wasCreated) {
-    co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, true);
-  } else {
-    co_await UpdateBossRaidUserData(true);
-  }
+  BossRaidUserServerData fought = Told(*record);
+  fought.AddRecord(fight);
+  if (wasCreated && ConfigData) fought.UserRankBossRaid->CurrentSeason = ConfigData->GetSeasonCurrent();
+  co_await claims->Make(kFightClaim, Json::Object({{"record", ToJson(fought)}}));
+  if (wasCreated) co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, true);
   users->RequestUpdate(true);
   co_return co_await RequestMyRank();
 }

@@ -24,6 +24,7 @@ class BossRaidModeController : public Object {
   static constexpr const char* kSeasonClaim = "raid_season";
   static constexpr const char* kTreasureClaim = "raid_treasure";
   static constexpr const char* kSweepClaim = "raid_sweep";
+  static constexpr const char* kFightClaim = "raid_fight";
   static constexpr int kUnranked = LeaderboardModels<LeaderboardScoreModel>::kUnranked;
 
   using Board = UserModelsServices::BossRaidBoard;
@@ -77,8 +78,8 @@ class BossRaidModeController : public Object {
   Task<> UpdateBossRaidUserData(bool isChangeScore) const;
   /// Pays for a sweep, which counts as that fight once more and brings its rewards. Gives the ladder as it then stands.
   Task<std::shared_ptr<Board>> SweepBossRaidUserData(BattleRecordItem fight);
-  /// What follows a fight, which may outlast the battle: with a connection the fight goes on the player's record and
-  /// counts on the ladder.
+  /// What follows a fight, which may outlast the battle: it goes on the player's record and counts on the ladder, if
+  /// need be once there is a connection again.
   Task<> EndFight(BattleRecordItem fight, std::string runId, bool wasQuit);
 
   /// Null when there is no ladder to be had.

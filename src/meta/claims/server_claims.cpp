@@ -65,7 +65,7 @@ Task<> ServerClaims::AskAgain() {
 
 Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   const std::optional<PendingClaim> claim = FindClaim(id);
-  if (!claim || !asking.insert(id).second) co_return nullptr;
+  if (!claim || !PopupUtility::ConnectInternet(false, true) || !asking.insert(id).second) co_return nullptr;
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
   const std::string scene = GameData::CurrentScene();
   ResponsePtr answer;

@@ -62,7 +62,12 @@ Task<HttpResponse> Http::Send(HttpRequest request) {
   const std::shared_ptr<HttpTransport> transport = TransportFor(request.url);
   if (!transport) co_return HttpResponse::Failed("No server is set up for this address");
   request.timeout -= latency;
-  co_return co_await transport->Send(std::move(request));
+  if (Network::Conditions().repeating) co_await transport->Send(request);
+  const float timeout = request.timeout;
+  HttpResponse response = co_await transport->Send(std::move(request));
+  if (!Network::Conditions().forgetful) co_return response;
+  co_await DelayUnscaled(timeout);
+  co_return HttpResponse::TimedOut();
 }
 
 void Http::Route(std::string baseUrl, std::shared_ptr<HttpTransport> transport) {

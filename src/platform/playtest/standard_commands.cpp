@@ -123,6 +123,22 @@ PLAYTEST_COMMAND(Offline, "offline on|off", "cuts or restores the network") {
   Network::SetOffline(state == "on");
 }
 
+PLAYTEST_COMMAND(Line, "line good|SECONDS|lost|down|twice",
+                 "from here on requests arrive so much later, not at all or twice, or their replies are lost") {
+  const std::string state = words.Word();
+  NetworkConditions& line = Network::Conditions();
+  line = {};
+  if (state == "lost") {
+    line.forgetful = true;
+  } else if (state == "down") {
+    line.failing = true;
+  } else if (state == "twice") {
+    line.repeating = true;
+  } else if (state != "good") {
+    line.latency = static_cast<float>(CommandWords(state).Seconds());
+  }
+}
+
 PLAYTEST_COMMAND(AllowError, "allow-error TEXT", "from here on, a logged error that contains the text is expected") {
   if (words.AtEnd()) throw PlaytestFailure("say which error");
   playtest.AllowError(words.Rest());

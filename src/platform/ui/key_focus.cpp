@@ -148,11 +148,12 @@ Ref<Selectable> OpenTab() {
   return open >= 0 && open < std::ssize(tabs) ? tabs[open] : nullptr;
 }
 
-/// What lies directly on one of the outermost canvases.
+/// What lies directly on one of the outermost canvases, or has a canvas of its own, as a list that has dropped down.
 SceneObject& WindowOf(const Component& control) {
   const Canvas* root = Canvas::RootOf(control.Owner());
   SceneObject* window = &control.Owner();
-  for (SceneObject* parent = UiTree::Parent(*window); parent && (!root || parent != &root->Owner());
+  for (SceneObject* parent = UiTree::Parent(*window);
+       parent && (!root || parent != &root->Owner()) && !window->GetComponent<Canvas>();
        parent = UiTree::Parent(*window)) {
     window = parent;
   }
@@ -415,6 +416,7 @@ void KeyFocus::Step(Vec2 direction) {
       float leastCost = Math::kInfinity;
       for (const Ref<Selectable>& control : controls) {
         if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
+        if (!control->feedback) continue;  // A veil would hide the ring.
         const float cost = CostOfStep(from, rectOf(*control), direction);
         if (cost >= leastCost || !counts(*control)) continue;
         best = control;

@@ -172,18 +172,22 @@ TEST_F(ArenaSeasonTest, ASeasonPaysOnceHoweverOftenItIsAskedForOnASlowLine) {
   EXPECT_EQ(Held(ItemType::Gem), gems + owed);
 }
 
-TEST_F(ArenaSeasonTest, AFightThatCannotBeReportedInItsSeasonCountsForNothing) {
+TEST_F(ArenaSeasonTest, AFightThatEndsWithoutALineCountsOnceThereIsOneButOnlyInItsSeason) {
   BootToMenu();
   Visit();
   ASSERT_TRUE(AskForBattle());
   Play("offline on");
   EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
-  Play(fmt::format("offline off \n skip-time {}", 7 * kDay));
+  Play("offline off \n wait 20");
+  ASSERT_TRUE(Arena().UserServerData());
+  EXPECT_GT(Arena().UserServerData()->CurrentElo, 1000);
+
+  ASSERT_TRUE(AskForBattle());
+  Play("offline on");
   EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
-  EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1000);
-  const int64_t gems = Held(ItemType::Gem);
-  Visit();
-  EXPECT_EQ(Held(ItemType::Gem), gems) << "Whoever has not fought has no place in the last season";
+  Play(fmt::format("offline off \n skip-time {} \n wait 20", 7 * kDay));
+  ASSERT_TRUE(Arena().UserServerData());
+  EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1000) << "The next season begins afresh";
 }
 
 TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesAreOfferedToTheServerUntilItTakesThem) {

@@ -3,6 +3,7 @@
 #include "domain/player/base_model.h"
 #include "domain/player/persistence_data_manager.h"
 #include "domain/player/save_trouble.h"
+#include "domain/player/until_stored.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/gacha_record.h"
@@ -66,6 +67,14 @@ TEST_F(PlayerDataTest, ASavedRecordIsWrittenAtTheEndOfTheFrameOrAtACheckpoint) {
   Player().CurrencyRoammingData.Save();
   Player().CurrencyRoammingData.Unload();
   EXPECT_EQ(saved(copyInMemory()), 3);
+}
+
+TEST_F(PlayerDataTest, AClaimMadeAmidAGrantDoesNotStoreHalfOfIt) {
+  Player().CurrencyRoammingData.Update([](auto&) { Coins() = 900; });
+  const Task<> stored = UntilStored({});
+  EXPECT_FALSE(SaveFiles::FileExists());
+  Step();
+  EXPECT_TRUE(stored.IsDone() && SaveFiles::FileExists());
 }
 
 TEST_F(PlayerDataTest, AGrantAndAPaymentReachTheDiskByThemselves) {

@@ -1,7 +1,10 @@
 #include "backend/local_backend.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
+#include "meta/boss_raid/boss_raid_mode_controller.h"
+#include "meta/game_data/game_data.h"
 #include "platform/net/http.h"
+#include "platform/net/network.h"
 #include "support/app_test.h"
 
 namespace {
@@ -30,6 +33,33 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
   Play("restart 60 \n wait-for MainMenu \n wait 20");
   EXPECT_EQ(gems(), before + gift);
+}
+
+TEST_F(ServerClaimsTest, ARaidThatEndsWithoutALineIsOnRecordAfterTheNextStart) {
+  BootToMenu();
+  Play("wait 2");
+  const auto fetchRecord = [this] {
+    Await(Root().BossRaidMode->Connect());
+    return Await(Root().Users->FetchBossRaidUserDataFromServer(true));
+  };
+  ASSERT_TRUE(fetchRecord());
+  Network::SetOffline(true);
+  Root().BossRaidMode->EndFight({.Duration = 60, .PlayerDamageDeal = 5000}, "", false).Forget();
+  Play("wait 0.1 \n offline off \n restart 60 \n wait-for MainMenu \n wait 20");
+  EXPECT_EQ(fetchRecord()->GetTotalDealDamage(), 5000);
+}
+
+TEST_F(ServerClaimsTest, ARunThatNeverBeganCostsNothing) {
+  BootToMenu();
+  Play("wait 2 \n skip-tutorials");
+  const auto energy = [] { return Player().CurrencyRoammingData->Energy(); };
+  const int full = energy();
+  Play("tap BattleButton \n wait 0.1");
+  EXPECT_LT(energy(), full);
+  Play("restart \n wait-for MainMenu \n wait 1");
+  EXPECT_EQ(energy(), full);
+  Play("tap BattleButton \n wait-for UIBattle \n wait-gone ScreenLoading \n restart \n wait-for MainMenu \n wait 1");
+  EXPECT_LT(energy(), full);
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
 TEST_F(EventsHubTest, TheDungeonsOfTheNextDaysFollowWithoutARestartWhichThenKeepsTheirCounts) {
   Open(0);
   Play("expect WeeklyEvents/Hero Embers \n skip-time 129600 \n wait 1 \n expect WeeklyEvents/Hero Frost");
-  Play("tap Hero/ButtonPlay \n wait-for Pause");
+  Play("tap Hero/ButtonPlay \n wait-for Pause \n wait-gone ScreenLoading");
   Player().EventRoammingData.Save();
   Play("restart \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
   Open(0);

@@ -88,10 +88,10 @@ TEST_F(HttpTest, RequestsGoToTheLongestMatchingRouteAndNowhereElse) {
 TEST_F(HttpTest, TheNetworkCanBeSlowFailingOrOffline) {
   int served = 0;
   Http::Serve("http://game", [&](const HttpRequest&) { return HttpResponse{200, std::to_string(++served)}; });
-  const std::tuple<NetworkConditions, HttpOutcome, float> cases[] = {{{.latency = 2}, HttpOutcome::Replied, 2},
-                                                                     {{.latency = 9}, HttpOutcome::TimedOut, 3},
-                                                                     {{.failing = true}, HttpOutcome::Failed, 0},
-                                                                     {{true, false, 9}, HttpOutcome::Failed, 0}};
+  const std::tuple<NetworkConditions, HttpOutcome, float> cases[] = {
+      {{.latency = 2}, HttpOutcome::Replied, 2},       {{.latency = 9}, HttpOutcome::TimedOut, 3},
+      {{.failing = true}, HttpOutcome::Failed, 0},     {{true, false, 9}, HttpOutcome::Failed, 0},
+      {{.forgetful = true}, HttpOutcome::TimedOut, 3}, {{.repeating = true}, HttpOutcome::Replied, 0}};
   Clock::SetTimeScale(0);
   for (const auto& [conditions, outcome, seconds] : cases) {
     Network::Conditions() = conditions;
@@ -99,7 +99,7 @@ TEST_F(HttpTest, TheNetworkCanBeSlowFailingOrOffline) {
     EXPECT_EQ(Await(Http::Send({.url = "http://game", .timeout = 3})).outcome, outcome);
     EXPECT_NEAR(Clock::UnscaledTime() - start, seconds, 0.1);
   }
-  EXPECT_EQ(served, 1);
+  EXPECT_EQ(served, 1 + 1 + 2);
 }
 
 TEST_F(HttpTest, AGetCarriesItsBodyAndEmptyHeadersOverTheWire) {
