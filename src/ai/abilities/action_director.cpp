@@ -1,13 +1,13 @@
 #include "ai/abilities/action_director.h"
 
 #include <limits>
-#include "platform/core/log.h"
 
 #include "ai/abilities/skill_bases.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
+#include "platform/core/log.h"
 
 REGISTER_TYPE(ExplodeActionSO)
 REGISTER_COMPONENT(ActionDirector)

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/game_data/feature_order.h"
 #include "config/core/config_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/remote/config_providers.h"
@@ -23,6 +22,7 @@
 #include "domain/time/until_date.h"
 #include "meta/daily_login/daily_login_runtime.h"
 #include "meta/game_data/game_data.h"
+#include "meta/menu_feature.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/seven_days/seven_day_controller.h"
 #include "ui/framework/features/feature_checks.h"

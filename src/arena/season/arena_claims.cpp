@@ -105,8 +105,8 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
 
 const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},
                         {ArenaModeController::kBattleClaim, AskForBattle, SettleBattle},
-                        {"arena_purchase", AskForPurchase, SettlePurchase},
-                        {"arena_season", AskForSeason, SettleSeason},
+                        {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase},
+                        {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason},
                         {ArenaModeController::kReportClaim, SendReport, SettleReport}};
 
 }  // namespace

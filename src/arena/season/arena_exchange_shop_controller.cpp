@@ -59,8 +59,8 @@ Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
 
   co_await PopupUtility::SetActiveMiniLoading(true);
   const ResponsePtr reply = co_await claims->Make(
-      "arena_purchase", ToJson(ArenaRequestBuyExchageShop{
-                            .UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
+      kPurchaseClaim, ToJson(ArenaRequestBuyExchageShop{
+                          .UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
   co_await PopupUtility::SetActiveMiniLoading(false);
   if (ServerClaims::HasAnswer(reply) && !reply->IsSuccess) PopupUtility::SomethingWentWrong();
 }

@@ -11,6 +11,8 @@ class ServerClaims;
 /// The shop that sells for the arena's coins. The back end keeps the coins and counts the purchases.
 class ArenaExchangeShopController : public Object {
  public:
+  static constexpr const char* kPurchaseClaim = "arena_purchase";
+
   void Inject(Scope& scope) override;
 
   /// Null for an unknown offer.

@@ -68,9 +68,10 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
 
 Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
   co_await PopupUtility::SetActiveMiniLoading(true);
-  if (claims->IsWaiting(kBattleClaim)) {
-    co_await claims->AskAgain();
-  } else {
+  const bool isAskedFor = claims->IsWaiting(kBattleClaim);
+  // First, or the last battle's report would end this one on the server.
+  co_await claims->AskAgain();
+  if (!isAskedFor) {
     const UserModelsServices& users = *gameData->Users;
     co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users.UID(), users.UserId()}));
   }

@@ -42,6 +42,7 @@ struct ArenaRecordData {
 /// battle, and the rewards. The back end decides about tickets, points and coins, and the wallet follows it.
 class ArenaModeController : public Object {
  public:
+  static constexpr const char* kSeasonClaim = "arena_season";
   using SeasonConfig = std::optional<BaseEventSeasonConfigServer>;
   using ScoreBoard = LeaderboardModels<ArenaLeaderboardScoreModel>;
   using BoardReply = GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>;
@@ -158,8 +159,6 @@ class ArenaModeController : public Object {
   /// On the cached board, until it is fetched again.
   void MovePoints(int uid, int change) const;
   Task<> ShowCharacter(UserModels user);
-
-  static constexpr const char* kSeasonClaim = "arena_season";
 
   Ref<IArenaServices> ArenaService;
   Ref<::GameData> gameData;

@@ -10,7 +10,6 @@
 #include "domain/records/daily_login_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/event_survival_record.h"
-#include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/premium_cards_record.h"

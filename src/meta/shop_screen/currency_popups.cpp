@@ -43,7 +43,6 @@ constexpr int kEnergyPrice = 150;
 constexpr int kEnergyNotice = 6;  // the badges take notice of more than four
 constexpr float kOfferDelay = 0.2f;
 
-/// Red while the player has less.
 std::shared_ptr<BundleRuntime> EnergyOffer(const IAPController& offers) {
   const auto found =
       std::ranges::find(offers.BundleRuntimes, TriggerBundleType::NotEnoughStamina,

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "platform/core/global.h"
-#include "platform/draw/screen.h"
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/playtest/playtest.h"

@@ -6,7 +6,6 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/inspect.h"
 #include "platform/ui/label.h"
-#include "platform/ui/pointer_router.h"
 #include "platform/ui/selectable.h"
 #include "platform/ui/tree.h"
 

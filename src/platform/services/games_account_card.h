@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "platform/assets/string_tables.h"
 #include "platform/data/fields.h"
 #include "platform/services/service_card.h"
 

@@ -1,5 +1,4 @@
 #include "domain/time/time_manager.h"
-#include "domain/time/countdown.h"
 
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
@@ -9,6 +8,7 @@
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/setting_record.h"
+#include "domain/time/countdown.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "support/engine_test.h"
