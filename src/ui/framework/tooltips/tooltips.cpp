@@ -9,6 +9,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointer_router.h"
+#include "platform/ui/selectable.h"
 #include "ui/framework/items/item_lists.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/text_utils.h"
@@ -29,7 +30,7 @@ constexpr float kArrowReach = 175;
 
 void PointingToolTip::OnEnable() {
   Input::FingerDown().Subscribe(this, [this](Vec2 at) { HandleInput(at.x, at.y); }).Until(DisableToken());
-  Global<KeyFocus>().moved.Subscribe(this, &PointingToolTip::HideToast).Until(DisableToken());
+  Global<KeyFocus>().moved.Subscribe(this, &PointingToolTip::LeaveWithRing).Until(DisableToken());
 }
 
 void PointingToolTip::OnMouseClick() {
@@ -47,6 +48,11 @@ void PointingToolTip::HandleInput(float x, float y) {
     return Refresh();
   }
   HideToast();
+}
+
+void PointingToolTip::LeaveWithRing() {
+  const Ref<Selectable> ring = Global<KeyFocus>().Focused();
+  if (!ring || !ring->GetTransform().IsChildOf(GetTransform())) HideToast();
 }
 
 void PointingToolTip::HideToast() { ScreenNavigator::ContainerManager()->HideToast(this).Forget(); }

@@ -22,6 +22,8 @@ class PointingToolTip : public ToastWindow {
   virtual Vec2 GetPositionCalculator() = 0;
   virtual void FollowSlot(const UIBaseItem& slot) {}
   void PlaceBody();
+  /// Once the arrow keys have gone on to something else.
+  void LeaveWithRing();
 
   Ref<SceneObject> goContent;
   Ref<SceneObject> goTop;  // the arrow
