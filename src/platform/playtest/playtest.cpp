@@ -1,5 +1,7 @@
 #include "platform/playtest/playtest.h"
 
+#include <sstream>
+
 #include "platform/assets/string_tables.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
@@ -68,8 +70,13 @@ void Playtest::Quit() {
 }
 
 void Playtest::RunScript(std::string_view script, std::string_view origin) {
+  std::istringstream lines{std::string(script)};
+  RunScript(lines, origin);
+}
+
+void Playtest::RunScript(std::istream& script, std::string_view origin) {
   int number = 0;
-  for (const std::string& text : Strings::Split(script, "\n")) {
+  for (std::string text; std::getline(script, text);) {
     ++number;
     const std::string line = Strings::Trim(text);
     if (line.empty() || line.starts_with('#')) continue;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <iosfwd>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -41,6 +42,8 @@ class Playtest {
 
   /// One command a line. A failure names `origin` and the line.
   void RunScript(std::string_view script, std::string_view origin = "script");
+  /// The same, each line as it comes.
+  void RunScript(std::istream& script, std::string_view origin);
 
   void Step(int frames = 1);
   void Wait(double seconds);

@@ -86,8 +86,7 @@ std::string ReadScript(const std::string& path) {
 bool PlayScript(const Request& request, const GameStart& start) {
   return Play(request, start, [&](Playtest& playtest) {
     if (request.script == "-") {
-      // Each as it comes, so that somebody can look at a screenshot before the next.
-      for (std::string line; std::getline(std::cin, line);) playtest.RunScript(line, request.script);
+      playtest.RunScript(std::cin, request.script);  // so that somebody can look at a screenshot before the next line
     } else if (!request.script.empty()) {
       playtest.RunScript(ReadScript(request.script), request.script);
     }
