@@ -179,7 +179,8 @@ void UISummonBox::OpenMany(bool byKeys) {
   }
   const auto buy = [=, this, price = Gems(missing)] {
     Pay(price, buySource);
-    if (const int64_t held = HeldKeys(); held > 0) Pay(Keys(held), source);
+    // More may have come since: those stay.
+    if (missing < many) Pay(Keys(many - missing), source);
     Open(many, source, byKeys && Rule().countsBoughtKeys);
   };
   PopupUtility::ShowPopupNotEnoughCurrency(Keys(missing), Gems(missing), WhileSold(buy));
