@@ -103,8 +103,9 @@ TEST_F(SummonsScreenTest, GuaranteesCountDownInSight) {
   }
   Go(GotoType::ShopGachaEquipment, "Royal");
   Play("expect BannerS/Desc \"within 6 \" \n expect BannerS/Desc50 \"within 38 \"");
+  Count(HeroBanner, 0) = 9;
   Go(GotoType::ShopGachaHero);
-  Play("expect HeroBannerBox/Desc \"within 6 \" \n expect HeroBannerBox/Desc50 \"within 18 \"");
+  Play("expect HeroBannerBox/Desc \"with the next try\" \n expect HeroBannerBox/Desc50 \"within 18 \"");
 }
 
 TEST_F(SummonsScreenTest, EveryMilestoneOfAWishlistPaysOnePick) {
