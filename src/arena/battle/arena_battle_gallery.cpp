@@ -26,9 +26,8 @@ GALLERY(ArenaBattle) {
   AddInDuel(gallery, "ArenaPopupViewBoon", "");
   AddInDuel(gallery, "PopupArenaCoolDown", "wait-for PopupArenaCoolDown");
   AddInDuel(gallery, "ScreenArenaBattle", "wait-for PopupArenaCoolDown \n wait-gone PopupArenaCoolDown \n wait 1");
-  AddOverDuel(gallery, "ToastBattleMessage", [] {
-    return Args{LocalizeUtils::GetLocalize("arena_windows", "round_won", {"Ashwin"})};
-  });
+  AddOverDuel(gallery, "ToastBattleMessage",
+              [] { return Args{LocalizeUtils::GetLocalize("arena_windows", "round_won", {"Ashwin"})}; });
   AddOverDuel(gallery, "ArenaPopupVictory", [] { return Args{30}; });
   AddOverDuel(gallery, "ArenaPopupDefeat", [] { return Args{-8}; });
 }
