@@ -51,6 +51,8 @@ bool Found(const GetUserDataResult& result, std::string_view key, const OnNotFou
   return false;
 }
 
+BackendError TooLate() { return {BackendError::kUnknown, "It came too late"}; }
+
 SaveSettings OperatorFile(const std::string& playerId) {
   if (playerId.find_first_of(std::string_view("/\\\0", 3)) != std::string::npos ||
       playerId.find("..") != std::string::npos) {
@@ -134,7 +136,7 @@ SaveProgress ProgressOf(std::string_view commonEntry) {
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound,
                        std::function<bool()> isWanted) {
   const auto restore = [=](const GetUserDataResult& result) {
-    if (isWanted && !isWanted()) return OrNothing(onError)({BackendError::kUnknown, "It came too late"});
+    if (isWanted && !isWanted()) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     PlayerData& player = PlayerData::Manager();
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
@@ -168,10 +170,11 @@ void LoadPlayerKey(std::string key, std::function<void(const std::string&)> onSu
 }
 
 void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorCallback onError,
-                            OnNotFound onDataNotFound) {
+                            OnNotFound onDataNotFound, std::function<bool()> isWanted) {
   SaveSettings file;
   if (!Attempt(onError, [&] { file = OperatorFile(playerId); })) return;
   const auto open = [=](const GetUserDataResult& result) {
+    if (isWanted && !isWanted()) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     if (!Attempt(onError, [&] { Download(result, file); })) return;
     PlayerData& player = PlayerData::Manager();
