@@ -1,4 +1,5 @@
 #include "domain/records/account_record.h"
+#include "domain/records/currency_record.h"
 #include "domain/rewards/rewards.h"
 #include "meta/account/popup_account_level_up_data.h"
 #include "meta/account/profanity_filter.h"
@@ -40,6 +41,12 @@ TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   Rename("Cinder");
   EXPECT_EQ(Held(ItemType::Gem), gems - 100);
   Play("expect PopupAccountInfo/Name Cinder");
+  SetHeld(ItemType::Gem, 100);
+  Play("line 3");
+  Rename("Ember");
+  SetHeld(ItemType::Gem, 40);
+  Play("wait 4 \n line good \n expect PopupAccountInfo/Name Ember");
+  EXPECT_EQ(Player().CurrencyRoammingData->GetCurrency(ItemType::Gem).value, 0) << "no debt";
 }
 
 TEST_F(AccountPopupsTest, ACommunityPaysOnceAndShowsItsGiftOnReturn) {

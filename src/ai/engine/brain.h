@@ -38,7 +38,6 @@ class Brain : public Component, public IEnemyBrain {
   int GetMaxScoreIndex(std::vector<ActionScoringData> scores) const;
 
   void PauseThinking(bool pause) override { _pauseAutomaticThinking = pause; }
-  bool IsThinkingPaused() const { return _pauseAutomaticThinking; }
   void PauseExecutingActions(bool pause) { _pauseAction = pause; }
 
   /// The action need not be the current one.

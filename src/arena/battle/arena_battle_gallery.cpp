@@ -1,3 +1,4 @@
+#include "config/core/localize_utils.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/playtest/gallery.h"
 #include "platform/playtest/playtest.h"
@@ -14,9 +15,9 @@ void AddInDuel(
   gallery.Add("arena/" + name, play).scene = "QuickMenu";
 }
 
-void AddOverDuel(Gallery& gallery, const std::string& key, const Args& args) {
+void AddOverDuel(Gallery& gallery, const std::string& key, std::function<Args()> sample) {
   AddInDuel(gallery, key, "wait-for PopupArenaCoolDown \n wait-gone PopupArenaCoolDown",
-            [=] { WindowLayers::Current()->Open(key, args).Forget(); });
+            [=] { WindowLayers::Current()->Open(key, sample()).Forget(); });
 }
 
 }  // namespace
@@ -25,7 +26,8 @@ GALLERY(ArenaBattle) {
   AddInDuel(gallery, "ArenaPopupViewBoon", "");
   AddInDuel(gallery, "PopupArenaCoolDown", "wait-for PopupArenaCoolDown");
   AddInDuel(gallery, "ScreenArenaBattle", "wait-for PopupArenaCoolDown \n wait-gone PopupArenaCoolDown \n wait 1");
-  AddOverDuel(gallery, "ToastBattleMessage", {"Ashwin Win"});
-  AddOverDuel(gallery, "ArenaPopupVictory", {30});
-  AddOverDuel(gallery, "ArenaPopupDefeat", {-8});
+  AddOverDuel(gallery, "ToastBattleMessage",
+              [] { return Args{LocalizeUtils::GetLocalize("arena_windows", "round_won", {"Ashwin"})}; });
+  AddOverDuel(gallery, "ArenaPopupVictory", [] { return Args{30}; });
+  AddOverDuel(gallery, "ArenaPopupDefeat", [] { return Args{-8}; });
 }

@@ -180,8 +180,8 @@ void HeroPilot::GoTo(Vec2 goal, float closeEnough) {
       if (atEdge || fallingShort || next.DistanceTo(here.x) < kTakeOffDistance) Jump();
     }
   }
-  // A jump keeps its speed until the other way is pressed.
-  const float drift = body->IsGrounded() ? 0 : body->Velocity().x * 0.08f;
+  // A jump keeps its speed until the other way is pressed. Pressed too early, it lets a fast hero hover beside it.
+  const float drift = body->IsGrounded() ? 0 : Math::Clamp(body->Velocity().x * 0.08f, -1, 1);
   if (std::abs(x - here.x - drift) > closeEnough || std::abs(drift) > 0.5f) heading = Math::Sign(x - here.x - drift);
   ClearObstacles(x);
 }

@@ -135,8 +135,10 @@ SaveProgress ProgressOf(std::string_view commonEntry) {
 
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound,
                        std::function<bool()> isWanted) {
-  const auto restore = [=](const GetUserDataResult& result) {
-    if (isWanted && !isWanted()) return OrNothing(onError)(TooLate());
+  const auto payments = [] { return PlayerData::Manager().AnalyticsRoamingData->iapCount; };
+  const auto restore = [=, paidBefore = payments()](const GetUserDataResult& result) {
+    // What was paid for while it was on its way is not in it.
+    if ((isWanted && !isWanted()) || payments() != paidBefore) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     PlayerData& player = PlayerData::Manager();
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;

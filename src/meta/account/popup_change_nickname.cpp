@@ -4,6 +4,7 @@
 
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/currency_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/account/profanity_filter.h"
@@ -102,7 +103,12 @@ Task<> PopupChangeNickname::Rename(std::string name) {
 }
 
 void PopupChangeNickname::OnAccepted(const std::string& displayName) {
-  if (!IsFree()) Utils::SpentRewards(gemCost, ZQAnalyticsServiceSource::change_nick_name);
+  if (!IsFree()) {
+    // Gems that were spent elsewhere while the answer was on its way are no debt.
+    const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*gemCost);
+    Utils::SpentRewards(MakeItem(ItemType::Gem, std::min(gemCost->Quantity, held)),
+                        ZQAnalyticsServiceSource::change_nick_name);
+  }
   Account()->lastChangeNickName = TimeManager::Instance().Now();
   ++Account()->changeNickNameCount;
   Account()->SetUserName(displayName);

@@ -20,6 +20,7 @@
 #include "platform/ui/progress_bar.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/currency/claim_effect.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -118,6 +119,7 @@ void ScreenEventDice::RefreshButton() {
   const bool isBusy = isAuto || _diceNumber != 0;
   textTotalDice->SetText(
       ToText(PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventDiceCurrency1)));
+  textPrice->SetText(PriceText(*_controller->GetSpentDice()));
   textX2->SetText(Format("x{0}", _controller->Bonus()));
   buttonDice->SetActiveButton(!isBusy, true);
   buttonX2->SetActiveButton(!isBusy, true);

@@ -57,6 +57,7 @@ class ScreenEventDice : public SeasonalScreen {
   Ref<BaseButton> buttonAutoDice;
   Ref<BaseButton> buttonCancleAutoDice;
   Ref<Label> textTotalDice;
+  Ref<Label> textPrice;
   Ref<UIDiceSkeleton> DiceSkeleton0;
   Ref<UIDiceSkeleton> DiceSkeleton1;
   int testRd1 = 0;  // for testers: the dice's numbers, unless they are 0
@@ -72,9 +73,9 @@ class ScreenEventDice : public SeasonalScreen {
   Ref<Transform> _positionCurrency;
   Ref<UITimeRemain> timeRemain;
   FIELDS(ScreenEventDice, timeRemain, textCurrentPoint, textNeedPoint, process, skeletonHero, boxs, buttonDice,
-         buttonX2, textX2, buttonAutoDice, buttonCancleAutoDice, textTotalDice, DiceSkeleton0, DiceSkeleton1, testRd1,
-         testRd2, rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, buttonTest, _positionGem,
-         _positionCoin, _positionCurrency)
+         buttonX2, textX2, buttonAutoDice, buttonCancleAutoDice, textTotalDice, textPrice, DiceSkeleton0, DiceSkeleton1,
+         testRd1, testRd2, rewardAnimation, buttonQuest, buttonExchangeShop, buttonBundle, buttonChest, buttonTest,
+         _positionGem, _positionCoin, _positionCurrency)
 
   Ref<EventDiceController> _controller;
   bool isPauseAnimation = false;  // a popup covers the board

@@ -74,6 +74,7 @@ void Hunt(HuntCount count, QuestManager& quests) {
 
 /// The popup may have closed meanwhile.
 void OnQuickHuntAd(QuestManager& quests, const LocalizedString& noQuickHunt, const PeriodBegun& day) {
+  RefreshQuickHunt();  // A hunt makes the day look begun, so its counts come first.
   if (day.IsOver()) return Hunt(nullptr, quests);
   if (HasHunt(&IdleChestRoamingData::adWatchCount, noQuickHunt)) Hunt(&IdleChestRoamingData::adWatchCount, quests);
 }

@@ -108,6 +108,8 @@ void SeasonEvent::RefreshQuestDailyLogin() {
   const TimeManager& time = TimeManager::Instance();
   SeasonEventUserData& record = Record();
   if (record.timeDailylogin >= time.NowInSeconds() || !Utils::IsUnlockFeature(rules.feature)) return;
+  // A day between two seasons counts for neither: what a pass has reached is paid as the next one begins.
+  if (TimeRemainSeason() <= 0) return;
   record.timeDailylogin = time.EndTimeOfDaySeconds();
   ++record.amountDailylogin;
   for (const EventBundleConfig& bundle : Bundles()) {

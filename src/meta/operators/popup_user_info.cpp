@@ -30,8 +30,6 @@ REGISTER_COMPONENT(PopupOperatorUserInfoView)
 
 namespace {
 
-constexpr int kRaidPlaceholder = 123;  // until the server tells
-
 void Show(UIInventory& grid, ItemList items, UIInventoryItem::UpdateAction onUpdate = {}) {
   grid.SetData(std::move(items), {}, /*canShowInfo=*/true, {}, UIInventory::kLeastSlots, /*isScrollToTop=*/true,
                std::move(onUpdate));
@@ -94,7 +92,7 @@ void PopupOperatorUserInfoView::SetCommonUserInfo() {
   _mapCurrentTxt->SetText(fmt::format("Map: {} - {}", campaign.WorldUnlock, campaign.roomId));
   _towerFloorCurrentTxt->SetText(
       fmt::format("Tower: {}", Manager->TowerRoammingData->TowerData.GetCurrentWorld().WorldId));
-  _bossRaidPointTxt->SetText(fmt::format("Raid: {}", kRaidPlaceholder));
+  _bossRaidPointTxt->SetText("Raid: -");  // until the server tells
 }
 
 void PopupOperatorUserInfoView::SetOwnHeros() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/core/row_queries.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
@@ -91,6 +92,18 @@ std::string BasePassController::Label(int level) const {
       return ToText((level + 1) * kFloorsPerWorld);
     default:
       return ToText(level);
+  }
+}
+
+std::string BasePassController::Hint(int level) const {
+  switch (basePassType) {
+    case BasePassType::Campaign:
+      return LocalizeUtils::GetLocalizeCommon("feature_unlock_requirement_clear_campaign",
+                                              {level / kRoomsPerWorld + 1, level % kRoomsPerWorld});
+    case BasePassType::Tower:
+      return LocalizeUtils::GetLocalizeCommon("need_floor_to_unlock", {Label(level)});
+    default:
+      return LocalizeUtils::GetLocalizeCommon("need_level_to_unlock", {Label(level)});
   }
 }
 

@@ -57,11 +57,9 @@ bool UIBasePassRowItem::IsOpen(int lane) const {
 }
 
 void UIBasePassRowItem::HandleOnClick(int lane) {
-  const auto tell = [](std::string_view key, const TextArgs& args = {}) {
-    PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon(key, args)).Forget();
-  };
-  if (milestone > pass.Level()) return tell("need_level_to_unlock", {pass.Label(milestone)});
-  if (!IsOpen(lane)) return tell("need_purchase_premium");
+  const auto tell = [](const std::string& hint) { PopupUtility::ShowToastMessage(hint).Forget(); };
+  if (milestone > pass.Level()) return tell(pass.Hint(milestone));
+  if (!IsOpen(lane)) return tell(LocalizeUtils::GetLocalizeCommon("need_purchase_premium"));
   // A copy, because the action binds the row anew.
   if (!rewards[lane]->IsClaimed()) std::function{onClaim}();
 }

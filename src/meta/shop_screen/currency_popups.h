@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/core/base_item.h"
+#include "ui/framework/popups/question.h"
 #include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
@@ -74,7 +75,7 @@ class PopupNotEnoughCoin : public BasePopup {
 };
 
 /// Offers an item for another. Arguments: both, and what buys it.
-class PopupNotEnoughCurrency : public BasePopup {
+class PopupNotEnoughCurrency : public BasePopup, public IQuestion {
  public:
   void OnCreate() override;
   Task<> Initialize(Args args) override;

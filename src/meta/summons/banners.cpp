@@ -86,9 +86,11 @@ void UIGachaShopBoxArtifact::OnAfterGacha(const std::string&) {
 }
 
 std::string UIGachaShopBoxArtifact::Describe(int level) const {
-  const std::string left = Utils::ChangeColorYellow(ToText(Left(level)));
-  if (level > 0) return LocalizeUtils::GetLocalizeShop("gacha_artifact_description_50", {left});
-  return Utils::ChangeColor(LocalizeUtils::GetLocalizeShop("gacha_artifact_description_10", {left}), Utils::ColorWhite);
+  const std::string key = level > 0 ? "gacha_artifact_description_50" : "gacha_artifact_description_10";
+  const int left = Left(level);
+  const std::string text = left == 1 ? LocalizeUtils::GetLocalizeShop(key + "_next")
+                                     : LocalizeUtils::GetLocalizeShop(key, {Utils::ChangeColorYellow(ToText(left))});
+  return level > 0 ? text : Utils::ChangeColor(text, Utils::ColorWhite);
 }
 
 REGISTER_COMPONENT(UIShopBoxBanner)

@@ -135,6 +135,7 @@ int UISummonBox::Left(int level) const {
 }
 
 std::string UISummonBox::AfterBox(int level) const {
+  if (Left(level) == 1) return LocalizeUtils::GetLocalizeShop("after_next_box");
   const std::string left = Utils::ChangeColorYellow(Utils::ChangeSize(ToText(Left(level)), kNumberSize));
   return LocalizeUtils::GetLocalizeShop("after_box", {left});
 }
@@ -179,7 +180,8 @@ void UISummonBox::OpenMany(bool byKeys) {
   }
   const auto buy = [=, this, price = Gems(missing)] {
     Pay(price, buySource);
-    if (const int64_t held = HeldKeys(); held > 0) Pay(Keys(held), source);
+    // More may have come since: those stay.
+    if (missing < many) Pay(Keys(many - missing), source);
     Open(many, source, byKeys && Rule().countsBoughtKeys);
   };
   PopupUtility::ShowPopupNotEnoughCurrency(Keys(missing), Gems(missing), WhileSold(buy));

@@ -135,6 +135,7 @@ void ScreenEventTower::ShowClimb() {
   isLock = _towerModeController->IsPassWorldLimit(worldLimited);
   ShowPart(uiListChallengeItem, !isLock);
   ShowPart(uiListSkeletonEnemy, !isLock);
+  for (const Ref<SceneObject>& part : rewards) part->SetActive(!isLock);
   comingSoonAlert->SetActive(isLock);
   ActivateBattle(!isLock);
   if (isLock) return;

@@ -53,9 +53,10 @@ class ScreenEventTower : public BaseMenu {
   Ref<UIListSkeletonEnemy> uiListSkeletonEnemy;
   int worldLimited = 20;
   Ref<SceneObject> comingSoonAlert;
+  std::vector<Ref<SceneObject>> rewards;  // the next climb's
   FIELDS(ScreenEventTower, uiTowerFloorController, uiTowerRewardController, uiTowerChestRewardController,
          uiListChallengeItem, rankController, startBattleButton, leaderBoardButton, uiListSkeletonEnemy, worldLimited,
-         comingSoonAlert)
+         comingSoonAlert, rewards)
 
   Ref<GameData> game;
   Ref<BattleData> battleData;

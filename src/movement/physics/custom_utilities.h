@@ -55,7 +55,6 @@ using Math::SignedAngle;
 inline bool BelongsToLayerMask(int layer, LayerMask mask) { return mask.Contains(layer); }
 
 inline bool IsNullOrEmpty(std::string_view text) { return text.empty(); }
-inline bool IsNullOrWhiteSpace(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 /// The component of an object, looked up once. An object that has none is asked again each time.
 template <class T>

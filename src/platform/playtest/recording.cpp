@@ -64,5 +64,7 @@ void Recording::AfterFrame() {
 
 PLAYTEST_COMMAND(Record, "record FILE|off", "from here on, writes what is heard to a WAV file") {
   const std::string path = words.Word();
-  path == "off" ? Global<Recording>().Stop() : Global<Recording>().Start(path);
+  if (path != "off") return Global<Recording>().Start(path);
+  Global<Recording>().Stop();
+  Audio::Connect(nullptr);
 }

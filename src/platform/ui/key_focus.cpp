@@ -53,7 +53,8 @@ class FirstChoice : public Component {
   bool isWayOut = false;   // a close or back button
   Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
   bool isHeld = false;     // the key presses it for as long as it is down
-  FIELDS(FirstChoice, isWayOut, tapAt, isHeld)
+  Ref<SceneObject> sign;   // it counts only while this shows, as a red dot
+  FIELDS(FirstChoice, isWayOut, tapAt, isHeld, sign)
 };
 
 /// Among the tabs that Q, E and the shoulder buttons change, where a window has several rows of them.
@@ -300,7 +301,8 @@ void KeyFocus::FocusFirstChoice() {
   if (controls.empty()) return;
   const Ref<Selectable> openTab = OpenTab();
   const auto rank = [&](const Ref<Selectable>& control) {
-    const auto choice = control->GetComponent<FirstChoice>();
+    auto choice = control->GetComponent<FirstChoice>();
+    if (choice && choice->sign && !UiInspect::IsShowing(*choice->sign)) choice = nullptr;
     const int kind = control == guided ? 4 : choice && !choice->isWayOut ? 3 : control == openTab ? 2 : choice ? 1 : 0;
     const Rect rect = UiInspect::VisibleRect(control->Owner());
     return std::pair(kind, control->feedback ? std::round(rect.width * rect.height) : 0);

@@ -108,8 +108,9 @@ TEST_F(ConjurerMoves, HeNeverStopsInsideAWall) {
     EXPECT_NEAR(std::abs(dash->CalculateEndPoint({back, 0}).x), furthest, 0.01);
   const auto teleport = boss->GetComponentInChildren<Enemy3019TeleportAction>();
   for (int i = 0; i < 10; ++i) {
-    teleport->PerformTeleportAction({room.Max().x - 5, 5, 0}, {4.9f, 5});
+    teleport->PerformTeleportAction({room.Max().x - 5, room.Max().y - 5, 0}, {4.9f, 4.9f});
     EXPECT_LE(X(boss), furthest + 0.01);
+    EXPECT_LE(boss->characterActor->Position().y, room.Max().y - boss->characterActor->DefaultBodySize().y + 0.01);
   }
 }
 

@@ -51,14 +51,17 @@ TEST_F(TollMoves, HisSpinFollowsTheHeroAndThenRisesUnderTheCeiling) {
 }
 
 TEST_F(TollMoves, HisFlightsEndAtTheWallsAndNotInThem) {
-  for (int flights = 0; flights < 3; ++flights) {
+  for (int flights = 0; flights < 8; ++flights) {
     const auto toll = BeginTurn(3, "AI3020Dash");
-    float furthest = 0;
+    float furthest = 0, top = 0;
     TimeUntil([&] {
-      furthest = std::max(furthest, std::abs(toll->characterActor->Position().x));
+      const Vec3 here = toll->characterActor->Position();
+      furthest = std::max(furthest, std::abs(here.x));
+      top = std::max(top, here.y);
       return Doing(toll) != "AI3020Dash";
     });
     EXPECT_LE(furthest, 40.01f - toll->characterActor->DefaultBodySize().x / 2);
+    EXPECT_LE(top, 28.01f - toll->characterActor->DefaultBodySize().y);
   }
 }
 

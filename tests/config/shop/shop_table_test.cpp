@@ -4,6 +4,7 @@
 
 #include "config/core/table_rules.h"
 #include "config/shop/continuous_bundle_table.h"
+#include "config/summons/summon_table.h"
 #include "support/config_test.h"
 
 namespace {
@@ -58,6 +59,76 @@ TEST_F(ShopTableTest, SpreadsheetRowsAddUpToAStep) {
   }
   EXPECT_EQ(std::tuple(step.rewardType, step.arrowType, step.productId, step.rewards.size()),
             std::tuple(RewardType::IAP, ArrowType::Left, "id", 2u));
+}
+
+/// The gems that the items cost in the game. What gems do not buy counts for nothing.
+double WorthInGems(const ItemList& items, int world) {
+  double worth = 0;
+  for (const ItemPtr& item : items) {
+    const double each = item->ItemType == ItemType::Gem      ? 1
+                        : item->ItemType == ItemType::Coin   ? 0.05 / std::pow(1.31, world)
+                        : item->ItemType == ItemType::Energy ? 15
+                        : item->ItemType == ItemType::GachaKey
+                            ? ConfigUtils::GetDatabase<GachaScriptableObject>()->GetCost(GachaBoxType(item->DbKey))
+                            : 0;
+    worth += each * item->Quantity;
+  }
+  return worth;
+}
+
+TEST_F(ShopTableTest, AMarkPromisesNoMoreThanThePackGives) {
+  const auto& shop = Table<ShopScriptableObject>();
+  const auto gemsFor = [&](double price) {
+    double rate = 100;
+    for (const auto& pack : shop.gems) {
+      if (pack.price <= price) rate = std::max<double>(rate, std::round(pack.rewards[0].quantity / pack.price));
+    }
+    return rate * price;
+  };
+  int marks = 0;
+  const auto check = [&](const std::string& id, double gems, const std::string& mark, const ItemList& items,
+                         int world = 0) {
+    const double value = 100 * WorthInGems(items, world) / gems;
+    marks += !mark.empty() && mark != "0";
+    if (mark.empty() || mark == "0") return;
+    EXPECT_LE(std::stoi(mark), value + 0.1) << id;
+    EXPECT_GT(std::stoi(mark), value - 26) << id;
+  };
+  const auto checkAll = [&](const auto& packs) {
+    for (const auto& pack : packs) {
+      constexpr std::string_view kSpoils = "bundle_world_";
+      const bool isOfWorld = pack.productId.starts_with(kSpoils);
+      check(pack.productId, gemsFor(pack.price), pack.profit, pack.RewardItems(),
+            isOfWorld ? std::stoi(pack.productId.substr(kSpoils.size())) : 0);
+    }
+  };
+  checkAll(shop.bundle);
+  checkAll(shop.offer);
+  checkAll(shop.rune_Offer);
+  for (const auto& [event, pack] : shop.eventStar) {
+    check(pack.productId, gemsFor(pack.price), std::to_string(pack.profit), pack.RewardItems());
+  }
+  for (const MonthlyBundleConfigItem& pack : shop.monthly) {
+    ItemList items = GetBaseItems(pack.InstantRewards);
+    for (int day = 0; day < 30; ++day) std::ranges::copy(GetBaseItems(pack.DailyRewards), std::back_inserter(items));
+    check(pack.productId, gemsFor(pack.price), pack.profit, items);
+  }
+  for (const StarterPackItemConfig& pack : shop.starterPack) {
+    ItemList items;
+    for (const auto& day : pack.dayRewards) std::ranges::copy(day.GetTotalItems(), std::back_inserter(items));
+    check(pack.productId, gemsFor(pack.price), std::to_string(pack.profit), items);
+  }
+  auto& trails = Table<ContinuousBundleScriptableObject>();
+  for (const ContinuousBundleTriggerConfig& trail : trails.triggerConfigs) {
+    ItemList items;
+    double gems = 0;
+    for (const ContinuousBundleLevelConfig& step : trails.GetConfig(trail.bundleId).levelConfigs) {
+      std::ranges::copy(GetBaseItems(step.rewards), std::back_inserter(items));
+      if (!step.productId.empty()) gems += gemsFor(shop.GetCommon(step.productId)->price);
+    }
+    check(trail.productId, gems, trail.profit, items);
+  }
+  EXPECT_GT(marks, 60);
 }
 
 }  // namespace

@@ -113,6 +113,15 @@ TEST_F(CloudSaveTest, ARestoreAfterAWipeBringsEveryRecordBack) {
   for (const JsonMember& record : before.Members()) EXPECT_EQ(after[record.name].Dump(), record.value.Dump());
 }
 
+TEST_F(CloudSaveTest, ACopyThatAPaymentHasOvertakenReplacesNothing) {
+  UploadAPlayedSave();
+  CloudSave::LoadAllPlayerData(Note(Outcome::Success), Note(Outcome::Error));
+  ++player.AnalyticsRoamingData->iapCount;
+  Coins() = 42;
+  EXPECT_EQ(Answer(), Outcome::Error);
+  EXPECT_EQ(Coins(), 42);
+}
+
 TEST_F(CloudSaveTest, EntriesMayLackTheEnvelopeAndAnEmptyOneIsAMissingRecord) {
   UploadAPlayedSave();
   for (const char* key : {"__CommonData", "__inventory"}) cloud[key] = CloudSave::TryDecompress(cloud[key])->Dump();

@@ -98,7 +98,7 @@ TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesI
 TEST_F(DiceEventTest, ARollThatIsLeftForTheShopIsOverOnTheWayBack) {
   Open();
   Play("tap Actions/Dice \n wait 0.3 \n tap Plus \n wait-for ScreenShop \n wait 1 \n back \n wait-gone ScreenShop");
-  Play("expect Actions/Dice 99");
+  Play("expect Wallet/Dice 99");
 }
 
 TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {

@@ -52,6 +52,11 @@ TEST_F(LotteryEventTest, ItsPassGoesByTheDaysOfTheSeason) {
   Event().CountLoginDay();
   EXPECT_EQ(Event().LotteryPass()->Exp(), 2);
   BaseServerData& season = *ServerManager::Instance()->eventLottery.ServerData;
+  const DateTime end = std::exchange(season.EndDate, TimeManager::Instance().Now());
+  Record().timeDailylogin = 0;
+  Event().CountLoginDay();
+  EXPECT_EQ(Event().LotteryPass()->Exp(), 2) << "its days are over";
+  season.EndDate = end;
   season.StartDate = season.StartDate.AddSeconds(1);
   Event().CheckAndResetEvent();
   EXPECT_EQ(Event().LotteryPass()->Exp(), 1);

@@ -13,6 +13,7 @@
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "support/app_test.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -85,6 +86,14 @@ TEST_F(SeasonWindowsTest, TheWindowsOfASeasonGoWithItAndLeaveThoseOfOthers) {
     for (const char* screen : season.screens)
       EXPECT_FALSE(ScreenNavigator::ContainerManager()->IsScreenOpenning(screen));
   }
+}
+
+TEST_F(SeasonWindowsTest, WhatAWindowAsksGoesWithItsSeason) {
+  OpenScreen("ScreenEventDice");
+  OpenPopup("PopupEventDiceExchangeShop");
+  PopupUtility::ShowPopupConfirmYesNo("Exchange?", "", [] {});
+  Play(Format("wait-for PopupConfirmYesNo \n skip-time {0} \n wait 3", LeftOf<EventDiceController>()));
+  Play("wait-gone PopupConfirmYesNo 1");
 }
 
 }  // namespace

@@ -64,6 +64,7 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
   const size_t owned = Player().InventoryRoammingData->Items.size();
   Go(GotoType::ShopGachaEquipment, "Gold");
   Play("expect NormalChest/Desc 6 \n expect NormalChest/Gem10 2100 \n tap NormalChest/Gem10");
+  SetKeys(EquipmentNormal, 5);  // Two more come while the player thinks it over.
   BuyMissingKeys();
   Play(
       "wait-for PopupGachaEquipmentListItem \n tap Next \n wait 6 \n tap Next \n expect PopupGachaEquipmentListItem "
@@ -71,7 +72,7 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
   const int count = Count(EquipmentNormal, 0);
   Restart();
   EXPECT_EQ(Held(ItemType::Gem), 10000 - 2100);
-  EXPECT_EQ(Keys(EquipmentNormal), 0);
+  EXPECT_EQ(Keys(EquipmentNormal), 2);
   EXPECT_EQ(Player().InventoryRoammingData->Items.size(), owned + 10);
   EXPECT_EQ(Count(EquipmentNormal, 0), count);
   EXPECT_EQ(Player().AnalyticsRoamingData->openChestGold, 10);
@@ -102,8 +103,9 @@ TEST_F(SummonsScreenTest, GuaranteesCountDownInSight) {
   }
   Go(GotoType::ShopGachaEquipment, "Royal");
   Play("expect BannerS/Desc \"within 6 \" \n expect BannerS/Desc50 \"within 38 \"");
+  Count(HeroBanner, 0) = 9;
   Go(GotoType::ShopGachaHero);
-  Play("expect HeroBannerBox/Desc \"within 6 \" \n expect HeroBannerBox/Desc50 \"within 18 \"");
+  Play("expect HeroBannerBox/Desc \"with the next try\" \n expect HeroBannerBox/Desc50 \"within 18 \"");
 }
 
 TEST_F(SummonsScreenTest, EveryMilestoneOfAWishlistPaysOnePick) {

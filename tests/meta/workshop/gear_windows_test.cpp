@@ -90,7 +90,7 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
 
 TEST_F(GearWindowsTest, AnItemTellsOnlyTheHighestValuesReachedOfItsPassive) {
   const std::string text = UiInspect::TextOf(OpenInfo(Own(40005, Legendary))->Owner());
-  EXPECT_THAT(text, AllOf(HasSubstr("70% force"), HasSubstr("110% force"), Not(HasSubstr("40% force"))));
+  EXPECT_THAT(text, AllOf(HasSubstr("70% of attack"), HasSubstr("110% of attack"), Not(HasSubstr("40% of attack"))));
 }
 
 TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {

@@ -1,3 +1,5 @@
+#include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -9,7 +11,6 @@
 #include "platform/storage/save_files.h"
 #include "platform/storage/save_health.h"
 #include "support/engine_test.h"
-#include "support/full_disk.h"
 
 namespace {
 
@@ -22,6 +23,24 @@ struct Purse {
 };
 
 const SaveSettings kOnDisk{.location = SaveLocation::File};
+
+/// While it lives, no file can grow beyond a few bytes.
+class FullDisk {
+ public:
+  FullDisk() : handler(signal(SIGXFSZ, SIG_IGN)) {
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit tiny{8, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &tiny);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, handler);
+  }
+
+ private:
+  sighandler_t handler;
+  rlimit before{};
+};
 
 std::string OnDisk(const std::string& name) { return Files::Read(Paths::Data() / name).value_or("(no file)"); }
 

@@ -237,8 +237,10 @@ void Enemy3019TeleportAction::PerformTeleportAction(Vec3 targetPosition, Vec2 te
   std::erase_if(places, [this](Vec3 place) { return !boundHelper->IsInBounds(place); });
   if (places.empty()) return Debug::LogWarning("No valid teleport point found.");
   Vec3 place = Random::Pick(places);
-  // Such a place may be closer to a wall than he is wide.
-  place.x = boundHelper->LimitedToMapBound(place.x, _characterActor->DefaultBodySize().x / 2).x;
+  // Such a place may be closer to a wall than he is wide, or to the ceiling than he is tall.
+  const Vec2 body = _characterActor->DefaultBodySize();
+  place.x = boundHelper->LimitedToMapBound(place.x, body.x / 2).x;
+  place.y = std::min(place.y, boundHelper->GetBounds().Max().y - body.y);
   MoveTo(place);
 }
 

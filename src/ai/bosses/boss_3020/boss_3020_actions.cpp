@@ -131,7 +131,7 @@ class AI3020Dash : public AI3020Action {
     _boundChoosePosition.erase(region);
     const float top = max.y - inset.y;
     if (region == 1) return ToVec3(MathUtils::RandomPoint(min, Vec2(min.x + inset.x, top)));
-    if (region == 2) return ToVec3(MathUtils::RandomPoint(max, Vec2(max.x - inset.x, min.y)));
+    if (region == 2) return ToVec3(MathUtils::RandomPoint(Vec2(max.x - inset.x, min.y), Vec2(max.x, top)));
     return ToVec3(MathUtils::RandomPoint(Vec2(min.x + inset.x, top), Vec2(max.x - inset.x, top)));
   }
 

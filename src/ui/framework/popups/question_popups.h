@@ -2,13 +2,14 @@
 
 #include "config/core/base_item.h"
 #include "ui/framework/popups/popup_yes_no_data.h"
+#include "ui/framework/popups/question.h"
 #include "ui/framework/windows/base_popup.h"
 
 class Confirmation;
 class Label;
 
 /// A question that has to be answered: the back key does not close it. Its argument is a `PopupYesNoData`.
-class PopupConfirmYesNo : public BasePopup {
+class PopupConfirmYesNo : public BasePopup, public IQuestion {
  public:
   using BasePopup::Close;
   Task<> Initialize(Args args) override;
@@ -22,7 +23,7 @@ class PopupConfirmYesNo : public BasePopup {
 
 /// An offer with one button. Closing it in any other way is a no, and either action runs once it has closed. Its
 /// argument is a `PopupYesNoData`.
-class PopupYesNo : public BasePopup {
+class PopupYesNo : public BasePopup, public IQuestion {
  public:
   Task<> Initialize(Args args) override;
   void DidPopExit(Args args) override;

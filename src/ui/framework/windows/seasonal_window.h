@@ -5,8 +5,8 @@
 #include "ui/framework/windows/base_menu.h"
 #include "ui/framework/windows/base_popup.h"
 
-/// Closes that window, and no other, a second after the season that ends then, also if it is covered. In its last
-/// second nothing in it works any more.
+/// Closes that window with its question, and no other, a second after the season that ends then, also if it is covered.
+/// In its last second nothing in it works any more.
 Task<> CloseWithSeason(Ref<StackedWindow> window, int64_t secondsLeft);
 
 /// A window that belongs to a season, and goes with it. `Base` is the window's kind.
