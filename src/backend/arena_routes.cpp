@@ -25,14 +25,18 @@ void Enter(const BackendCall& call, Record& record, DateTime time) {
   record.ExchangeShop.ExchangeShopCurrency = coins;
 }
 
-/// As it stood in the season in which the player asked for something, with today's tickets.
+void Refill(const BackendCall& call, UserTicketData& tickets, DateTime day) {
+  const auto midnightAfter = [](DateTime time) { return time.Date().AddDays(1).ToUnixSeconds(); };
+  // A later refill than the next was set while the clock was ahead.
+  if (midnightAfter(day) <= tickets.TimeRefill && tickets.TimeRefill <= midnightAfter(call.now)) return;
+  tickets = {std::max(tickets.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnightAfter(day)};
+}
+
+/// As it stood in the season, and with the tickets of the day, in which the player asked for something.
 Record Load(const BackendCall& call, const UserModels& owner) {
   auto record = ReadRecord<Record>(call, kMode, owner);
   Enter(call, record, call.asked);
-  // A later refill than the next was set while the clock was ahead.
-  if (const int64_t midnight = call.now.Date().AddDays(1).ToUnixSeconds(); record.Ticket.TimeRefill != midnight) {
-    record.Ticket = {std::max(record.Ticket.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnight};
-  }
+  Refill(call, record.Ticket, call.asked);
   return record;
 }
 
@@ -41,6 +45,7 @@ Json Store(const BackendCall& call, Record record) {
   const auto setScore = [&] { BoardOf(call, record).SetScore(record.UID, record.UserId, record.CurrentElo); };
   setScore();
   Enter(call, record, call.now);
+  Refill(call, record.Ticket, call.now);
   setScore();
   return WriteRecord(call, kMode, record);
 }

@@ -207,6 +207,19 @@ TEST_F(BackendTest, WhatWasDoneInTimeCountsAfterTheSeasonsEndAndNothingElseDoes)
   EXPECT_FALSE(after->IsClaimedBossRaidTreasure(1));
 }
 
+TEST_F(BackendTest, ABattleThatWasPaidBeforeMidnightCostsNoneOfTheNewDaysTickets) {
+  const UserModels me = Become("ash");
+  Await(Users().GetOrCreateArenaUserData(true));
+  daysLater = 1;
+  const auto ticketsAfter = [&](std::string id) {
+    const ClaimScope own(id, DateTime::UtcNow().ToUnixSeconds());
+    return GetData<ArenaUserServerData>(Await(scope.Resolve<IArenaServices>()->StartBattle({me.UID, me.UserId})))
+        ->Ticket.Ticket;
+  };
+  EXPECT_EQ(ticketsAfter("late"), 5);
+  EXPECT_EQ(ticketsAfter("later"), 4) << "Yesterday's are gone";
+}
+
 TEST_F(BackendTest, GiftCodesPayOnceAndOnlyOperatorsMakeThem) {
   using enum ResponseCode;
   const std::string me = Become("ash").UserId;
