@@ -11,15 +11,24 @@ constexpr int64_t kLargestAmount = 1'000'000'000;
 
 Board BoardOf(const BackendCall& call, const Record& record) { return BoardOf(call, kMode, record.UserRank.value()); }
 
-/// As it stands today: in the present season, with today's tickets.
-Record Load(const BackendCall& call, const UserModels& owner) {
-  auto record = ReadRecord<Record>(call, kMode, owner);
-  if (StartSeason(call, kMode, record, record.UserRank, record.IsPlayed)) {
+/// Tickets and coins are of no season.
+void Enter(const BackendCall& call, Record& record, DateTime time) {
+  const UserTicketData tickets = record.Ticket;
+  const int coins = record.ExchangeShop.ExchangeShopCurrency;
+  if (EnterSeason(call, kMode, time, record, &Record::UserRank, record.IsPlayed)) {
     record.MatchMaking.emplace();
     record.ExchangeShop.ExchangeShop.clear();
     record.CurrentElo = call.rules.arena->arenaModeConfigs.startRankPoint;
     record.IsPlayed = false;
   }
+  record.Ticket = tickets;
+  record.ExchangeShop.ExchangeShopCurrency = coins;
+}
+
+/// As it stood in the season in which the player asked for something, with today's tickets.
+Record Load(const BackendCall& call, const UserModels& owner) {
+  auto record = ReadRecord<Record>(call, kMode, owner);
+  Enter(call, record, call.asked);
   // A later refill than the next was set while the clock was ahead.
   if (const int64_t midnight = call.now.Date().AddDays(1).ToUnixSeconds(); record.Ticket.TimeRefill != midnight) {
     record.Ticket = {std::max(record.Ticket.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnight};
@@ -27,12 +36,16 @@ Record Load(const BackendCall& call, const UserModels& owner) {
   return record;
 }
 
-Json Store(const BackendCall& call, const Record& record) {
-  BoardOf(call, record).SetScore(record.UID, record.UserId, record.CurrentElo);
+/// Gives it as it stands now.
+Json Store(const BackendCall& call, Record record) {
+  const auto setScore = [&] { BoardOf(call, record).SetScore(record.UID, record.UserId, record.CurrentElo); };
+  setScore();
+  Enter(call, record, call.now);
+  setScore();
   return WriteRecord(call, kMode, record);
 }
 
-/// Changes the caller's record, and gives it.
+/// Changes the caller's record, and gives it as it stands now.
 Json Change(const BackendCall& call, int64_t uid, const std::function<void(Record&)>& change = [](Record&) {}) {
   Record record = Load(call, call.OwnProfile(uid));
   change(record);
@@ -66,7 +79,7 @@ void TakeSeasonClaims(const BackendCall& call, Record& record, const std::option
     return standing.OldRank && !standing.OldRank->IsClaimed ? standing.OldRank : standing.OldRank_Skip;
   };
   const auto before = owed();
-  const bool isNews = TakeClaims(*record.UserRank, sent);
+  const bool isNews = TakeClaims(call, kMode, *record.UserRank, sent);
   RequireValid(isNews || !call.isClaim, kTakenBefore);
   if (!before || owed()) return;
   Owe(call, record.UserId, {.coins = CoinsFor(call.rules.arena->seasonRankRewards, before->Rank, before->TopN + 1)});

@@ -58,6 +58,7 @@ struct BackendCall {
   Database& db;
   const BackendRules& rules;
   DateTime now;
+  DateTime asked;  // when the player did what this is about, which for a claim may be long ago
   const std::string& body;
   BackendLimits& limits;
   std::string client;               // the address that asks; empty within the game

@@ -5,6 +5,9 @@ namespace {
 constexpr int kHighestBotId = 100000;
 constexpr int kLargestBotMove = 1000;
 
+/// How far `TopN` lies below the position, which counts from 1.
+int BelowPosition(GameMode mode) { return mode == GameMode::ArenaPvP ? 1 : 0; }
+
 int Places(GameMode mode, RankTier tier) { return RankTierExtensions::GetMaxLeaderboardCount(tier, mode); }
 
 }  // namespace
@@ -53,9 +56,9 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   return board;
 }
 
-int Board::SeasonNow(const BackendCall& call, GameMode mode) {
+int Board::SeasonAt(const BackendCall& call, GameMode mode, DateTime time) {
   return (mode == GameMode::ArenaPvP ? call.rules.arenaSeasons : call.rules.bossRaidSeasons)
-      .SeasonAt(call.now.ToUnixSeconds());
+      .SeasonAt(time.ToUnixSeconds());
 }
 
 void Board::SetScore(int uid, const std::string& player, int64_t score, bool isBot) const {
@@ -167,31 +170,62 @@ void Board::RefreshBots() const {
   AddBots(drawn);
 }
 
-bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
-                 std::optional<RankServerUser>& standing, bool hasPlayed) {
-  const int season = Board::SeasonNow(call, mode);
-  // One in a later season got there while the clock was ahead, and would wait for it to come.
-  if (standing && standing->CurrentSeason == season) return false;
-  const bool isArena = mode == GameMode::ArenaPvP;
-  if (!standing) standing = RankServerUser{std::to_string(owner.UID), owner.UserId, owner.UID};
-
-  RankTier tier = standing->Rank ? standing->Rank->Rank : RankTier::Silver;
-  if (const auto position = BoardOf(call, mode, *standing).PositionOf(owner.UID); position && hasPlayed) {
-    if (standing->OldRank && !standing->OldRank->IsClaimed) standing->OldRank_Skip = standing->OldRank;
-    standing->OldRank = RankServerUserTopNData{*standing->Rank, isArena ? *position - 1 : *position};
-    const RankTier highest = isArena ? RankTier::Challenger3 : RankTier::Challenger;
-    if (*position <= call.rules.promotedPlaces && tier < highest) tier = static_cast<RankTier>(int(tier) + 1);
-  }
-  standing->Rank = Board::Join(call, mode, season, tier).Seat();
-  standing->CurrentSeason = season;
-  return true;
+void KeepSeason(const BackendCall& call, GameMode mode, int uid, int season, const Json& record) {
+  constexpr int kSeasonsKept = 6;  // as many as a late claim may be about
+  call.db.Run("REPLACE INTO left_seasons VALUES(?, ?, ?, ?)", {uid, int(mode), season, record.Dump()});
+  call.db.Run(
+      "DELETE FROM left_seasons WHERE rowid IN (SELECT rowid FROM left_seasons WHERE uid = ? AND mode = ? ORDER BY "
+      "rowid DESC LIMIT -1 OFFSET ?)",
+      {uid, int(mode), kSeasonsKept});
 }
 
-bool TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent) {
+std::optional<Json> SeasonKept(const BackendCall& call, GameMode mode, int uid, int season) {
+  const auto json =
+      call.db.Text("SELECT json FROM left_seasons WHERE uid = ? AND mode = ? AND season = ?", {uid, int(mode), season});
+  return json ? std::optional(Json::Parse(*json)) : std::nullopt;
+}
+
+std::optional<RankServerUserTopNData> PlaceOn(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
+  const std::optional<int> position = BoardOf(call, mode, standing).PositionOf(standing.UID);
+  if (!position) return std::nullopt;
+  return RankServerUserTopNData{*standing.Rank, *position - BelowPosition(mode), false, standing.CurrentSeason};
+}
+
+RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser standing,
+                      const std::optional<RankServerUserTopNData>& last) {
+  RankTier tier = standing.Rank ? standing.Rank->Rank : RankTier::Silver;
+  const RankTier highest = mode == GameMode::ArenaPvP ? RankTier::Challenger3 : RankTier::Challenger;
+  if (last && last->TopN + BelowPosition(mode) <= call.rules.promotedPlaces && tier < highest) {
+    tier = static_cast<RankTier>(int(tier) + 1);
+  }
+  standing.Rank = Board::Join(call, mode, season, tier).Seat();
+  standing.CurrentSeason = season;
+  return standing;
+}
+
+void NotePlace(const BackendCall& call, GameMode mode, RankServerUser& standing,
+               const std::optional<RankServerUserTopNData>& last) {
+  auto& latest = standing.OldRank;
+  if (last && latest && latest->Season < last->Season && !latest->IsClaimed) standing.OldRank_Skip = latest;
+  if (last && (!latest || latest->Season <= last->Season)) latest = last;
+  for (auto* place : {&standing.OldRank, &standing.OldRank_Skip}) {
+    if (*place && call.db.Number("SELECT 1 FROM rewarded_seasons WHERE uid = ? AND mode = ? AND season = ?",
+                                 {standing.UID, int(mode), (*place)->Season})) {
+      (*place)->IsClaimed = true;
+    }
+  }
+}
+
+bool TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
+                const std::optional<RankServerUser>& sent) {
   if (!sent || sent->CurrentSeason != standing.CurrentSeason) return false;
   bool isNews = false;
   if (standing.OldRank && sent->OldRank && sent->OldRank->IsClaimed) {
     isNews = !std::exchange(standing.OldRank->IsClaimed, true);
+    if (isNews && standing.OldRank->Season >= 0) {
+      call.db.Run("INSERT OR IGNORE INTO rewarded_seasons VALUES(?, ?, ?)",
+                  {standing.UID, int(mode), standing.OldRank->Season});
+    }
   }
   if (standing.OldRank_Skip && (!sent->OldRank_Skip || sent->OldRank_Skip->IsClaimed)) {
     standing.OldRank_Skip.reset();

@@ -16,7 +16,8 @@ class Board {
   static Board Tower(const BackendCall& call);
   /// Takes a seat in the first group of the tier that has one, or in a new group.
   static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier);
-  static int SeasonNow(const BackendCall& call, GameMode mode);
+  static int SeasonAt(const BackendCall& call, GameMode mode, DateTime time);
+  static int SeasonNow(const BackendCall& call, GameMode mode) { return SeasonAt(call, mode, call.now); }
 
   bool Exists() const { return id != 0; }
   RankServerUserData Seat() const { return {tier, group}; }
@@ -50,15 +51,23 @@ class Board {
   RankTier tier = RankTier::Silver;
 };
 
-/// Seats a player who has no standing in the present season. True if it did. It then notes where they finished their
-/// last, unless they only watched.
-bool StartSeason(const BackendCall& call, GameMode mode, const BaseUserSeverData& owner,
-                 std::optional<RankServerUser>& standing, bool hasPlayed = true);
 inline Board BoardOf(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
   return {call, mode, standing.CurrentSeason, standing.GroupId()};
 }
 /// All that a client may change in its standing: that a season's reward has been taken. True if that is news.
-bool TakeClaims(RankServerUser& standing, const std::optional<RankServerUser>& sent);
+bool TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
+                const std::optional<RankServerUser>& sent);
+
+void KeepSeason(const BackendCall& call, GameMode mode, int uid, int season, const Json& record);
+std::optional<Json> SeasonKept(const BackendCall& call, GameMode mode, int uid, int season);
+/// Nothing for a player who is not on that board.
+std::optional<RankServerUserTopNData> PlaceOn(const BackendCall& call, GameMode mode, const RankServerUser& standing);
+/// The standing with a seat in that season. The best of the last one go up a tier.
+RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser standing,
+                      const std::optional<RankServerUserTopNData>& last);
+/// Puts the place of an earlier season into the standing, and marks which have been rewarded.
+void NotePlace(const BackendCall& call, GameMode mode, RankServerUser& standing,
+               const std::optional<RankServerUserTopNData>& last);
 
 /// A new record for a player who has none in that mode.
 template <class Record>
@@ -76,6 +85,28 @@ Json WriteRecord(const BackendCall& call, GameMode mode, Record record) {
   Json json = ToJson(record);
   call.db.Run("REPLACE INTO records VALUES(?, ?, ?)", {record.UID, int(mode), json.Dump()});
   return json;
+}
+
+/// Takes a record into the season of that time, and tells whether the player is new there. Each season goes on as they
+/// left it: it may have ended only by a clock that was ahead, or something may arrive that was done before its end.
+template <class Record>
+bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& record,
+                 std::optional<RankServerUser> Record::* standing, bool hasPlayed = true) {
+  const int season = Board::SeasonAt(call, mode, time);
+  const std::optional<RankServerUser> from = record.*standing;
+  if (from && from->CurrentSeason == season) return false;
+  if (from) KeepSeason(call, mode, record.UID, from->CurrentSeason, ToJson(record));
+  const auto kept = SeasonKept(call, mode, record.UID, season);
+  const bool isOver = from && from->CurrentSeason < season;
+  const auto last = isOver && hasPlayed ? PlaceOn(call, mode, *from) : std::nullopt;
+  if (kept) {
+    record = FromJson<Record>(*kept);
+  } else {
+    const RankServerUser newcomer{std::to_string(record.UID), record.UserId, record.UID};
+    record.*standing = SeatIn(call, mode, season, from.value_or(newcomer), last);
+  }
+  NotePlace(call, mode, *(record.*standing), last);
+  return !kept;
 }
 
 /// Adds a made-up player.

@@ -13,16 +13,20 @@ Board BoardOf(const BackendCall& call, const Record& record) {
   return BoardOf(call, kMode, record.UserRankBossRaid.value());
 }
 
-/// Changes the record as it stands in the present season, and gives it.
+void Enter(const BackendCall& call, Record& record, DateTime time) {
+  if (!EnterSeason(call, kMode, time, record, &Record::UserRankBossRaid)) return;
+  record.UserHistoryBattle.emplace();
+  record.TreasurePlayTimes.emplace();
+  record.IsJoined = false;
+}
+
+/// Changes the record of the season in which the player asked for it, and gives the present one.
 Record Change(
     const BackendCall& call, const UserModels& owner, const std::function<void(Record&)>& change = [](Record&) {}) {
   auto record = ReadRecord<Record>(call, kMode, owner);
-  if (StartSeason(call, kMode, record, record.UserRankBossRaid)) {
-    record.UserHistoryBattle.emplace();
-    record.TreasurePlayTimes.emplace();
-    record.IsJoined = false;
-  }
+  Enter(call, record, call.asked);
   change(record);
+  Enter(call, record, call.now);
   WriteRecord(call, kMode, record);
   return record;
 }
@@ -54,7 +58,7 @@ void Merge(const BackendCall& call, Record& record, const Record& sent, bool cha
     RequireValid(record.TreasurePlayTimes->TreasurePlayIdClaimed.size() <= kMostTreasures,
                  "There are too many treasures");
   }
-  if (TakeClaims(*record.UserRankBossRaid, sent.UserRankBossRaid)) isNews = true;
+  if (TakeClaims(call, kMode, *record.UserRankBossRaid, sent.UserRankBossRaid)) isNews = true;
   RequireValid(isNews || !call.isClaim, kTakenBefore);
   if (changeScore && record.IsJoined)
     BoardOf(call, record).SetScore(record.UID, record.UserId, record.GetTotalDealDamage());
@@ -123,7 +127,7 @@ void AddBossRaidRoutes(BackendRoutes& routes) {
   });
   routes.Add(*kBoard.URL_UpdateRankModels, [](Call call) {
     const auto sent = call.Body<RankServerUser>();
-    const auto claim = [&](Record& record) { TakeClaims(*record.UserRankBossRaid, sent); };
+    const auto claim = [&](Record& record) { TakeClaims(call, kMode, *record.UserRankBossRaid, sent); };
     return ToJson(Change(call, call.OwnProfile(sent.UID), claim).UserRankBossRaid);
   });
   routes.Add(kBoard.URL_InsertScore, [](Call call) {

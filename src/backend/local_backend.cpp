@@ -7,6 +7,7 @@
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/storage/files.h"
+#include "platform/text/number_text.h"
 #include "platform/text/secrets.h"
 #include "server/cloud/claim_scope.h"
 
@@ -16,6 +17,7 @@ constexpr size_t kLongestClaimId = 64;
 // Of a player. A game asks again at its next start.
 constexpr int64_t kClaimsKept = 32;
 constexpr int64_t kClaimsSize = 1 << 20;
+constexpr int kMostDaysLate = 30;
 
 struct Address {
   explicit Address(std::string_view url) {
@@ -130,8 +132,9 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
   if (accessKey != rules.keys.accessKeys.end() && accessKey->second != address.accessKey) throw Refusal::Forbidden();
 
   const std::string body = request.body.value_or("");
+  const DateTime now = utcNow();
   BackendCall call{
-      db, rules, utcNow(), body, limits, request.Header(kClientHeader).value_or(""), *address.Match(route->path)};
+      db, rules, now, now, body, limits, request.Header(kClientHeader).value_or(""), *address.Match(route->path)};
   if (SqlRows caller = db.Query("SELECT id, role FROM sessions JOIN players ON id = player WHERE ticket = ?",
                                 {DigestOf(request.Header(GameBackendClient::kSessionHeader).value_or(""))});
       caller.Next()) {
@@ -152,6 +155,10 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
     return *known;
   }
   call.isClaim = true;
+  if (const auto time = TryParse<int64_t>(request.Header(ClaimScope::kTimeHeader).value_or(""))) {
+    call.asked =
+        DateTime::FromUnixSeconds(std::clamp(*time, now.AddDays(-kMostDaysLate).ToUnixSeconds(), now.ToUnixSeconds()));
+  }
   const std::string reply = route->handle(call).Dump();
   db.Run("INSERT INTO claims VALUES(?, ?, ?)", {call.player, claim, reply});
   db.Run(

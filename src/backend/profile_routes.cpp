@@ -39,7 +39,10 @@ Json GetUsers(const BackendCall& call) {
 }
 
 Json DeleteUser(const BackendCall& call) {
-  call.db.Run("DELETE FROM records WHERE uid IN (SELECT uid FROM profiles WHERE player = ?)", {call.values[0]});
+  for (const char* table : {"records", "left_seasons", "rewarded_seasons"}) {
+    call.db.Run(fmt::format("DELETE FROM {} WHERE uid IN (SELECT uid FROM profiles WHERE player = ?)", table),
+                {call.values[0]});
+  }
   call.db.Run("DELETE FROM scores WHERE player = ?", {call.values[0]});
   call.db.Run("DELETE FROM profiles WHERE player = ?", {call.values[0]});
   return true;

@@ -33,6 +33,10 @@ CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER D
 -- Requests that must not be carried out twice, and what they were answered.
 CREATE TABLE IF NOT EXISTS claims(player TEXT, id TEXT, reply TEXT, PRIMARY KEY(player, id));
 CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));
+-- The same of the seasons that the player has left, and those whose place has been rewarded.
+CREATE TABLE IF NOT EXISTS left_seasons(uid INTEGER, mode INTEGER, season INTEGER, json TEXT,
+  PRIMARY KEY(uid, mode, season));
+CREATE TABLE IF NOT EXISTS rewarded_seasons(uid INTEGER, mode INTEGER, season INTEGER, PRIMARY KEY(uid, mode, season));
 
 CREATE TABLE IF NOT EXISTS gift_codes(code TEXT PRIMARY KEY, rewards TEXT, expires INTEGER, usage_limit INTEGER,
   only_for TEXT DEFAULT '', active INTEGER DEFAULT 1, grants_role INTEGER DEFAULT 0);

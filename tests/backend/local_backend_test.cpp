@@ -9,6 +9,7 @@
 #include "platform/net/curl_transport.h"
 #include "platform/storage/files.h"
 #include "platform/text/format.h"
+#include "server/cloud/claim_scope.h"
 #include "server/gift_codes/gift_code_api.h"
 #include "server/live_ops/live_ops_service.h"
 #include "support/server_test.h"
@@ -159,6 +160,51 @@ TEST_F(BackendTest, AStartWithTheClockAheadHoldsUpNeitherSeasonNorTickets) {
   const auto record = Await(Users().GetOrCreateArenaUserData(true));
   EXPECT_LT(record->SeasonId(), ahead);
   EXPECT_EQ(record->Ticket.TimeRefill, DateTime::UtcNow().Date().AddDays(1).ToUnixSeconds());
+}
+
+TEST_F(BackendTest, ASeasonThatOnlyAWrongClockHasEndedGoesOnAndPaysOnce) {
+  const auto visit = [&](int day) {
+    daysLater = day;
+    Become("ash");
+    return Await(Users().FetchBossRaidUserDataFromServer(true));
+  };
+  const auto fight = [&](int64_t damage) {
+    Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, damage});
+    EXPECT_TRUE(Await(Users().UpdateBossRaidUserData(true)));
+  };
+  visit(0);
+  fight(5000);
+  const auto ahead = visit(40);
+  EXPECT_EQ(ahead->GetTotalDealDamage(), 0);
+  ahead->UserRankBossRaid->OldRank.value().IsClaimed = true;
+  fight(700);
+
+  EXPECT_EQ(visit(0)->GetTotalDealDamage(), 5000);
+  EXPECT_TRUE(visit(7)->UserRankBossRaid->OldRank.value().IsClaimed) << "It has been rewarded already";
+  EXPECT_EQ(visit(40)->GetTotalDealDamage(), 700);
+}
+
+TEST_F(BackendTest, WhatWasDoneInTimeCountsAfterTheSeasonsEndAndNothingElseDoes) {
+  Become("ash");
+  const BossRaidUserServerData before = *Await(Users().FetchBossRaidUserDataFromServer(true));
+  const auto raid = scope.Resolve<IBossRaidServices>();
+  const auto claim = [&](std::string id, int days, const std::function<void(BossRaidUserServerData&)>& change) {
+    const ClaimScope own(id, DateTime::UtcNow().AddDays(days).ToUnixSeconds());
+    BossRaidUserServerData record = before;
+    change(record);
+    return Await(raid->UpdateUserData({record, true}))->IsSuccess;
+  };
+  const auto openChest = [](BossRaidUserServerData& record) { record.ClaimBossRaidTreasure(1); };
+  daysLater = 7;
+  EXPECT_FALSE(Await(Users().FetchBossRaidUserDataFromServer(true))->UserRankBossRaid->OldRank);
+  EXPECT_TRUE(claim("chest", 0, openChest));
+  EXPECT_FALSE(claim("again", 0, openChest));
+  EXPECT_FALSE(claim("too late", 7, openChest));
+  EXPECT_TRUE(claim("fight", 0, [](auto& record) { record.AddRecord({DateTime::UtcNow(), 60, 9'000'000}); }));
+  const auto after = Await(Users().FetchBossRaidUserDataFromServer(true));
+  EXPECT_EQ(after->SeasonId(), before.SeasonId() + 1);
+  EXPECT_EQ(after->UserRankBossRaid->OldRank.value().TopN, 1);
+  EXPECT_FALSE(after->IsClaimedBossRaidTreasure(1));
 }
 
 TEST_F(BackendTest, GiftCodesPayOnceAndOnlyOperatorsMakeThem) {

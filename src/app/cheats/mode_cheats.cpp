@@ -135,11 +135,12 @@ Task<> FillArena() {
   const auto users = GameData::Instance()->Users;
   const auto arena = users ? users->ArenaData : nullptr;
   if (!arena) co_return co_await PopupUtility::ShowToastMessage("not init user arena");
-  arena->ExchangeShop.ExchangeShopCurrency = 999'999;
-  arena->Ticket.Ticket = 9999;
+  ArenaUserServerData filled = *arena;
+  filled.ExchangeShop.ExchangeShopCurrency = 999'999;
+  filled.Ticket.Ticket = 9999;
   const auto service = Global<AppScope>().scope->Resolve<IArenaServices>();
-  co_await WhileLoading(service->ArenaUpdateUserData({.Data = *arena, .ChangeScore = false}));
-  users->UpdateArenaUserDataLocal(*arena);
+  co_await WhileLoading(service->ArenaUpdateUserData({.Data = filled, .ChangeScore = false}));
+  co_await users->GetOrCreateArenaUserData(true);
 }
 
 Task<> ClearCache() {

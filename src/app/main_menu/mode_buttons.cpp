@@ -115,6 +115,7 @@ Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
   if (!PopupUtility::ConnectInternet(true, true)) co_return;
   const std::shared_ptr<BossRaidModeController> bossRaid = gameData->BossRaidMode;
   co_await bossRaid->Connect();
+  if (player.IsGone()) co_return;
   if (bossRaid->IsRestTime() && !mayEnterAtRest) {
     co_await PopupUtility::SetActiveMiniLoading(false);
     co_return co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("bossraid_resting_time"));

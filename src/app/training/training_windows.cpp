@@ -18,7 +18,7 @@ class TrainingPopup : public ModalWindow {
     Clock::SetTimeScale(0);
     Audio::PlaySound("sparkle");
     for (const Ref<Button>& button : GetComponentsInChildren<Button>()) {
-      button->onClick.Subscribe(this, [button] { Choose(button->Owner().name); }).Until(RentalToken());
+      button->onClick.Subscribe(this, [this, button] { Choose(button->Owner().name); }).Until(RentalToken());
     }
     return {};
   }
@@ -31,9 +31,9 @@ class TrainingPopup : public ModalWindow {
   }
 
  private:
-  static void Choose(const std::string& name) {
+  void Choose(const std::string& name) {
     Log::Info("Training: chose {}", name);
-    ScreenNavigator::ContainerManager()->PopModalAsync(true).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
   }
 };
 

@@ -60,6 +60,7 @@ Task<AsyncState::Transition> ArenaWarmUpState::Execute(CancelToken cancellation)
   co_await CameraController->SetPositionCamera(bound.GetTransform().Position(), 0);
   co_await windows->HideActivityAsync("ScreenLoading");
   cancellation.ThrowIfCancelled();
+  controller->UsePaidBattle();
   co_return GoTo<ArenaPrepareState>();
 }
 

@@ -97,10 +97,10 @@ void PopupArenaShop::Refresh(UIArenaExchangeItem& row, const ArenaExchangeShopIt
 }
 
 Task<> PopupArenaShop::ClearPurchases() {
-  const auto record = _controller->UserServerData();
   co_await AzureFunctionAPI::PostAzureFunction(
       AzureFunctionsUtility::GetEndPointUrl(CloudRoutes::Developer::kClearExchangeShop.path),
-      std::to_string(record->UID));
+      std::to_string(_controller->UserServerData()->UID));
+  const auto record = _controller->UserServerData();
   record->ExchangeShop = {};
   GameData::Instance()->Users->UpdateArenaUserDataLocal(*record);
   RefreshShop();

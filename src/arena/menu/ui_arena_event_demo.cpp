@@ -40,7 +40,7 @@ Task<bool> UIArenaEventDemo::Refresh() {
 
 Task<> UIArenaEventDemo::LoadBoard() {
   if (!PopupUtility::ConnectInternet(true, true)) {
-    ScreenNavigator::ContainerManager()->ClosePopup(false).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(GetComponentInParent<StackedWindow>()).Forget();
     throw std::runtime_error("No Internet");
   }
   if (!co_await gameData->Users->CheckAndInitUserModels()) throw std::runtime_error("Models Null");

@@ -42,9 +42,10 @@ void ArenaModeController::StartBattle(UserModels userChosen, int opponentSlot) {
 
 Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot) {
   if (_seasonConfig && _seasonConfig->IsMaintained()) {
-    co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince"));
     const auto windows = ScreenNavigator::ContainerManager();
-    if (windows->IsModalOpening(kOpponents)) co_await windows->PopModalAsync(true);
+    const Ref<ModalWindow> opponents = windows->IsModalOpening(kOpponents) ? windows->GetModal() : nullptr;
+    co_await PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince"));
+    if (opponents) co_await windows->CloseWindow(opponents);
     co_return;
   }
   gameData->Users->UpdateHero();
@@ -55,15 +56,18 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
   if (!ArenaUser().HasPaidBattle) co_await PayBattle(player);
   // It must not tear them out of what they do now. The battle stays paid.
   if (!ArenaUser().HasPaidBattle || player.IsGone()) co_return;
-  ArenaUser().HasPaidBattle = false;
-  SaveRoamingData();
-  Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
-  if (const auto record = UserServerData()) gameData->Users->UpdateArenaUserDataLocal(*record);
-  PlayerData::StoreCachedFile();  // or closing the game would give the battle back
   BattleData->Config(kMode, 0, 0);
   Utils::AnalyticsStartGame(*gameData, *BattleData);
   PopupUtility::LoadArenaScene([self = Ref(this)] { return self->LoadOpponent(); }, {Ref(this)}).Forget();
   AnalyticsStartRoom();
+}
+
+void ArenaModeController::UsePaidBattle() {
+  if (!std::exchange(ArenaUser().HasPaidBattle, false)) return;
+  SaveRoamingData();
+  Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
+  if (const auto record = UserServerData()) gameData->Users->UpdateArenaUserDataLocal(*record);
+  PlayerData::StoreCachedFile();  // or closing the game would give the battle back
 }
 
 Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
@@ -136,8 +140,12 @@ Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> p
 void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd) {
   // After a failure the menu fetches the record anew.
   gameData->Users->ArenaData = record;
-  if (!record || record->SeasonId() != season) return;  // A season that is over counts no more.
+  if (!record) return;
   ArenaSeasonUserData& own = ArenaUser().UserData;
+  if (own.SeasonId != season) {  // It is over, and pays for its last day with its own reward.
+    own.OwesLastDay |= record->UserRank && CanRewardsModelsRank(record->UserRank->OldRank);
+    return SaveRoamingData();
+  }
   // Nothing is due for a day without a battle, and this one must not stand in for it.
   if (!own.IsPlayBattleToday && own.TimeRefreshRewardToday > 0) own.TimeRefreshRewardToday = dayEnd;
   own.IsPlayBattleToday = true;

@@ -95,9 +95,9 @@ Task<> ArenaModeController::CalculateSeason() {
   }
   const int64_t season = _seasonConfig->GetSeasonCurrent();
   if (ArenaUser().UserData.SeasonId != season) {
-    const bool fought = ArenaUser().UserData.IsPlayBattleToday;
+    const bool isOwed = ArenaUser().UserData.IsPlayBattleToday || ArenaUser().UserData.OwesLastDay;
     ArenaUser().UserData = {{.SeasonId = season, .EndTimeSeason = _seasonConfig->GetEndTimeCanPlay()}};
-    ArenaUser().UserData.OwesLastDay = fought;
+    ArenaUser().UserData.OwesLastDay = isOwed;
     SaveRoamingData();
   }
   co_await CalculateLastSeasonReward();

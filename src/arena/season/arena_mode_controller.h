@@ -97,6 +97,8 @@ class ArenaModeController : public Object {
   /// Pays the ticket and loads the arena. Does nothing while an earlier start is under way. A battle that was paid
   /// after the player had given it up is the next one.
   void StartBattle(UserModels userChosen, int opponentSlot);
+  /// Once the arena has loaded. Until then a game that is closed loses nothing.
+  void UsePaidBattle();
   /// Reports a battle. False when that failed, which the player has been told, and then no points have moved yet.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
   static constexpr const char* kReportClaim = "arena_report";

@@ -26,6 +26,9 @@ void BossRaidScriptableObject::CheckRules(TableRules& rules) const {
   rules.Unique("TreasurePlay", TreasurePlay, &BossRaidTreasurePlayConfig::idPlay);
   rules.Numbered("SeasonConfig", SeasonConfig, &BossRaidSeasonConfig::season);
   brackets.Check("RankSeasonRewards", rules);
+  for (const RankSeasonRewardsConfig& tier : RankSeasonRewards) {
+    for (const char* prefix : {"rank_", "rank_reward_"}) rules.Text("common", prefix + EnumLowerName(tier.rank));
+  }
 
   for (const BossRaidSeasonConfig& season : SeasonConfig) {
     rules.Require(!season.enemy.empty(), "season {} has no boss", season.season);

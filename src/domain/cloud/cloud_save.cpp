@@ -51,6 +51,8 @@ bool Found(const GetUserDataResult& result, std::string_view key, const OnNotFou
   return false;
 }
 
+BackendError TooLate() { return {BackendError::kUnknown, "It came too late"}; }
+
 SaveSettings OperatorFile(const std::string& playerId) {
   if (playerId.find_first_of(std::string_view("/\\\0", 3)) != std::string::npos ||
       playerId.find("..") != std::string::npos) {
@@ -136,8 +138,7 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
   const auto payments = [] { return PlayerData::Manager().AnalyticsRoamingData->iapCount; };
   const auto restore = [=, paidBefore = payments()](const GetUserDataResult& result) {
     // What was paid for while it was on its way is not in it.
-    if ((isWanted && !isWanted()) || payments() != paidBefore)
-      return OrNothing(onError)({BackendError::kUnknown, "It came too late"});
+    if ((isWanted && !isWanted()) || payments() != paidBefore) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     PlayerData& player = PlayerData::Manager();
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
@@ -171,10 +172,11 @@ void LoadPlayerKey(std::string key, std::function<void(const std::string&)> onSu
 }
 
 void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorCallback onError,
-                            OnNotFound onDataNotFound) {
+                            OnNotFound onDataNotFound, std::function<bool()> isWanted) {
   SaveSettings file;
   if (!Attempt(onError, [&] { file = OperatorFile(playerId); })) return;
   const auto open = [=](const GetUserDataResult& result) {
+    if (isWanted && !isWanted()) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     if (!Attempt(onError, [&] { Download(result, file); })) return;
     PlayerData& player = PlayerData::Manager();

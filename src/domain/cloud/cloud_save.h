@@ -75,7 +75,7 @@ void LoadPlayerKey(std::string key, std::function<void(const std::string&)> onSu
 
 /// For operators: switches the game over to another player's save, kept in "Player_<id>.brask".
 void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorCallback onError,
-                            OnNotFound onDataNotFound = {});
+                            OnNotFound onDataNotFound = {}, std::function<bool()> isWanted = {});
 /// Uploads the open save as that player's.
 void SaveAllPlayerDataAdmin(std::string playerId, OnUpdate onSuccess, BackendErrorCallback onError);
 /// Points the store at the default save file again.

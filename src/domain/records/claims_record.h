@@ -11,7 +11,8 @@ struct PendingClaim {
   std::string id;
   std::string kind;  // the name of a ClaimKind
   Json details;
-  FIELDS(PendingClaim, id, kind, details)
+  int64_t time = 0;  // of the player's tap
+  FIELDS(PendingClaim, id, kind, details, time)
 };
 
 /// What the back end owes an answer to. It is asked again until it gives one, also after a restart.

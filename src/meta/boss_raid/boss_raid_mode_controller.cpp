@@ -266,7 +266,8 @@ Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
       co_await claims->Make(kTreasureClaim, Json::Object({{"record", ToJson(claimed)}, {"treasure", id}}));
   if (!ServerClaims::HasAnswer(answer)) co_return;
   if (!answer->IsSuccess) throw std::runtime_error("The server has refused the claim");
-  if (const auto latest = UserServerData()) latest->ClaimBossRaidTreasure(id);
+  const auto latest = UserServerData();
+  if (latest && latest->SeasonId() == claimed.SeasonId()) latest->ClaimBossRaidTreasure(id);
 }
 
 bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }

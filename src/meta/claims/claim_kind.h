@@ -23,7 +23,8 @@ struct ClaimKind {
     ResponsePtr reply;
     bool isLate = false;
   };
-  /// Grants what the claim was for, or gives back what it cost, in the frame in which the claim is struck off.
+  /// Grants what the claim was for, or gives back what it cost, in the frame in which the claim is struck off. If it
+  /// fails the claim is kept, so it reads all that it needs before it grants anything.
   std::function<void(Details, const Answer& answer, Scope&)> settle;
 };
 

@@ -3,7 +3,6 @@
 #include "meta/menu_feature.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
-#include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
 
 /// Asks the back end again for what it has not answered, from the first menu after a start on.
@@ -14,8 +13,7 @@ class ClaimsFeature : public MenuFeature {
     claims = scope.Resolve<ServerClaims>();
   }
   void OnFrame() override {
-    // Its rewards open windows, which have no place in a fight.
-    if (Clock::RealTime() < notBefore || GameData::CurrentScene() != PopupUtility::MenuScene) return;
+    if (Clock::RealTime() < notBefore || !ServerClaims::MayShowRewards()) return;
     notBefore = Clock::RealTime() + kBetweenAttempts;
     const bool isOwnSave = gameData->UserPermission != ActionPermission::Admin;
     if (isOwnSave && claims->HasWaiting() && PopupUtility::ConnectInternet(false, true)) claims->AskAgain().Forget();

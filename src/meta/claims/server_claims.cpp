@@ -4,14 +4,16 @@
 #include "domain/player/player_data.h"
 #include "domain/player/until_stored.h"
 #include "domain/records/claims_record.h"
-#include "meta/game_data/game_data.h"
+#include "domain/time/time_manager.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/math/random.h"
+#include "platform/scene/scenes.h"
 #include "server/auth/auto_ban.h"
 #include "server/cloud/claim_scope.h"
 #include "ui/framework/navigation/scene_loading.h"
+#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
@@ -29,22 +31,28 @@ void StrikeOff(const std::string& id) {
       [&](ClaimsRoamingData& record) { std::erase_if(record.Claims, [&](const auto& c) { return c.id == id; }); });
 }
 
-bool IsInMenu() { return GameData::CurrentScene() == PopupUtility::MenuScene; }
-
 }  // namespace
 
 void ServerClaims::Inject(Scope& scope) { this->scope = scope; }
 
+bool ServerClaims::MayShowRewards() {
+  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  return Scenes::Active().name == PopupUtility::MenuScene && !windows->IsActivityShowing("ScreenLoading") &&
+         !windows->IsActivityShowing("TapToPlay");
+}
+
 bool ServerClaims::HasWaiting() const { return !Record()->Claims.empty(); }
 
 bool ServerClaims::IsWaiting(const std::string& kind) const {
-  return std::ranges::count(Record()->Claims, kind, &PendingClaim::kind) > 0;
+  return std::ranges::any_of(
+      Record()->Claims, [&](const PendingClaim& claim) { return claim.kind == kind && !unsettled.contains(claim.id); });
 }
 
 Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
   const std::string id = Random::NewGuid();
+  const int64_t now = TimeManager::Instance().NowInSeconds();
   Record().Update(
-      [&](ClaimsRoamingData& record) { record.Claims.push_back({id, std::move(kind), std::move(details)}); });
+      [&](ClaimsRoamingData& record) { record.Claims.push_back({id, std::move(kind), std::move(details), now}); });
   asking.insert(id);
   co_await UntilStored({});
   asking.erase(id);
@@ -65,14 +73,16 @@ Task<> ServerClaims::AskAgain() {
 
 Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   const std::optional<PendingClaim> claim = FindClaim(id);
-  if (!claim || !PopupUtility::ConnectInternet(false, true) || !asking.insert(id).second) co_return nullptr;
+  if (!claim || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) || !asking.insert(id).second) {
+    co_return nullptr;
+  }
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
-  const std::string scene = GameData::CurrentScene();
+  const std::string scene = Scenes::Active().name;
   ResponsePtr answer;
   try {
     Task<ResponsePtr> request = Completed(ResponsePtr());
     if (kind) {
-      const ClaimScope own(id);
+      const ClaimScope own(id, claim->time);
       request = kind->ask(claim->details, *scope);
     }
     if (kind) answer = co_await request;
@@ -84,14 +94,20 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     AutoBan::ForceBanFromServer();
     co_return nullptr;  // and it may be lifted
   }
-  // What it brings may open windows, which have no place in a fight that has begun since. Until that is over the back
-  // end keeps its answer.
-  const auto isWelcome = [&] { return IsInMenu() || GameData::CurrentScene() == scene; };
+  // Until what it brings can be shown, the back end keeps its answer.
+  const auto isWelcome = [&] { return MayShowRewards() || (!isLate && Scenes::Active().name == scene); };
   if (answer && answer->IsAnswer()) co_await WaitUntil(isWelcome, DestroyToken());
   // A save that was restored meanwhile has claims of its own.
   if (!answer || !answer->IsAnswer() || !FindClaim(id)) co_return answer;
   StrikeOff(id);
-  kind->settle(claim->details, {answer, isLate}, *scope);
+  try {
+    kind->settle(claim->details, {answer, isLate}, *scope);
+  } catch (const std::exception& error) {
+    Log::Error("The claim {} could not be settled, and waits for the next start: {}", claim->kind, error.what());
+    Record().Update([&](ClaimsRoamingData& record) { record.Claims.push_back(*claim); });
+    unsettled.insert(id);
+    co_return answer;
+  }
   PlayerData::StoreCachedFile();
   co_return answer;
 }

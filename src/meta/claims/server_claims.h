@@ -22,6 +22,9 @@ class ServerClaims : public Object {
   /// Asks for all that are waiting. Each is asked for once at a time.
   Task<> AskAgain();
 
+  /// In the menu, once it is open: as it comes in it closes every popup, and in a fight they have no place.
+  static bool MayShowRewards();
+
   bool HasWaiting() const;
   bool IsWaiting(const std::string& kind) const;
 
@@ -30,4 +33,5 @@ class ServerClaims : public Object {
 
   Ref<Scope> scope;
   std::set<std::string> asking;
+  std::set<std::string> unsettled;  // in this session
 };

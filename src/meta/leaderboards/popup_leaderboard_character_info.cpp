@@ -85,7 +85,7 @@ void PopupLeaderboardCharacterInfo::Repaint(std::shared_ptr<const UserModels> ch
 }
 
 Task<> PopupLeaderboardCharacterInfo::ShowDetails() {
-  const bool hasWorked = co_await operators->CheckUserData(entry->UserId);
+  const bool hasWorked = co_await operators->CheckUserData(entry->UserId).WithCancellation(RentalToken());
   if (hasWorked) PopupUtility::ShowToastMessage("Show details success").Forget();
   Close();
 }

@@ -39,7 +39,7 @@ bool OperatorService::Validate(const std::string& value, const std::string& mess
   return !value.empty();
 }
 
-Task<bool> OperatorService::CheckPermission() { return WhileLoading(Verify(OwnId())); }
+Task<bool> OperatorService::CheckPermission() { return WhileAwaited(Verify(OwnId())); }
 
 Task<bool> OperatorService::Verify(std::string named) {
   const std::string reply = co_await GiftCodeAPI::Verify(OwnId());
@@ -68,6 +68,7 @@ void OperatorService::ReportUnverified(const std::string& named, const std::exce
 Task<bool> OperatorService::CheckUserData(std::string playerId) { return WhileLoading(SwitchTo(playerId)); }
 
 Task<bool> OperatorService::SwitchTo(std::string playerId) {
+  const WaitingPlayer player;
   if (!PlayerData::Manager().SaveAll()) {
     ReportFailure("The open save could not be stored");
     co_return false;
@@ -90,7 +91,7 @@ Task<bool> OperatorService::SwitchTo(std::string playerId) {
         Toast("Not found data");
         refuse("Failed to get user data " + playerId + ", error: " + error.GenerateErrorReport());
       },
-      [=] { refuse("No data found for user " + playerId); });
+      [=] { refuse("No data found for user " + playerId); }, [=] { return !player.IsGone(); });
   co_return co_await switched.GetTask();
 }
 
@@ -113,9 +114,11 @@ void OperatorService::AnnounceSwitch() {
 Task<bool> OperatorService::LoadPreviewData(std::string playerId) { return WhileLoading(Preview(playerId)); }
 
 Task<bool> OperatorService::Preview(std::string playerId) {
+  const WaitingPlayer player;
   if (!co_await TryVerify(OwnId())) co_return false;
   try {
     const std::shared_ptr<PlayerData> store = co_await CloudSave::LoadAllPlayerDataAdminAsync(playerId);
+    if (player.IsGone()) co_return false;
     if (store) {
       ScreenNavigator::ContainerManager()->LoadModalAsync("PopupOperatorUserInfoView", {store}).Forget();
     } else {

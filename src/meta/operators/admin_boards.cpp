@@ -68,7 +68,7 @@ Task<> UIAdminLiveOpsLeaderboardItem::Watch() {
   const GameMode shownMode = mode;
   const RankTier shownRank = rank;
   const ResponsePtr reply =
-      co_await WhileLoading(isArena ? m_leaderboardArena->GetRanksAsync(kTop, groupId, seasonId, rank)
+      co_await WhileAwaited(isArena ? m_leaderboardArena->GetRanksAsync(kTop, groupId, seasonId, rank)
                                     : m_leaderboardBossRaid->GetRanksAsync(kTop, groupId, seasonId, rank));
   const auto data = isArena ? RankingIn<ArenaLeaderboardScoreModel>(reply, shownMode, shownRank)
                             : RankingIn<BossRaidLeaderboardScoreModel>(reply, shownMode, shownRank);

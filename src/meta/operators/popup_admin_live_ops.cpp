@@ -243,10 +243,14 @@ Task<> PopupAdminLiveOps::OnDeleteGiftCodeButtonClicked() {
 }
 
 Task<> PopupAdminLiveOps::OnRedeemGiftCodeButtonClicked() {
+  const auto openSave = [] { return PlayerData::Manager().AccountRoamingData->userId; };
+  const std::string redeemer = openSave();
   const std::string reply = co_await AskAboutCode([](std::string code) {
     return GiftCodeAPI::RedeemGiftCode(code, PlayerData::Manager().AccountRoamingData->userId, /*isTester=*/true);
   });
   if (reply.empty()) co_return;
+  if (openSave() != redeemer)
+    co_return operators->ReportFailure("The gift is for " + redeemer + ", whose save has closed");
   const auto redeemed = FromJson<RedeemGiftCodeResponse>(Json::Parse(reply));
   if (!redeemed.Rewards.empty()) {
     Utils::AddRewards(Utils::ConvertBaseItemFromItemReward(redeemed.Rewards), ZQAnalyticsService::GiftCode);

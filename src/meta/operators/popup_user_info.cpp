@@ -61,7 +61,7 @@ void PopupOperatorUserInfoView::DidPushEnter(Args args) {
 }
 
 Task<> PopupOperatorUserInfoView::SetData(std::shared_ptr<PlayerData> data) {
-  Manager = std::move(data);
+  Manager = data;
   SetCommonUserInfo();
   SetOwnHeros();
   SetOwnResources();
@@ -70,8 +70,9 @@ Task<> PopupOperatorUserInfoView::SetData(std::shared_ptr<PlayerData> data) {
   SetIAPText();
   try {
     const ResponsePtr reply =
-        co_await WhileLoading(_bossRaid->GetBossRaidUserData({-1, Manager->AccountRoamingData->userId}));
-    if (const auto raid = ResponseExtensions::GetData<BossRaidUserServerData>(reply)) {
+        co_await WhileLoading(_bossRaid->GetBossRaidUserData({-1, data->AccountRoamingData->userId}));
+    const auto raid = ResponseExtensions::GetData<BossRaidUserServerData>(reply);
+    if (raid && Manager == data) {  // and not another player's by now
       _bossRaidPointTxt->SetText(std::to_string(raid->GetTotalDealDamage()));
     }
   } catch (const std::exception& error) {

@@ -42,7 +42,7 @@ bool UITabOperatorGeneral::HasUserId() const { return operators->Validate(UserIn
 Task<> UITabOperatorGeneral::FetchPlayfabIdFromGenericIdActionHandler() {
   const std::string genericId = _inputGenericDeviceId->Text();
   if (!operators->Validate(genericId, "DeviceId")) co_return;
-  const std::string playerId = co_await WhileLoading(operators->FindPlayer(genericId));
+  const std::string playerId = co_await WhileAwaited(operators->FindPlayer(genericId));
   if (playerId.empty()) {
     co_return co_await PopupUtility::ShowToastMessage(
         "Not found! - this user not login in google play service or gamecenter");
@@ -77,7 +77,7 @@ Task<> UITabOperatorGeneral::BanInfoUserActionHandler() {
   if (!HasUserId()) co_return;
   const std::string playerId = UserInputId();
   if (!co_await operators->CheckPermission()) co_return;
-  const ResponsePtr reply = co_await WhileLoading(_liveOps->BanInfoUser(playerId));
+  const ResponsePtr reply = co_await WhileAwaited(_liveOps->BanInfoUser(playerId));
   if (const auto ban = ResponseExtensions::GetData<BanUserRequest>(reply)) {
     operators->ReportSuccess(fmt::format("User [{}] ban: {}", playerId, BanTexts::Status(*ban)));
     PopupUtility::ShowPopupYesNo("Ban info",

@@ -47,7 +47,7 @@ void ShowInfo(const std::string& reply) {
 }
 
 Task<> Deactivate(std::string code) {
-  const std::string reply = co_await WhileLoading(GiftCodeAPI::DeactivateGiftCode(code, OperatorService::OwnId()));
+  const std::string reply = co_await WhileAwaited(GiftCodeAPI::DeactivateGiftCode(code, OperatorService::OwnId()));
   PopupUtility::ShowPopupYesNo("Gift code deactive", GiftCodeForms::BeautifyJson(reply), {});
 }
 
@@ -132,7 +132,7 @@ Task<> UITabOperatorGiftcode::GiftCodeCreateActionHandler() {
 }
 
 Task<> UITabOperatorGiftcode::GiftcodeInfoActionHandler() {
-  const std::string reply = co_await WhileLoading(GiftCodeAPI::GetGiftCode(GiftCode(), OperatorService::OwnId()));
+  const std::string reply = co_await WhileAwaited(GiftCodeAPI::GetGiftCode(GiftCode(), OperatorService::OwnId()));
   try {
     ShowInfo(reply);
   } catch (const JsonError&) {
@@ -149,7 +149,7 @@ void UITabOperatorGiftcode::GiftcodeDeactiveActionHandler() {
 
 Task<> UITabOperatorGiftcode::GiftcodeReceiverActionHandler() {
   const std::string code = GiftCode();
-  const std::string reply = co_await WhileLoading(GiftCodeAPI::GetCodeReceiver(code));
+  const std::string reply = co_await WhileAwaited(GiftCodeAPI::GetCodeReceiver(code));
   const auto players =
       reply.empty() ? std::vector<std::string>() : FromJson<std::vector<std::string>>(Json::Parse(reply));
   if (players.empty()) co_return co_await PopupUtility::ShowToastMessage("No people use this code");

@@ -68,6 +68,8 @@ class QuestTab : public UIBaseTabContent {
   }
 
   void OnClaimedChest(const ChestMilestoneConfig& chest) {
+    // The page follows a new period a moment after it has begun.
+    if (GetOwnPoint() < chest.point || Claims().IsClaimedChest(chest.chestId)) return ShowChests();
     ++Claims().GetChestClaimed(chest.chestId).value;
     SaveClaims();
     Utils::AddRewards(chest.reward.GetBaseItem(), period.source);

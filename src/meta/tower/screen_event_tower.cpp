@@ -206,7 +206,11 @@ void ScreenEventTower::OnClickStartBattle() {
 
 void ScreenEventTower::OnClickLeaderBoardButton() {
   if (!PopupUtility::ConnectInternet(true, true)) return;
-  if (!_leaderboardCache) return Debug::LogError("The tower's ladder has not come yet.");
+  if (!_leaderboardCache) {
+    Debug::LogError("The tower's ladder has not come yet.");
+    PopupUtility::SomethingWentWrong();
+    return RefeshData().Forget();  // so that the next press finds it
+  }
   const auto board = LeaderboardData::Of(*_leaderboardCache, UnrankedScore(), GameMode::Tower, RankTier::Silver);
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupTowerLeaderboard", {board}).Forget();
 }

@@ -18,7 +18,8 @@ struct RankServerUserData {
 struct RankServerUserTopNData : RankServerUserData {
   int TopN = 0;  // from 1 in the boss raid, from 0 in the arena
   bool IsClaimed = false;
-  FIELDS(RankServerUserTopNData, TopN, IsClaimed)
+  int Season = -1;  // unknown in an old record
+  FIELDS(RankServerUserTopNData, TopN, IsClaimed, Season)
 };
 
 /// A player's standing in a mode with seasons.

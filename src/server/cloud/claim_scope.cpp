@@ -4,16 +4,9 @@
 
 #include "platform/core/global.h"
 
-namespace {
+ClaimScope::ClaimScope(std::string id, int64_t time)
+    : outer(std::exchange(Global<Claim>(), Claim{std::move(id), time})) {}
 
-struct CurrentClaim {
-  std::string id;
-};
+ClaimScope::~ClaimScope() { Global<Claim>() = std::move(outer); }
 
-}  // namespace
-
-ClaimScope::ClaimScope(std::string id) : outer(std::exchange(Global<CurrentClaim>().id, std::move(id))) {}
-
-ClaimScope::~ClaimScope() { Global<CurrentClaim>().id = std::move(outer); }
-
-const std::string& ClaimScope::Current() { return Global<CurrentClaim>().id; }
+const ClaimScope::Claim& ClaimScope::Current() { return Global<Claim>(); }

@@ -24,7 +24,10 @@ Task<HttpResponse> Send(std::string method, std::string url, OptionalText body, 
   const std::string ticket = GameBackendClient::Instance().SessionTicket();
   if (!ticket.empty()) headers.emplace_back(GameBackendClient::kSessionHeader, ticket);
 
-  if (!ClaimScope::Current().empty()) headers.emplace_back(ClaimScope::kHeader, ClaimScope::Current());
+  if (const ClaimScope::Claim& claim = ClaimScope::Current(); !claim.id.empty()) {
+    headers.emplace_back(ClaimScope::kHeader, claim.id);
+    headers.emplace_back(ClaimScope::kTimeHeader, std::to_string(claim.time));
+  }
 
   HttpResponse reply = co_await Http::Send({std::move(method), std::move(url), std::move(headers), std::move(body)});
   if (reply.outcome == HttpOutcome::TimedOut) throw TimeoutError();

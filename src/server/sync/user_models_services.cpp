@@ -278,12 +278,17 @@ Task<ResponsePtr> UserModelsServices::Heed(Task<ResponsePtr> request) {
   co_return reply;
 }
 
+bool UserModelsServices::IsOwn(const std::shared_ptr<const BaseUserSeverData>& record) const {
+  return !record || record->UID == UID();
+}
+
 template <class Record>
 Task<std::shared_ptr<Record>> UserModelsServices::Cache(std::shared_ptr<Record> UserModelsServices::* cache,
                                                         Task<ResponsePtr> request, std::string errorLead) {
   try {
     const ResponsePtr reply = co_await request.WithCancellation(OwnerToken());
-    if (reply->IsSuccess && !ResponseExtensions::IsBanCommand(reply)) this->*cache = GetData<Record>(reply);
+    const auto record = GetData<Record>(reply);
+    if (reply->IsSuccess && !ResponseExtensions::IsBanCommand(reply) && IsOwn(record)) this->*cache = record;
   } catch (const std::exception& error) {
     Debug::Log(errorLead + error.what());
   }
@@ -339,7 +344,7 @@ Task<UserModelsServices::ArenaRecord> UserModelsServices::GetOrCreateArenaUserDa
   if (ArenaData && !force) co_return ArenaData;
   const ResponsePtr reply = co_await Heed(_arenaService->ArenaGetUserData({UID(), UserId()}));
   if (ResponseExtensions::IsBanCommand(reply)) co_return nullptr;
-  if (reply->IsSuccess) ArenaData = GetData<ArenaUserServerData>(reply);
+  if (const auto fetched = GetData<ArenaUserServerData>(reply); reply->IsSuccess && IsOwn(fetched)) ArenaData = fetched;
   if (const ArenaRecord record = ArenaData) MirrorCurrencies(*record);
   co_return ArenaData;
 }

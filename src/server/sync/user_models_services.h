@@ -101,6 +101,8 @@ class UserModelsServices : public Object {
   Task<> SendProfile(bool isUpdate);
   /// The reply, once a ban in it has been carried out.
   Task<ResponsePtr> Heed(Task<ResponsePtr> request);
+  /// Not if another account has signed in since it was asked for. One that is missing is nobody's.
+  bool IsOwn(const std::shared_ptr<const BaseUserSeverData>& record) const;
   /// Caches the record of a successful reply, and gives what is cached then.
   template <class Record>
   Task<std::shared_ptr<Record>> Cache(std::shared_ptr<Record> UserModelsServices::* cache, Task<ResponsePtr> request,

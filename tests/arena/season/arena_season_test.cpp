@@ -282,7 +282,7 @@ TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReport
   rival->IsBot = false;  // Its full profile is not to be had, so the board's must do.
   Arena().StartBattle(*rival, 0);
   Arena().StartBattle(*rival, 0);
-  Play("wait-for ScreenArenaBattle");
+  Play("wait-for ScreenArenaBattle \n wait-gone ScreenLoading");
   EXPECT_EQ(Tickets(), 4);
   const auto battle = [] { return Utils::InjectObject<ArenaBattleConfiguration>(); };
   ASSERT_TRUE(RunUntil([&] {
@@ -298,7 +298,7 @@ TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReport
   EXPECT_FALSE(Arena().IsConnected()) << "The record is fetched anew";
 }
 
-TEST_F(ArenaSeasonTest, ABattleThatThePlayerDidNotWaitForKeepsItsTicketForTheNext) {
+TEST_F(ArenaSeasonTest, ABattleThatNeverBeganKeepsItsTicketForTheNext) {
   BootToMenu();
   Visit();
   const UserModels rival = *Battle(true)->OpponentData.Models;
@@ -307,11 +307,13 @@ TEST_F(ArenaSeasonTest, ABattleThatThePlayerDidNotWaitForKeepsItsTicketForTheNex
   Play("wait-for ScreenMiniLoading/Close 10 \n tap ScreenMiniLoading/Close \n wait 20 \n wait-gone ScreenArenaBattle");
   EXPECT_EQ(Tickets(), 5);
   Network::Conditions().latency = 0;
-  Play("restart \n wait-for MainMenu");
-  Visit();
-  EXPECT_EQ(Tickets(), 5);
-  Arena().StartBattle(rival, 0);
-  Play("wait-for ScreenArenaBattle");
+  for (const char* thenCloses : {"restart", "wait-for ScreenLoading \n wait 0.1 \n restart"}) {
+    Play(fmt::format("{} \n wait-for MainMenu", thenCloses));
+    Visit();
+    EXPECT_EQ(Tickets(), 5);
+    Arena().StartBattle(rival, 0);
+  }
+  Play("wait-for ScreenArenaBattle \n wait-gone ScreenLoading");
   EXPECT_EQ(Tickets(), 4);
   EXPECT_EQ(Arena().UserServerData()->Ticket.Ticket, 4);
 }

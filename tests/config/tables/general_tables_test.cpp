@@ -56,7 +56,7 @@ TEST_F(GeneralTablesTest, LookupsGiveTheFirstRowOrTheirDefault) {
   EXPECT_EQ(Table<AnalyticsScriptableObject>().GetName(ItemType::HeroShard, 4), "hero_shard");
   EXPECT_EQ(Table<UIScriptableObject>().GetBackground({1, ItemType::Gem}), ItemRarity::Epic);
   EXPECT_EQ(Table<UIScriptableObject>().GetBackground(ItemType::Gem, 1), ItemRarity::Common);
-  EXPECT_THAT(Table<RuleScriptableObject>().GetRule(RuleType::EventDice)->PageText(2), HasSubstr("Crimson Letters"));
+  EXPECT_THAT(Table<RuleScriptableObject>().GetRule(RuleType::Arena)->PageText(1), HasSubstr("Arena Ticket"));
   EXPECT_FALSE(Table<RuleScriptableObject>().GetRule(RuleType::None));
 }
 

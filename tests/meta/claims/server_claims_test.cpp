@@ -1,8 +1,15 @@
+#include "meta/claims/server_claims.h"
+
 #include "backend/local_backend.h"
+#include "config/core/config_utils.h"
+#include "config/modes/boss_raid_table.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/rewards/reward_lists.h"
+#include "foundation/helpers/app_scope.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/game_data/game_data.h"
+#include "platform/core/scope.h"
 #include "platform/net/http.h"
 #include "platform/net/network.h"
 #include "support/app_test.h"
@@ -10,6 +17,46 @@
 namespace {
 
 using ServerClaimsTest = AppTest;
+
+bool isGiftBroken = true;
+int giftsReceived = 0;
+
+const ClaimKinds kKinds{{"gift_of_the_test",
+                         [](const Json&, Scope&) { return Completed(SimpleResponse::GoodResponse()); },
+                         [](const Json&, const ClaimKind::Answer&, Scope&) {
+                           if (isGiftBroken) throw std::runtime_error("broken");
+                           ++giftsReceived;
+                         }}};
+
+TEST_F(ServerClaimsTest, WhatCannotBeSettledIsTriedAgainAtTheNextStart) {
+  BootToMenu();
+  ExpectError("could not be settled");
+  Await(Global<AppScope>().scope->Resolve<ServerClaims>()->Make("gift_of_the_test", {}));
+  Play("wait 40");
+  isGiftBroken = false;
+  Play("wait 20");
+  EXPECT_EQ(giftsReceived, 0);
+  Play("restart \n wait-for MainMenu \n wait 20");
+  EXPECT_EQ(giftsReceived, 1);
+  EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
+}
+
+TEST_F(ServerClaimsTest, ARaidChestOpenedWithoutALineIsPaidAfterTheSeasonsEnd) {
+  BootToMenu();
+  Play("wait 2");
+  Await(Root().BossRaidMode->Connect());
+  ASSERT_TRUE(Await(Root().Users->FetchBossRaidUserDataFromServer(true)));
+  const ItemList chest =
+      Utils::ConvertBaseItem(ConfigUtils::GetDatabase<BossRaidScriptableObject>()->TreasurePlay.front().rewards);
+  const int id = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->TreasurePlay.front().idPlay;
+  Network::SetOffline(true);
+  Root().BossRaidMode->ClaimBossRaidTreasure(id).Forget();
+  Play("wait 0.1 \n offline off");
+  const auto held = [&] { return Player().CurrencyRoammingData->GetQuantityCurrency(*chest.front()); };
+  const int64_t before = held();
+  Play("restart 691200 \n wait-for MainMenu \n wait 20");
+  EXPECT_EQ(held(), before + chest.front()->Quantity);
+}
 
 TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   BootToMenu();

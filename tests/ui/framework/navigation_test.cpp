@@ -5,6 +5,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/scene/scenes.h"
+#include "platform/ui/button.h"
 #include "support/window_test.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_roles.h"
@@ -162,6 +163,17 @@ TEST_F(NavigatorTest, APopupReportsItsCloseOnceAndStopsItsDecorators) {
   EXPECT_EQ(Open(), "Stubborn");
   Await(popup->ForceClose());
   EXPECT_EQ(heard, "exit callback message ");
+}
+
+TEST_F(NavigatorTest, APopupThatWaitsForItsTurnToCloseTakesNoSecondPress) {
+  const Ref<BasePopup> popup = Popup("Ask");
+  windows->IsLoading = true;
+  popup->Close();
+  EXPECT_EQ(Open(), "Ask");
+  EXPECT_FALSE(popup->GetComponentInChildren<Button>()->IsInteractable());
+  windows->IsLoading = false;
+  Settle();
+  EXPECT_EQ(Open(), "");
 }
 
 TEST_F(NavigatorTest, MusicFollowsTheScreenOnTop) {

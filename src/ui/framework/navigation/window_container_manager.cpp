@@ -5,6 +5,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/core/wait.h"
+#include "platform/ui/canvas_group.h"
 
 namespace {
 
@@ -100,7 +101,11 @@ Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window) {
 }
 
 Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window, std::function<void()> callback) {
-  if (window && !window->dontHandleBackKey) co_await CloseWindow(window);
+  if (window && !window->dontHandleBackKey) {
+    // It may wait for its turn, and what it does must not be done twice meanwhile.
+    if (window.As<ModalWindow>()) window->GetComponent<CanvasGroup>()->interactable = false;
+    co_await CloseWindow(window);
+  }
   if (callback) callback();
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "platform/core/cancel.h"
 #include "platform/core/task.h"
+#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 
 /// Shows the small loading overlay for as long as the work takes, however it ends.
@@ -12,5 +14,14 @@ Task<T> WhileLoading(Task<T> work) {
   } catch (...) {  // It is thrown again below.
   }
   co_await PopupUtility::SetActiveMiniLoading(false);
+  co_return co_await work;
+}
+
+/// The same for what then opens something, or asks: that ends here if the player no longer waits for it.
+template <class T>
+Task<T> WhileAwaited(Task<T> work) {
+  const WaitingPlayer player;
+  co_await WhileLoading(work);
+  if (player.IsGone()) throw Cancelled();
   co_return co_await work;
 }
