@@ -10,7 +10,6 @@
 #include "domain/messages/arena_messages.h"
 #include "domain/messages/battle_messages.h"
 #include "foundation/logging/debug.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -132,7 +131,7 @@ Task<AsyncState::Transition> ArenaRoundResultState::Execute(CancelToken cancella
 
 void ArenaBattleResultState::Inject(Scope& scope) {
   ArenaStateBase::Inject(scope);
-  controller = scope.Resolve<GameData>()->ArenaMode;
+  controller = scope.Resolve<ArenaModeController>();
 }
 
 Task<AsyncState::Transition> ArenaBattleResultState::Execute(CancelToken cancellation) {

@@ -18,7 +18,6 @@
 #include "config/modes/arena_table.h"
 #include "domain/items/item_state.h"
 #include "domain/messages/boon_messages.h"
-#include "meta/game_data/game_data.h"
 #include "movement/camera/camera_controller.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/bus.h"
@@ -30,7 +29,7 @@ void ArenaWarmUpState::Inject(Scope& scope) {
   ArenaStateBase::Inject(scope);
   Resolver = scope;
   CameraController = scope.Resolve<::CameraController>();
-  controller = scope.Resolve<GameData>()->ArenaMode;
+  controller = scope.Resolve<ArenaModeController>();
 }
 
 Task<AsyncState::Transition> ArenaWarmUpState::Execute(CancelToken cancellation) {

@@ -147,10 +147,19 @@ PLAYTEST_COMMAND(GoHome, "go-home", "ends the run, if one is on, and closes what
 }
 
 PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way to a page, as far as there is one") {
+  const std::string entry = words.Word();
   std::vector<std::string> way;
   while (!words.AtEnd()) way.push_back(words.Word());
-  GoHome(playtest);
-  if (!MenuVisitor(playtest).Go(way)) RequireInMenu(way.front());
+  constexpr int kMostAnnouncements = 10;  // each of which may cover the entry again
+  for (int time = 0; time < kMostAnnouncements; ++time) {
+    GoHome(playtest);
+    MenuVisitor visitor(playtest);
+    if (visitor.Go({entry})) {
+      visitor.Go(way);
+      return;
+    }
+  }
+  RequireInMenu(entry);
 }
 
 PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {

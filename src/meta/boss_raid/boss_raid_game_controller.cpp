@@ -12,7 +12,6 @@
 #include "gameplay/health_bars/health_bars.h"
 #include "map/rooms/remote_map_configurations.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -39,7 +38,7 @@ bool HasPassed(float period, float& last) {
 
 void BossRaidGameController::Inject(Scope& scope) {
   TimedGameController::Inject(scope);
-  bossRaidMode = *scope.Resolve<GameData>()->BossRaidMode;
+  bossRaidMode = scope.Resolve<BossRaidModeController>();
 }
 
 const RoomLayoutTable& BossRaidGameController::Table() const {

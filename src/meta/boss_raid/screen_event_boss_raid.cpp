@@ -46,7 +46,7 @@ const GotoTargets kBossRaid{
 
 void ScreenEventBossRaid::Inject(Scope& scope) {
   BaseMenu::Inject(scope);
-  controller = *scope.Resolve<GameData>()->BossRaidMode;
+  controller = scope.Resolve<BossRaidModeController>();
 }
 
 void ScreenEventBossRaid::OnStart() {

@@ -76,7 +76,7 @@ class EventGoldMineX2Button : public OpenWindowButton {
   }
 
  private:
-  EventGoldMineX2Controller& Event() const { return *scope->Resolve<GameData>()->EventGoldMineX2; }
+  EventGoldMineX2Controller& Event() const { return *scope->Resolve<EventGoldMineX2Controller>(); }
   Task<> Open() override {
     Event().CheckAndResetEvent();
     Event().ClickButtonOpenScreenEvent();

@@ -10,10 +10,10 @@
 #include "gameplay/battle/battle_services.h"
 #include "map/objects/gate.h"
 #include "map/rooms/base_map_configuration.h"
-#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
 #include "platform/core/bus.h"
+#include "platform/core/scope.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popups/lucky_wheel_items.h"
@@ -35,6 +35,12 @@ bool IsSamePrize(const BaseItem& a, const BaseItem& b) {
 
 const RoomLayoutTable& GoldMineGameController::Table() const { return Mine(); }
 
+void GoldMineGameController::Inject(Scope& scope) {
+  LayoutGameController::Inject(scope);
+  mine = scope.Resolve<GoldMineController>();
+  rush = scope.Resolve<EventGoldMineX2Controller>();
+}
+
 void GoldMineGameController::OnEnable() {
   LayoutGameController::OnEnable();
   Bus::Subscribe<Messages::GoldMineLuckyTrigger>(this, &GoldMineGameController::OnGoldMineLuckyTrigger);
@@ -42,7 +48,7 @@ void GoldMineGameController::OnEnable() {
 
 Task<> GoldMineGameController::Initialize() {
   PopupUtility::ReturnToScreen("ScreenEvent", {kGoldMineTab});
-  IsActiveEventX2 = GameData::Instance()->EventGoldMineX2->CanShowButtonInMainMenu();
+  IsActiveEventX2 = rush->CanShowButtonInMainMenu();
   return LayoutGameController::Initialize();
 }
 
@@ -105,7 +111,7 @@ Task<> GoldMineGameController::DelayClosePopupLuckyWheel() {
 
 Task<> GoldMineGameController::OnBeforeEnd(BattleResultType type) {
   Global<BattleServices>().TriggerQuest(QuestType::PlayGoldMine, 1);
-  if (type == BattleResultType::Win) GameData::Instance()->GoldMine->OnVictory();
+  if (type == BattleResultType::Win) mine->OnVictory();
   return LayoutGameController::OnBeforeEnd(type);
 }
 

@@ -4,12 +4,14 @@
 #include "domain/run/battle_data.h"
 #include "gameplay/modes/layout_game_controller.h"
 
-struct GoldMineLuckyWheelItem;
+class EventGoldMineX2Controller;
+class GoldMineController;
 
 /// A run through the gold mine. After each fight a wheel pays, and only then does the exit open; the last wheel wins
 /// the run. Its fights bring neither experience nor boxes.
 class GoldMineGameController : public LayoutGameController {
  public:
+  void Inject(Scope& scope) override;
   Task<> Initialize() override;
   Task<> OnBeforeEnd(BattleResultType type) override;
   /// The wheel, once the hero has touched it.
@@ -31,5 +33,7 @@ class GoldMineGameController : public LayoutGameController {
   void OnClosePopupLuckyWheel();
   Task<> DelayClosePopupLuckyWheel();
 
+  Ref<GoldMineController> mine;
+  Ref<EventGoldMineX2Controller> rush;
   Immunity::Hold immuneAtWheel;
 };

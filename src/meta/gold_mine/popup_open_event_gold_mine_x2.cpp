@@ -1,7 +1,6 @@
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/gold_mine_records.h"
-#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/passes/game_pass_views.h"
 #include "platform/core/scope.h"
@@ -31,7 +30,7 @@ class PopupOpenEventGoldMineX2 : public SeasonalPopup {
 
   void Inject(Scope& scope) override {
     SeasonalPopup::Inject(scope);
-    _controller = *scope.Resolve<GameData>()->EventGoldMineX2;
+    _controller = scope.Resolve<EventGoldMineX2Controller>();
   }
   void OnCreate() override {
     SeasonalPopup::OnCreate();
@@ -71,21 +70,27 @@ class PopupEventGoldMineX2 : public SeasonalPopup {
     return SeasonalPopup::Initialize(args);
   }
 
+  void Inject(Scope& scope) override {
+    SeasonalPopup::Inject(scope);
+    rush = scope.Resolve<EventGoldMineX2Controller>();
+  }
+
  private:
-  int64_t SecondsLeft() const override { return GameData::Instance()->EventGoldMineX2->TimeRemainSeason(); }
+  int64_t SecondsLeft() const override { return rush->TimeRemainSeason(); }
 
   void Refresh() {
-    const EventGoldMineX2Controller& rush = *GameData::Instance()->EventGoldMineX2;
     TimeRemain->SetTimeRemain(SecondsLeft(), "{0}", TimeRemainFormatType::AutoFull);
     const auto ticket = MakeItem(ItemType::Ticket, 1, static_cast<int>(TicketType::GoldMine));
     textdesc->SetText(LocalizeUtils::GetLocalizeEvent("event_gold_mine_x2_desc", {Utils::GetTitle(*ticket)}));
-    GamePassGroup->SetData(rush.GoldMinePass()->GetGroupController(0));
+    GamePassGroup->SetData(rush->GoldMinePass()->GetGroupController(0));
   }
 
   Ref<Label> textdesc;
   Ref<UITimeRemain> TimeRemain;
   Ref<UIGamePassGroup> GamePassGroup;
   FIELDS(PopupEventGoldMineX2, textdesc, TimeRemain, GamePassGroup)
+
+  Ref<EventGoldMineX2Controller> rush;
 };
 
 REGISTER_COMPONENT(PopupOpenEventGoldMineX2)

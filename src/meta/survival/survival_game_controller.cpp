@@ -13,7 +13,6 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/modes/timed_rows.h"
 #include "map/rooms/base_map_configuration.h"
-#include "meta/game_data/game_data.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"
@@ -61,7 +60,7 @@ std::optional<ElementalTag> ElementOf(AttributeType buff) {
 
 void SurvivalGameController::Inject(Scope& scope) {
   TimedGameController::Inject(scope);
-  _survivalMode = *scope.Resolve<GameData>()->SurvivalMode;
+  _survivalMode = scope.Resolve<SurvivalModeController>();
 }
 
 const RoomLayoutTable& SurvivalGameController::Table() const { return Database(); }

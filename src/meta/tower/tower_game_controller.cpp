@@ -6,7 +6,6 @@
 #include "config/quests/quest_types.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_services.h"
-#include "meta/game_data/game_data.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/core/scope.h"
 #include "ui/framework/navigation/scene_loading.h"
@@ -15,7 +14,7 @@ REGISTER_COMPONENT(TowerGameController)
 
 void TowerGameController::Inject(Scope& scope) {
   LayoutGameController::Inject(scope);
-  Controller = *scope.Resolve<GameData>()->TowerMode;
+  Controller = scope.Resolve<TowerModeController>();
 }
 
 const RoomLayoutTable& TowerGameController::Table() const { return *ConfigUtils::GetDatabase<TowerScriptableObject>(); }

@@ -142,9 +142,14 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   const Ref<Transform> menu = ScreenNavigator::ContainerManager()->GetScreen()->GetTransform();
   const auto groups = Instantiate<UIButtonBundleGroupMainMenu>("GroupButtons", {.parent = menu, .scope = &scope});
   groups->OnRefresh().Forget();
-  EXPECT_NE(UiInspect::TextOf(groups->Owner()).find("Key Sale"), std::string::npos);
+  // Other groups may have something to offer, too.
+  const auto buttons = groups->GetComponentsInChildren<UIButtonBundleGroup>();
+  const auto keySale = std::ranges::find_if(buttons, [](const Ref<UIButtonBundleGroup>& button) {
+    return UiInspect::TextOf(button->Owner()).find("Key Sale") != std::string::npos;
+  });
+  ASSERT_NE(keySale, buttons.end());
   EXPECT_TRUE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
-  groups->GetComponentsInChildren<UIButtonBundleGroup>()[0]->OnClicked();
+  (*keySale)->OnClicked();
   Play("wait-for PopupGroupBundleScrolling \n back \n wait 1");
   EXPECT_FALSE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
 
