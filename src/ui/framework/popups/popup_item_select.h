@@ -3,13 +3,14 @@
 #include <vector>
 
 #include "ui/framework/popups/popup_item_select_data.h"
+#include "ui/framework/popups/question.h"
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
 class UIItemSelect;
 
 /// Lets the player pick what a choose-one reward will be. Its argument is a `PopupItemSelectData`.
-class PopupItemSelect : public BasePopup {
+class PopupItemSelect : public BasePopup, public IQuestion {
  public:
   Task<> Initialize(Args args) override;
   /// The pick is saved at once.
