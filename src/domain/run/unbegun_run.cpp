@@ -18,7 +18,7 @@ struct PaidRun {
   FIELDS(PaidRun, mode, eventId)
 };
 
-/// Those of the day are limited in some modes.
+/// Those of the day are limited in some modes. A run that an ad has paid for comes back as one of them.
 void GiveBackPlay(const PaidRun& run) {
   PlayerData& player = PlayerData::Manager();
   const auto giveBack = [](int& plays) { plays = std::max(0, plays - 1); };
