@@ -126,6 +126,13 @@ TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
   TimeManager::Instance().AddTimeServer(24 * kHour);
   IdleChestExtensions::RefreshQuickHunt();
   EXPECT_EQ(Chest().adWatchCount, 2);
+
+  // Two a unit, and a fifth more with the card: 7.2 an hour.
+  Player().CampaignRoammingData->WorldUnlock = 1;
+  Close("PopupQuickHunt");
+  Close("PopupIdleChest");
+  OpenPopup("PopupIdleChest");
+  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("7/h"));
 }
 
 }  // namespace
