@@ -282,8 +282,9 @@ bool MenuVisitor::ScrollOn() {
   const auto isLit = [&](const Ref<UINoti>& dot) {
     return dot->GetTransform().IsChildOf(window->GetTransform()) && !KindsLit(*dot, habits->for_sale).empty();
   };
-  const bool lacksMaterial = !Showing::Find("ButtonFuse").empty();
-  if (!lacksMaterial && std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
+  // What can be fused, and with what, may lie far down.
+  const bool isFusing = window->Owner().name.starts_with("ScreenFuse");
+  if (!isFusing && std::ranges::none_of(Scenes::FindComponents<UINoti>(), isLit)) return false;
   for (const Ref<ScrollView>& list : window->GetComponentsInChildren<ScrollView>()) {
     const int axis = list->vertical ? 1 : 0;
     Vec2 offset = list->Offset();

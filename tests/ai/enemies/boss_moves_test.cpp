@@ -179,6 +179,13 @@ TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {
   EXPECT_NEAR(X(boss), 30, 0.1) << "near enough";
 }
 
+TEST_F(BossMoves, GlutrootFindsTheMiddleOfTheWidestArena) {
+  AddWalls(100, 204);
+  const auto boss = SpawnEnemy(202, "3009");
+  boss->GetComponentInChildren<Enemy3009MovingWall>()->Move();
+  EXPECT_NEAR(X(boss), 152, 0.1);
+}
+
 TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
   hero->characterActor->Teleport(Vec3(-20, 0, 0));
   const auto boss = Begin("3009", 10, "AI3009MovingWallAction", 10);

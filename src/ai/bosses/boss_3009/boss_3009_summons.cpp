@@ -92,7 +92,7 @@ void Enemy3009WallVFX::Initialize(float damageAmount, Vec3 start, Vec3 end, floa
 }
 
 std::optional<Vec3> Enemy3009MovingWall::CalculateCenterPoint() const {
-  constexpr float kReach = 100;
+  constexpr float kReach = 160;  // the survival event's arena is wider than 100
   const RoomProbe room = RoomProbe::From(_character->MidPosition(), {.reach = kReach});
   if (!room.HasWalls()) {
     Debug::LogError("No wall found!\nSomething was missing!");
