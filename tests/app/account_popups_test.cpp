@@ -49,6 +49,22 @@ TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   EXPECT_EQ(Player().CurrencyRoammingData->GetCurrency(ItemType::Gem).value, 0) << "no debt";
 }
 
+TEST_F(AccountPopupsTest, ANameWhoseReplyWasLostIsPaidOnceAfterARestart) {
+  Player().AccountRoamingData->changeNickNameCount = 2;
+  SetHeld(ItemType::Gem, 1000);
+  Play("tap Player \n wait-for PopupAccountInfo \n line lost");
+  Rename("Ember");
+  Play("wait-gone PopupChangeNickname 60");
+  EXPECT_EQ(Held(ItemType::Gem), 1000);
+  Rename("Cinder");
+  playtest->Expect("toast_message", "Your new name will follow");
+
+  Play("line good \n restart 60 \n wait-for MainMenu \n wait 20");
+  EXPECT_EQ(Player().AccountRoamingData->userName, "Ember");
+  EXPECT_EQ(Player().AccountRoamingData->changeNickNameCount, 3);
+  EXPECT_EQ(Held(ItemType::Gem), 900);
+}
+
 TEST_F(AccountPopupsTest, ACommunityPaysOnceAndShowsItsGiftOnReturn) {
   const int64_t gems = Held(ItemType::Gem);
   Play("tap CommunityButton \n wait-for PopupCommunity \n tap Chat/Join \n wait 1 \n tap Chat/Join \n wait 1");

@@ -1,20 +1,21 @@
 #include "meta/account/popup_change_nickname.h"
 
-#include <variant>
-
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/account/profanity_filter.h"
+#include "meta/claims/server_claims.h"
 #include "platform/core/log.h"
+#include "platform/core/scope.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/text/strings.h"
 #include "platform/text/utf8.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/text_input.h"
+#include "server/cloud/cloud_call.h"
 #include "server/sync/profile_messages.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -25,6 +26,7 @@ REGISTER_COMPONENT(PopupChangeNickname)
 
 namespace {
 
+constexpr const char* kClaim = "nickname";
 constexpr int kFreeChanges = 2;
 constexpr size_t kShortestName = 3;
 constexpr size_t kLongestName = 25;
@@ -33,13 +35,66 @@ auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 
 bool IsFree() { return Account()->changeNickNameCount < kFreeChanges; }
 
+const ItemPtr& GemCost() {
+  static const ItemPtr kPrice = MakeItem(ItemType::Gem, 100);
+  return kPrice;
+}
+
 /// The back end counts in 16-bit units.
 size_t Utf16Length(std::string_view text) {
   const std::u32string characters = Utf8::Decode(text);
   return characters.size() + std::ranges::count_if(characters, [](char32_t each) { return each > 0xffff; });
 }
 
+struct RefusedName : IResponse {
+  explicit RefusedName(int code) : code(code) { IsRefused = true; }
+  int code;
+};
+
+/// To set the same name once more changes nothing, so it may be asked for until there is an answer.
+Task<ResponsePtr> Ask(const Json& details, Scope&) {
+  TaskSource<ResponsePtr> answer;
+  GameBackendClient::Instance().UpdateDisplayName(
+      details.At("name").AsString(),
+      [answer](const DisplayNameResult& result) {
+        answer.SetResult(
+            std::make_shared<DataResponse<std::string>>(std::make_shared<std::string>(result.DisplayName)));
+      },
+      [answer](const BackendError& error) {
+        const bool isRefused = Cloud::IsRefusal(error.httpCode);
+        if (isRefused) Log::Error("Failed to update DisplayName: {}", error.GenerateErrorReport());
+        answer.SetResult(isRefused ? std::make_shared<RefusedName>(error.code) : SimpleResponse::BadResponse());
+      });
+  return answer.GetTask();
+}
+
+void Settle(const Json&, const ClaimKind::Answer& answer, Scope&) {
+  const auto name = ResponseExtensions::GetData<std::string>(answer.reply);
+  if (answer.isLate) {
+    PopupUtility::ShowToast({"settings", name ? "change_nick_name_success" : "failed_to_change_nickname"});
+  }
+  if (!name) return;
+  if (!IsFree()) {
+    // Gems that were spent elsewhere while the answer was on its way are no debt.
+    const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*GemCost());
+    Utils::SpentRewards(MakeItem(ItemType::Gem, std::min(GemCost()->Quantity, held)),
+                        ZQAnalyticsServiceSource::change_nick_name);
+  }
+  Account()->lastChangeNickName = TimeManager::Instance().Now();
+  ++Account()->changeNickNameCount;
+  Account()->SetUserName(*name);
+  Account().Save();
+  Bus::Publish(ChangeNickNameMessage{*name});
+}
+
+const ClaimKinds kKinds{{kClaim, Ask, Settle}};
+
 }  // namespace
+
+void PopupChangeNickname::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  claims = scope.Resolve<ServerClaims>();
+}
 
 void PopupChangeNickname::OnStart() {
   confirmButton->onClick.Subscribe(this, &PopupChangeNickname::OnConfirmButtonClicked);
@@ -66,13 +121,14 @@ void PopupChangeNickname::Refresh() {
   if (IsFree()) {
     infoText->SetKey(freeChangeNicknameMessage);
   } else if (Account()->lastChangeNickName != DateTime()) {
-    infoText->SetKey(changeNicknameCostMessage, {ToText(gemCost->Quantity), Utils::GetName(*gemCost)});
+    infoText->SetKey(changeNicknameCostMessage, {ToText(GemCost()->Quantity), Utils::GetName(*GemCost())});
   }
 }
 
 void PopupChangeNickname::OnConfirmButtonClicked() {
   if (isChangingNickname || !PopupUtility::ConnectInternet()) return;
-  if (!IsFree() && !PopupUtility::CanSpentCurrency(gemCost)) return;
+  if (claims->IsWaiting(kClaim)) return PopupUtility::ShowToast(lateNicknameMessage);
+  if (!IsFree() && !PopupUtility::CanSpentCurrency(GemCost())) return;
   const std::string name = Strings::Trim(nicknameInput->Text());
   if (const LocalizedString* objection = ObjectionTo(name)) return PopupUtility::ShowToast(*objection);
   Rename(name).Forget();
@@ -85,40 +141,20 @@ const LocalizedString* PopupChangeNickname::ObjectionTo(const std::string& name)
   return length < kShortestName || length > kLongestName ? &nicknameLimitMessage : nullptr;
 }
 
-// It goes on after the popup has closed: a name that the back end took must be stored and paid for.
 Task<> PopupChangeNickname::Rename(std::string name) {
-  using Reply = std::variant<std::string, BackendError>;
   isChangingNickname = true;
-  TaskSource<Reply> answer;
-  GameBackendClient::Instance().UpdateDisplayName(
-      name, [answer](const DisplayNameResult& result) { answer.SetResult(result.DisplayName); },
-      [answer](const BackendError& error) { answer.SetResult(error); });
-  const Reply reply = co_await answer.GetTask();
-  if (const auto* error = std::get_if<BackendError>(&reply)) {
-    OnRefused(*error);
+  const Ref self(this);
+  const ResponsePtr reply = co_await claims->Make(kClaim, Json::Object({{"name", std::move(name)}}));
+  if (!self) co_return;
+  if (!reply || !reply->IsAnswer()) {
+    PopupUtility::ShowToast(lateNicknameMessage);
+  } else if (const auto* refusal = dynamic_cast<const RefusedName*>(reply.get())) {
+    const bool isProfane = refusal->code == BackendError::kProfaneDisplayName;
+    PopupUtility::ShowToast(isProfane ? profaneNicknameMessage : failureMessage);
+    isChangingNickname = false;
   } else {
-    OnAccepted(std::get<std::string>(reply));
+    PopupUtility::ShowToast(successMessage);
   }
-  isChangingNickname = false;
-}
-
-void PopupChangeNickname::OnAccepted(const std::string& displayName) {
-  if (!IsFree()) {
-    // Gems that were spent elsewhere while the answer was on its way are no debt.
-    const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*gemCost);
-    Utils::SpentRewards(MakeItem(ItemType::Gem, std::min(gemCost->Quantity, held)),
-                        ZQAnalyticsServiceSource::change_nick_name);
-  }
-  Account()->lastChangeNickName = TimeManager::Instance().Now();
-  ++Account()->changeNickNameCount;
-  Account()->SetUserName(displayName);
-  Account().Save();
-  Bus::Publish(ChangeNickNameMessage{displayName});
-  PopupUtility::ShowToast(successMessage);
   if (isChangingNickname) Close();  // Otherwise it has closed already, and another window is on top.
-}
-
-void PopupChangeNickname::OnRefused(const BackendError& error) {
-  PopupUtility::ShowToast(error.code == BackendError::kProfaneDisplayName ? profaneNicknameMessage : failureMessage);
-  Log::Error("Failed to update DisplayName: {}", error.GenerateErrorReport());
+  isChangingNickname = false;
 }

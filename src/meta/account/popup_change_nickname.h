@@ -1,12 +1,11 @@
 #pragma once
 
-#include "config/core/base_item.h"
 #include "platform/assets/string_tables.h"
 #include "ui/framework/windows/base_popup.h"
 
 class Label;
+class ServerClaims;
 class TextInput;
-struct BackendError;
 
 /// Changes the player's name on the back end: twice for free, and then for gems.
 class PopupChangeNickname : public BasePopup {
@@ -17,14 +16,13 @@ class PopupChangeNickname : public BasePopup {
   void Refresh();
   void OnConfirmButtonClicked();
 
+  void Inject(Scope& scope) override;
   void OnStart() override;
 
  private:
   /// Null for a name that may be sent.
   const LocalizedString* ObjectionTo(const std::string& name) const;
   Task<> Rename(std::string name);
-  void OnAccepted(const std::string& displayName);
-  void OnRefused(const BackendError& error);
 
   Ref<TextInput> nicknameInput;
   Ref<Button> confirmButton;
@@ -36,10 +34,11 @@ class PopupChangeNickname : public BasePopup {
   LocalizedString freeChangeNicknameMessage;
   LocalizedString changeNicknameCostMessage;
   LocalizedString profaneNicknameMessage;
+  LocalizedString lateNicknameMessage;
   FIELDS(PopupChangeNickname, nicknameInput, confirmButton, infoText, emptyNicknameMessage, successMessage,
          failureMessage, nicknameLimitMessage, freeChangeNicknameMessage, changeNicknameCostMessage,
-         profaneNicknameMessage)
+         profaneNicknameMessage, lateNicknameMessage)
 
-  ItemPtr gemCost = MakeItem(ItemType::Gem, 100);
+  Ref<ServerClaims> claims;
   bool isChangingNickname = false;
 };

@@ -142,7 +142,8 @@ std::string UISummonBox::AfterBox(int level) const {
 
 std::function<void()> UISummonBox::WhileSold(std::function<void()> buy) const {
   return [buy = std::move(buy), self = Ref(this), gachaId = GachaId()] {
-    if (self && self->GachaId() == gachaId) buy();
+    if (self && self->GachaId() == gachaId) return buy();
+    PopupUtility::ShowToast({"shop", "summon_has_changed"});
   };
 }
 

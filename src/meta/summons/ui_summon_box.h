@@ -98,7 +98,8 @@ class UISummonBox : public UIBaseTabContent, public ICheatableGacha {
   std::string Source(const char* pattern) const;
   void ShowButton(const Ref<BaseButton>& button, int openings, const std::string& price) const;
 
-  /// For the yes to a question. By then the box may be closed or sell another set, and nothing is bought.
+  /// For the yes to a question. By then the box may be closed or sell another set: then nothing is bought, and the
+  /// player is told so.
   std::function<void()> WhileSold(std::function<void()> buy) const;
   void PayAndOpen(const ItemPtr& price, const std::string& source, bool isOpenKey);
   void HandleOnClickButtonGem1();

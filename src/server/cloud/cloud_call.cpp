@@ -3,14 +3,8 @@
 #include "server/cloud/cloud_transport.h"
 
 namespace Cloud {
-namespace {
 
-/// Not while the player is signed out, or asks too often.
-bool IsRefusal(const HttpResponse& reply) {
-  return reply.status >= 400 && reply.status < 500 && reply.status != 401 && reply.status != 408 && reply.status != 429;
-}
-
-}  // namespace
+bool IsRefusal(int status) { return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429; }
 
 std::string AddressOf(const CloudRoute& route, const std::vector<std::string>& values) {
   const auto& accessKeys = AzureFunctionSettings::Instance().accessKeys;
@@ -24,7 +18,7 @@ Task<ResponsePtr> Send(CloudRoute route, CloudRequest request, ReplyReader read)
       co_await AzureFunctionAPI::Send(route.method, AddressOf(route, request.values), request.body,
                                       AzureFunctionSettings::Instance().ApiKey(route.key));
   if (route.mayBan && reply.body == "Ban") co_return std::make_shared<DataResponse<BanCommandResponse>>();
-  if (IsRefusal(reply)) co_return SimpleResponse::Refusal();
+  if (IsRefusal(reply.status)) co_return SimpleResponse::Refusal();
   if (!reply.IsSuccess() || reply.body.empty()) co_return SimpleResponse::BadResponse();
   co_return read(reply.body);
 }

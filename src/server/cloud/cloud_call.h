@@ -26,6 +26,9 @@ namespace Cloud {
 
 using ReplyReader = ResponsePtr (*)(const std::string& text);
 
+/// Whether an HTTP status says that the back end has decided against it. It does not while the player is signed out, or
+/// asks too often.
+bool IsRefusal(int status);
 std::string AddressOf(const CloudRoute& route, const std::vector<std::string>& values);
 Task<ResponsePtr> Send(CloudRoute route, CloudRequest request, ReplyReader read);
 
