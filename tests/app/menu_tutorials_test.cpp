@@ -44,7 +44,7 @@ TEST_F(MenuTutorialsTest, EveryTargetLiesInTheViewThatAsksForIt) {
   const std::map<ETutorialCategory, std::vector<const char*>> views = {
       {Battle, {"MainMenu"}},
       {Mastery, {"MainMenu", "UIMasteryTabContent"}},
-      {Equipment_Gacha, {"MainMenu", "ScreenShop", "UIGachaEquipment.prefab"}},
+      {Equipment_Gacha, {"MainMenu", "ScreenShop", "UIGachaEquipment.prefab", "UIGachaEquipment.prefab"}},
       {Hero_Gacha, {"MainMenu", "ScreenShop", "SummonBox", "ScreenShop"}},
       {First_Equipment, {"MainMenu", "UIEquipment.prefab"}},
       {Hero_Upgrade, {"MainMenu", "ScreenInventory", nullptr, "UIUpgradeHero.prefab"}},
@@ -189,8 +189,10 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
     EXPECT_FALSE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));
     Play(std::string("wait 2 \n expect UISoftTutorialView \n tap ") + target);
   }
-  Play("wait 1 \n wait-gone UISoftTutorialView");
+  Play("wait 1 \n expect UISoftTutorialView");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));
+  Play("tap SilverChest/Key10 \n wait-for PopupGachaItem \n wait-gone UISoftTutorialView");
+  EXPECT_EQ(Held(ItemType::GachaKey, 1), 0);
 }
 
 TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {

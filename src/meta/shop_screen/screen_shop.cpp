@@ -27,6 +27,7 @@
 #include "ui/framework/tabs/tab_bar.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
+#include "ui/framework/utils/layout_utils.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(ScreenShop)
@@ -245,7 +246,13 @@ Task<> ScreenShop::LeadToSilverChest() {
   const auto show = [](const FeatureTutorialStep& step, const TutorialRequest& request) {
     return std::make_shared<FeatureTutorialGachaEquipment_2>(step, request);
   };
-  const auto done = [](const TutorialRequest& request) { Utils::TickDoneTut(request.feature); };
+  const auto done = [service = sFeatureTut, chests](const TutorialRequest& request) {
+    Utils::TickDoneTut(request.feature);
+    if (!service || !chests) return;
+    // The lesson is learned, but the hand goes on to the button that opens the chest.
+    const Ref<Transform> chest = Utils::FindChildByRecursion(chests->GetTransform(), "SilverChest");
+    service->RequestTutorial({{.feature = request.feature, .step = 3, .view = chest, .isSkipTrigger = true}}).Forget();
+  };
   co_await sFeatureTut->RequestTutorial(
       {{.feature = Equipment_Gacha, .step = 2, .view = chests->GetTransform(), .callback = done, .funcCreate = show}});
 }
