@@ -35,7 +35,8 @@ GALLERY(MenuEntries) {
                for (const char* event : {"PopupOpenEventDice", "PopupOpenEventGoldMineX2", "PopupOpenEventStar"}) {
                  playtest.RunScript(Format("wait-for {0} \n back \n wait-gone {0}", event));
                }
-               if (*button) playtest.RunScript(Format("tap {0} \n wait-for {1}", button, name));
+               // An offer may follow them.
+               playtest.RunScript(*button ? Format("visit {0} \n wait-for {1}", button, name) : "wait 1 \n go-home");
              })
         .scene = "QuickMenu";
   };
