@@ -69,7 +69,7 @@ void SettlePurchase(Details details, const Answer& answer, Scope& scope) {
   const auto shop = ResponseExtensions::GetData<ArenaExchangeShopUserData>(answer.reply);
   const int id = FromJson<ArenaRequestBuyExchageShop>(details).IdExchangeShop;
   const ArenaExchangeShopItem* offer =
-      scope.Resolve<GameData>()->ArenaMode->ExchangeShopController->GetExchangeShopConfig(id);
+      scope.Resolve<ArenaModeController>()->ExchangeShopController->GetExchangeShopConfig(id);
   if (!shop || !offer) return;
   const std::string source = fmt::format("{}_{}", ZQAnalyticsServiceSource::arena_exchange_shop, id);
   Utils::TrackingSpentReward(*MakeItem(ItemType::ExchangeShop, offer->coinCost), source);
@@ -88,7 +88,7 @@ Task<ResponsePtr> SendReport(Details details, Scope& scope) {
 
 void SettleReport(Details details, const Answer& answer, Scope& scope) {
   const auto battle = FromJson<ArenaEndBattleRequest>(details.At("battle"));
-  scope.Resolve<GameData>()->ArenaMode->TakeReport(ResponseExtensions::GetData<ArenaUserServerData>(answer.reply),
+  scope.Resolve<ArenaModeController>()->TakeReport(ResponseExtensions::GetData<ArenaUserServerData>(answer.reply),
                                                    battle.SeasonId, details.At("dayEnd").AsInt64());
 }
 
@@ -99,7 +99,7 @@ Task<ResponsePtr> AskForSeason(Details details, Scope& scope) {
 void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   if (!answer.reply->IsSuccess) return;  // it had been paid already
   auto place = FromJson<RankServerUserTopNData>(details.At("place"));
-  ArenaModeController& arena = *scope.Resolve<GameData>()->ArenaMode;
+  ArenaModeController& arena = *scope.Resolve<ArenaModeController>();
   arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)), place);
 }
 

@@ -29,7 +29,7 @@ Task<ResponsePtr> Ask(Details details, Scope& scope) {
 void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   if (!answer.reply->IsSuccess) return;  // it had been paid already
   auto place = FromJson<RankServerUserTopNData>(details.At("place"));
-  const ItemList rewards = scope.Resolve<GameData>()->BossRaidMode->GetRewardModelsRank(place);
+  const ItemList rewards = scope.Resolve<BossRaidModeController>()->GetRewardModelsRank(place);
   if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
 }
 
@@ -61,7 +61,7 @@ Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
 }
 
 void SettleSweep(Details details, const Answer& answer, Scope& scope) {
-  const BossRaidModeController& raid = *scope.Resolve<GameData>()->BossRaidMode;
+  const BossRaidModeController& raid = *scope.Resolve<BossRaidModeController>();
   if (!answer.reply->IsSuccess) {  // such as after the season's end: the ticket comes back
     Utils::AddRewards(raid.GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip, {.showPopup = false});
     return;
