@@ -441,6 +441,15 @@ void KeyFocus::Step(Vec2 direction) {
     return;
   }
   if (const Ref<Selectable> next = nearest(nullptr)) return Focus(next);
+  // The button back may lie too far aside to be the next one up.
+  const auto leadsOut = [&](const Ref<Selectable>& control) {
+    const auto choice = control->GetComponent<FirstChoice>();
+    return choice && choice->isWayOut && !choice->sign && control->feedback &&
+           CenterOf(*control).y > CenterOf(*focused).y;
+  };
+  if (const auto wayOut = std::ranges::find_if(controls, leadsOut); direction.y > 0 && wayOut != controls.end()) {
+    return Focus(*wayOut);
+  }
   ScrollText(direction);
 }
 
