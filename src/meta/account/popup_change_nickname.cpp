@@ -35,11 +35,6 @@ auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 
 bool IsFree() { return Account()->changeNickNameCount < kFreeChanges; }
 
-const ItemPtr& GemCost() {
-  static const ItemPtr kPrice = MakeItem(ItemType::Gem, 100);
-  return kPrice;
-}
-
 /// The back end counts in 16-bit units.
 size_t Utf16Length(std::string_view text) {
   const std::u32string characters = Utf8::Decode(text);
@@ -76,9 +71,10 @@ void Settle(const Json&, const ClaimKind::Answer& answer, Scope&) {
   if (!name) return;
   if (!IsFree()) {
     // Gems that were spent elsewhere while the answer was on its way are no debt.
-    const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*GemCost());
-    Utils::SpentRewards(MakeItem(ItemType::Gem, std::min(GemCost()->Quantity, held)),
-                        ZQAnalyticsServiceSource::change_nick_name);
+    const ItemPtr price = MakeItem(ItemType::Gem, PopupChangeNickname::kGems);
+    price->Quantity =
+        std::min(price->Quantity, PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*price));
+    Utils::SpentRewards(price, ZQAnalyticsServiceSource::change_nick_name);
   }
   Account()->lastChangeNickName = TimeManager::Instance().Now();
   ++Account()->changeNickNameCount;
@@ -121,14 +117,14 @@ void PopupChangeNickname::Refresh() {
   if (IsFree()) {
     infoText->SetKey(freeChangeNicknameMessage);
   } else if (Account()->lastChangeNickName != DateTime()) {
-    infoText->SetKey(changeNicknameCostMessage, {ToText(GemCost()->Quantity), Utils::GetName(*GemCost())});
+    infoText->SetKey(changeNicknameCostMessage, {ToText(gemCost->Quantity), Utils::GetName(*gemCost)});
   }
 }
 
 void PopupChangeNickname::OnConfirmButtonClicked() {
   if (isChangingNickname || !PopupUtility::ConnectInternet()) return;
   if (claims->IsWaiting(kClaim)) return PopupUtility::ShowToast(lateNicknameMessage);
-  if (!IsFree() && !PopupUtility::CanSpentCurrency(GemCost())) return;
+  if (!IsFree() && !PopupUtility::CanSpentCurrency(gemCost)) return;
   const std::string name = Strings::Trim(nicknameInput->Text());
   if (const LocalizedString* objection = ObjectionTo(name)) return PopupUtility::ShowToast(*objection);
   Rename(name).Forget();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/core/base_item.h"
 #include "platform/assets/string_tables.h"
 #include "ui/framework/windows/base_popup.h"
 
@@ -18,6 +19,8 @@ class PopupChangeNickname : public BasePopup {
 
   void Inject(Scope& scope) override;
   void OnStart() override;
+
+  static constexpr int kGems = 100;  // for a new name, once the free ones are used up
 
  private:
   /// Null for a name that may be sent.
@@ -40,5 +43,6 @@ class PopupChangeNickname : public BasePopup {
          profaneNicknameMessage, lateNicknameMessage)
 
   Ref<ServerClaims> claims;
+  ItemPtr gemCost = MakeItem(ItemType::Gem, kGems);
   bool isChangingNickname = false;
 };
