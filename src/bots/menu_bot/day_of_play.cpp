@@ -153,10 +153,10 @@ PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way
   for (int time = 0; time < kMostAnnouncements; ++time) {
     GoHome(playtest);
     MenuVisitor visitor(playtest);
-    if (visitor.Go({entry})) {
-      visitor.Go(way);
-      return;
-    }
+    if (!visitor.Go({entry})) continue;
+    const auto missed = std::ranges::find_if_not(way, [&](const auto& name) { return visitor.Go({name}); });
+    if (missed != way.end()) RequireInMenu(*missed);
+    return;
   }
   RequireInMenu(entry);
 }
