@@ -8,6 +8,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/starter_pack_record.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "meta/menu_gallery.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/starter_pack_bundle_runtime.h"
@@ -152,7 +153,8 @@ void PopupStarterPack::RefreshUI() {
   const bool isRunning = runtime->IsActive() && !runtime->IsExpired();
   ShowPart(m_TimeRemain, isRunning);
   if (!isRunning) return;
-  m_TimeRemain->SetTimeFreeInDay();
+  m_TimeRemain->SetTimeRemain(TimeManager::Instance().TimeRemainOfDaySeconds(),
+                              LocalizeUtils::GetLocalizeEvent("claimable_in_format"), TimeRemainFormatType::Auto);
   m_TimeRemain->SetEndTimeCallback([this] { RefreshUI(); });
 }
 
