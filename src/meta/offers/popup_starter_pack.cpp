@@ -150,9 +150,9 @@ void PopupStarterPack::RefreshUI() {
   const auto runtime = iapController->GetBundleRuntime<StarterPackBundleRuntime>(config.productId);
   m_Contents->SetData(config, runtime, this);
 
-  const bool isRunning = runtime->IsActive() && !runtime->IsExpired();
-  ShowPart(m_TimeRemain, isRunning);
-  if (!isRunning) return;
+  const bool hasNextDay = runtime->IsActive() && runtime->CurrentDay() + 1 < std::ssize(config.dayRewards);
+  ShowPart(m_TimeRemain, hasNextDay);
+  if (!hasNextDay) return;
   m_TimeRemain->SetTimeRemain(TimeManager::Instance().TimeRemainOfDaySeconds(),
                               LocalizeUtils::GetLocalizeEvent("claimable_in_format"), TimeRemainFormatType::Auto);
   m_TimeRemain->SetEndTimeCallback([this] { RefreshUI(); });
