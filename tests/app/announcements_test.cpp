@@ -53,7 +53,7 @@ class AnnouncementsTest : public AppTest {
   static void Activate(EFeature feature, EFeature flyTo = EFeature::None) {
     ForEachRule([&](FeatureRequirementUnlock& rule) {
       if (rule.feature != feature) return;
-      rule.is_active = true;
+      rule.is_active = rule.show_popup = true;
       rule.flyTo = flyTo;
     });
   }

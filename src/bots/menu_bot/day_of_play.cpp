@@ -10,7 +10,6 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
@@ -65,9 +64,7 @@ class DayOfPlay {
   }
 
   void Play() {
-    const double start = Clock::RealTime();
-    menus.FollowDots();
-    fmt::print("Claims: {:.0f} s\n", Clock::RealTime() - start);
+    ClaimGifts();
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
@@ -84,6 +81,13 @@ class DayOfPlay {
   }
 
  private:
+  void ClaimGifts() {
+    const double start = Clock::RealTime();
+    const auto windows = menus.ClaimGifts();
+    fmt::print("Claims: {:.0f} s\n", Clock::RealTime() - start);
+    for (const auto& [window, seconds] : windows) fmt::print("  {:.0f} s in {}\n", seconds, window);
+  }
+
   void LookAround() {
     menus.FollowDots();
     menus.Spend();
@@ -154,10 +158,10 @@ PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way
   for (int time = 0; time < kMostAnnouncements; ++time) {
     GoHome(playtest);
     MenuVisitor visitor(playtest);
-    if (visitor.Go({entry})) {
-      visitor.Go(way);
-      return;
-    }
+    if (!visitor.Go({entry})) continue;
+    const auto missed = std::ranges::find_if_not(way, [&](const auto& name) { return visitor.Go({name}); });
+    if (missed != way.end()) RequireInMenu(*missed);
+    return;
   }
   RequireInMenu(entry);
 }
