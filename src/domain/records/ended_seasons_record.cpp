@@ -19,13 +19,13 @@ int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
 
 }  // namespace
 
-void EndedSeasons::KeepJson(std::string_view of, int64_t season, Json progress) {
+void EndedSeasons::KeepJson(std::string_view of, int64_t season, Json progress, bool isOver) {
   std::vector<EndedSeason>& seasons = Seasons();
   std::erase_if(seasons, [&](const EndedSeason& kept) { return kept.of == of && kept.season == season; });
   if (std::ranges::count(seasons, of, &EndedSeason::of) >= kKeptOfEach) {
     seasons.erase(std::ranges::find(seasons, of, &EndedSeason::of));
   }
-  seasons.push_back({std::string(of), season, Now(), std::move(progress)});
+  seasons.push_back({std::string(of), season, isOver ? Now() : INT64_MAX, std::move(progress)});
   PlayerData::Manager().EndedSeasonsRoamingData.Save();
 }
 
@@ -47,6 +47,29 @@ std::vector<Json> EndedSeasons::TakeBackJson(std::string_view of, int64_t season
 bool EndedSeasons::HasBegunTooEarly(std::string_view of) {
   return std::ranges::any_of(Seasons(),
                              [&](const EndedSeason& kept) { return kept.of == of && kept.timeEnded > Now(); });
+}
+
+bool EndedSeasons::EnterDay(int64_t day) {
+  constexpr std::string_view kDays = "day";
+  auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
+  if (record->Day == day) return record->IsDayAgain;
+  const bool isAgain = !TakeBackJson(kDays, day).empty();
+  if (!isAgain && record->Day != 0) KeepJson(kDays, record->Day, true);
+  record.Update([&](EndedSeasonsRoamingData& changed) {
+    changed.Day = day;
+    changed.IsDayAgain = isAgain;
+  });
+  return isAgain;
+}
+
+void EndedSeasons::PullBack(int64_t& end, int64_t present) {
+  if (end <= present) return;
+  const bool isTomorrows = end <= present + TimeManager::TIME_SECONDS_OF_DAY;
+  if (!PlayerData::Manager().EndedSeasonsRoamingData->IsDayAgain) {
+    end = Now() - 1;
+  } else if (!isTomorrows) {
+    end = present;
+  }
 }
 
 int64_t EndedSeasons::Latest(std::string_view of, int64_t otherwise) {

@@ -21,19 +21,22 @@ struct EndedSeason {
 /// The latest of each event and pass, oldest first.
 struct EndedSeasonsRoamingData {
   std::vector<EndedSeason> Seasons;
-  FIELDS(EndedSeasonsRoamingData, Seasons)
+  int64_t Day = 0;          // the end of the day in which the player was last
+  bool IsDayAgain = false;  // it had begun before, and a wrong clock has ended it
+  FIELDS(EndedSeasonsRoamingData, Seasons, Day, IsDayAgain)
 };
 
 /// A clock that is ahead ends seasons before their time. Whoever starts a season therefore keeps the one before it, and
 /// first asks for what has been kept of the new one: once the clock is right again, that one begins a second time.
 namespace EndedSeasons {
 
-void KeepJson(std::string_view of, int64_t season, Json progress);
+/// One that is not over has only given way to an earlier one, as the clock was put right.
+void KeepJson(std::string_view of, int64_t season, Json progress, bool isOver = true);
 std::vector<Json> TakeBackJson(std::string_view of, int64_t season);
 
 template <class Progress>
-void Keep(std::string_view of, int64_t season, const Progress& progress) {
-  KeepJson(of, season, ToJson(progress));
+void Keep(std::string_view of, int64_t season, const Progress& progress, bool isOver = true) {
+  KeepJson(of, season, ToJson(progress), isOver);
 }
 
 /// What was reached in a season that a wrong clock has ended, and then in those that seemed to follow it. Nothing of a
@@ -55,5 +58,12 @@ std::vector<Progress> TakeBack(std::string_view of, int64_t season) {
 bool HasBegunTooEarly(std::string_view of);
 /// The number of the last season kept, or `otherwise`.
 int64_t Latest(std::string_view of, int64_t otherwise);
+
+/// The same for days, by their last second. Tells whether the day has begun before.
+bool EnterDay(int64_t day);
+/// Corrects the end of a day, week or month that began while the clock was ahead, given that of the present one. What
+/// it has brought counts for today, or for tomorrow if that is the day it was. On a day that has not begun before, it
+/// is over.
+void PullBack(int64_t& end, int64_t present);
 
 }  // namespace EndedSeasons
