@@ -66,7 +66,10 @@ void PullBackFutureTimes() {
   pastDate(player.AnalyticsRoamingData->lastPlayedDate);
 
   IdleChestRoamingData& chest = *player.IdleChestRoamingData;
-  for (DateTime* moment : {&chest.lastTimeClaimed, &chest.lastTimeHunted, &chest.lastTimeGenerated}) pastDate(*moment);
+  // It holds no more than a day's loot, and that has been taken.
+  for (DateTime* moment : {&chest.lastTimeClaimed, &chest.lastTimeHunted, &chest.lastTimeGenerated}) {
+    *moment = std::min(*moment, date.AddDays(1));
+  }
   for (DateTime* moment : {&chest.lastTimeQuickHunted, &chest.lastTimeClaimedDailyReward,
                            &player.ShopRoammingData->megaAdsUserData.lastRefreshTime}) {
     dayOf(*moment);
