@@ -5,6 +5,7 @@
 #include "combat/vitals/agent_vitals.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
+#include "domain/messages/item_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
@@ -44,6 +45,8 @@ PLAYTEST_COMMAND(Wear, "wear RARITY KEY...", "before a run: gives the player equ
     item->rarity = rarity;
     inventory.AddItemCache(*item);
     PlayerDataInventoryExtension::DoEquip(*item);
+    Bus::Publish(EquipAccessory{item});
+    Bus::Publish(ChangeStageItemState{item});
   }
 }
 
@@ -52,6 +55,7 @@ PLAYTEST_COMMAND(Socket, "socket RARITY RUNE...", "before a run: gives the playe
     const auto rune = PlayerData::Manager().RuneInventoryRoammingData->AddItem(Whole(words));
     rune->rarity = rarity;
     PlayerDataInventoryExtension::DoEquipRune(*rune);
+    Bus::Publish(ChangeStageRuneState{rune});
   }
 }
 

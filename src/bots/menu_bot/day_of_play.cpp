@@ -10,7 +10,6 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
@@ -154,10 +153,10 @@ PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way
   for (int time = 0; time < kMostAnnouncements; ++time) {
     GoHome(playtest);
     MenuVisitor visitor(playtest);
-    if (visitor.Go({entry})) {
-      visitor.Go(way);
-      return;
-    }
+    if (!visitor.Go({entry})) continue;
+    const auto missed = std::ranges::find_if_not(way, [&](const auto& name) { return visitor.Go({name}); });
+    if (missed != way.end()) RequireInMenu(*missed);
+    return;
   }
   RequireInMenu(entry);
 }

@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/game_data/game_data.h"
@@ -66,6 +67,7 @@ GALLERY(BossRaid) {
   });
   AddOverMenu(gallery, "PopupBaseRewardRanking", "PopupBaseRewardRanking", [] {
     const auto* rewards = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->GetRankSeasonRewards(RankTier::Gold);
-    return Args{PopupBaseRewardRankingDataSource{._database = rewards, .myRank = 42, .title = "Gold"}};
+    return Args{PopupBaseRewardRankingDataSource{
+        ._database = rewards, .myRank = 42, .title = LocalizeUtils::GetRankRewardTitle(RankTier::Gold)}};
   });
 }

@@ -64,7 +64,8 @@ void UIMonthlyBundleItem::Refresh() {
   if (wasActive) m_TimeRemainTxt->SetTimeEndIn(m_PackRuntime->RemainTime(), false, TimeRemainFormatType::DD);
   ShowPart(m_TimeRemainDailyRewardTxt, wasActive && wasClaimed);
   if (wasActive && wasClaimed) {
-    m_TimeRemainDailyRewardTxt->SetTimeFreeIn(TimeManager::Instance().TimeRemainOfDaySeconds(),
+    m_TimeRemainDailyRewardTxt->SetTimeRemain(TimeManager::Instance().TimeRemainOfDaySeconds(),
+                                              LocalizeUtils::GetLocalizeEvent("claimable_in_format"),
                                               TimeRemainFormatType::HHMM);
   }
   m_RewardInstantItems->SetAllBlack(wasActive);
