@@ -13,6 +13,7 @@ namespace {
 
 /// The clock may be wrong more than once before anything tells the right time.
 constexpr int kKeptOfEach = 3;
+constexpr int kDaysKept = 8;
 
 std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
@@ -49,25 +50,26 @@ bool EndedSeasons::HasBegunTooEarly(std::string_view of) {
                              [&](const EndedSeason& kept) { return kept.of == of && kept.timeEnded > Now(); });
 }
 
-bool EndedSeasons::EnterDay(int64_t day) {
-  constexpr std::string_view kDays = "day";
+void EndedSeasons::EnterDay(int64_t day) {
   auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
-  if (record->Day == day) return record->IsDayAgain;
-  const bool isAgain = !TakeBackJson(kDays, day).empty();
-  if (!isAgain && record->Day != 0) KeepJson(kDays, record->Day, true);
-  record.Update([&](EndedSeasonsRoamingData& changed) {
-    changed.Day = day;
-    changed.IsDayAgain = isAgain;
+  if (record->Day == day) return;
+  record.Update([day](EndedSeasonsRoamingData& changed) {
+    std::vector<int64_t>& begun = changed.DaysBegun;
+    changed.DayBefore = std::exchange(changed.Day, day);
+    changed.IsDayAgain = std::ranges::count(begun, day) > 0;
+    if (changed.IsDayAgain) return;
+    // Those ahead have stood for days that are over, but the last one may have been today.
+    std::erase_if(begun, [&](int64_t other) { return other > day && other != changed.DayBefore; });
+    begun.push_back(day);
+    if (std::ssize(begun) > kDaysKept) begun.erase(begun.begin());
   });
-  return isAgain;
 }
 
 void EndedSeasons::PullBack(int64_t& end, int64_t present) {
-  if (end <= present) return;
-  const bool isTomorrows = end <= present + TimeManager::TIME_SECONDS_OF_DAY;
-  if (!PlayerData::Manager().EndedSeasonsRoamingData->IsDayAgain) {
-    end = Now() - 1;
-  } else if (!isTomorrows) {
+  const EndedSeasonsRoamingData& record = *PlayerData::Manager().EndedSeasonsRoamingData;
+  if (!record.IsDayAgain) {
+    if (end > present) end = Now() - 1;
+  } else if (end > present + TimeManager::TIME_SECONDS_OF_DAY || (end < present && end >= record.DayBefore)) {
     end = present;
   }
 }

@@ -21,9 +21,12 @@ struct EndedSeason {
 /// The latest of each event and pass, oldest first.
 struct EndedSeasonsRoamingData {
   std::vector<EndedSeason> Seasons;
-  int64_t Day = 0;          // the end of the day in which the player was last
-  bool IsDayAgain = false;  // it had begun before, and a wrong clock has ended it
-  FIELDS(EndedSeasonsRoamingData, Seasons, Day, IsDayAgain)
+  // Days are known by their last second.
+  std::vector<int64_t> DaysBegun;  // the latest
+  int64_t Day = 0;                 // the one in which the player was last
+  int64_t DayBefore = 0;
+  bool IsDayAgain = false;  // it had begun before the last one
+  FIELDS(EndedSeasonsRoamingData, Seasons, DaysBegun, Day, DayBefore, IsDayAgain)
 };
 
 /// A clock that is ahead ends seasons before their time. Whoever starts a season therefore keeps the one before it, and
@@ -59,11 +62,11 @@ bool HasBegunTooEarly(std::string_view of);
 /// The number of the last season kept, or `otherwise`.
 int64_t Latest(std::string_view of, int64_t otherwise);
 
-/// The same for days, by their last second. Tells whether the day has begun before.
-bool EnterDay(int64_t day);
-/// Corrects the end of a day, week or month that began while the clock was ahead, given that of the present one. What
-/// it has brought counts for today, or for tomorrow if that is the day it was. On a day that has not begun before, it
-/// is over.
+/// Notes the day that the clock shows, so that none begins twice.
+void EnterDay(int64_t day);
+/// Corrects the end of a day, week or month that began by a wrong clock, given that of the present one. On a day that
+/// had begun before, what was taken meanwhile counts for it, or for tomorrow if that is the day it was. On a new day a
+/// period that ends too late is over.
 void PullBack(int64_t& end, int64_t present);
 
 }  // namespace EndedSeasons

@@ -52,10 +52,10 @@ void PullBackFutureTimes() {
   const auto period = EndedSeasons::PullBack;
   // Something was done on that day, and can be done once a day.
   const auto dayOf = [=](DateTime& moment) {
-    int64_t end = moment.Date().AddDays(1).ToUnixSeconds() - 1;
-    if (end <= dayEnd) return;
+    const int64_t before = moment.Date().AddDays(1).ToUnixSeconds() - 1;
+    int64_t end = before;
     period(end, dayEnd);
-    moment = DateTime::FromUnixSeconds(end < dayEnd ? midnight - 1 : end);
+    if (end != before) moment = DateTime::FromUnixSeconds(end < dayEnd ? midnight - 1 : end);
   };
 
   past(player.SettingRoammingData->obscuredLastTimeAutoSave, now);

@@ -45,8 +45,12 @@ std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) 
 void AdsRuntime::RefreshPeriod() {
   const TimeManager& time = TimeManager::Instance();
   if (!time.IsSyncedTimeWithServer) return;
-  EndedSeasons::PullBack(userData.timeRefresh, EndOfPeriod(TimeLimit()));
-  if (time.NowInSeconds() >= userData.timeRefresh) userData.Count = 0;
+  const int64_t end = EndOfPeriod(TimeLimit());
+  EndedSeasons::PullBack(userData.timeRefresh, end);
+  if (userData.Count > 0 && time.NowInSeconds() >= userData.timeRefresh) {
+    userData.Count = 0;
+    userData.timeRefresh = end;
+  }
 }
 
 bool AdsRuntime::CanShowAds() {

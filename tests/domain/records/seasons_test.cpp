@@ -81,9 +81,15 @@ TEST_F(SeasonsTest, ADayThatOnlyAWrongClockHasEndedBringsNothingTwice) {
     EXPECT_EQ(pulledBack(today + kDay), 1) << "Tomorrow's has been given";
     EXPECT_EQ(pulledBack(today + 300 * kDay), 0);
   }
-  visit(-1);
-  int64_t end = today + kDay;
-  EndedSeasons::PullBack(end, today);
+  for (int turn = 0; turn < 2; ++turn) {
+    visit(-2);
+    visit(0);
+    EXPECT_EQ(pulledBack(today - 2 * kDay), 0) << "Today's was given before";
+    EXPECT_EQ(pulledBack(today - 3 * kDay), -3);
+  }
+  for (const int day : {300, 301, -1}) visit(day);
+  int64_t end = today + 300 * kDay;
+  EndedSeasons::PullBack(end, today - kDay);
   EXPECT_LT(end, TimeManager::Instance().NowInSeconds()) << "A day that is new starts afresh";
 }
 

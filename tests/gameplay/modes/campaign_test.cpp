@@ -52,6 +52,15 @@ class CampaignTest : public RunTest {
     Await(controller->OnRevive());
   }
 
+  /// Quits the game, starts it again and accepts its offer to resume the run.
+  void CloseAndGoOn() {
+    Reboot();
+    NotifyPopupGameProgression::Action().Forget();
+    Settle();
+    Click("PopupActivityYesNo", "Yes");
+    AwaitFirstRoom();
+  }
+
   std::map<QuestType, int> quests;
 };
 
@@ -225,11 +234,7 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
   ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());
   TakeExit();
 
-  Reboot();
-  const Task<> offer = NotifyPopupGameProgression::Action();
-  Settle();
-  Click("PopupActivityYesNo", "Yes");
-  AwaitFirstRoom();
+  CloseAndGoOn();
   Run(2);
   EXPECT_EQ(state(), atExit);
   EXPECT_TRUE(Units().enemiesLife.empty());
@@ -310,11 +315,7 @@ TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
     if (stay == 3) PickBoons();
     TakeExit();
 
-    Reboot();
-    const Task<> offer = NotifyPopupGameProgression::Action();
-    Settle();
-    Click("PopupActivityYesNo", "Yes");
-    AwaitFirstRoom();
+    CloseAndGoOn();
     Run(3);
     PickBoons();
     const Hero& hero = TheHero();
@@ -335,11 +336,7 @@ TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   ASSERT_TRUE(IsOpen("PopupRevive"));
   engine->SetFocused(false);
 
-  Reboot();
-  const Task<> offer = NotifyPopupGameProgression::Action();
-  Settle();
-  Click("PopupActivityYesNo", "Yes");
-  AwaitFirstRoom();
+  CloseAndGoOn();
   Run(2);
   TakeExit();
   EXPECT_EQ(run->RoomId, 3);
@@ -358,11 +355,7 @@ TEST_F(CampaignTest, WhatWasBoughtAfterTheLastExitIsHeldForTheResumedRun) {
   engine->SetFocused(false);
   PlayerData::StoreCachedFile();
 
-  Reboot();
-  const Task<> offer = NotifyPopupGameProgression::Action();
-  Settle();
-  Click("PopupActivityYesNo", "Yes");
-  AwaitFirstRoom();
+  CloseAndGoOn();
   Run(3);
   EXPECT_FALSE(RunPurchases::IsHeld(RunPurchase::Reroll)) << "It was used in a room that is done with";
   EXPECT_TRUE(TheHero().boonManager->GetBoonRuntime(BoonIds::_46FrozenArmor));
