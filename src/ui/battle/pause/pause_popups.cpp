@@ -93,7 +93,6 @@ void PopupBasePause::HandleBackToMenu() {
       [self] { self->HandleActionNo(); });
 }
 
-// The question is still on top during its answers. Each forces it shut, so that its own close takes the pause.
 Task<> PopupBasePause::HandleActionYes() {
   Utils::ResumeTime();
   _isGotoMainMenu = true;
