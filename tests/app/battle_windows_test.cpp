@@ -92,7 +92,7 @@ TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
 
   Die();
   leaveFor(*ScreenNavigator::GetPopupLast(), "9");
-  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
+  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7 \n expect Nothing");
 }
 
 TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
