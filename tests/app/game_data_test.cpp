@@ -70,6 +70,26 @@ TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests
   EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
 }
 
+TEST_F(GameDataTest, ADayAheadWithoutALineBringsTodaysGiftsNoSecondTime) {
+  BootToMenu();
+  const auto claim = [] { return std::exchange(Player().PremiumCardsRoamingData->IsClaimedGemFree, true); };
+  EXPECT_FALSE(claim());
+  const auto startAgain = [&](int days, const char* line) {
+    playtest->Restart(days * kDay);
+    Play(line);
+    Play("wait-for MainMenu 60 \n wait-gone TapToPlay \n wait 2");
+  };
+  startAgain(1, "offline on");
+  ASSERT_FALSE(TimeManager::Instance().IsSyncedTimeWithServer);
+  EXPECT_FALSE(claim());
+  startAgain(-1, "offline off");
+  EXPECT_TRUE(claim());
+  startAgain(1, "offline off");
+  EXPECT_TRUE(claim());
+  startAgain(1, "offline off");
+  EXPECT_FALSE(claim());
+}
+
 TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
   BootToMenu([] {
     Network::SetOffline(true);

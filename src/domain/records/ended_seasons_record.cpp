@@ -6,6 +6,7 @@
 
 #include "domain/player/player_data.h"
 #include "domain/time/time_manager.h"
+#include "platform/core/global.h"
 
 REGISTER_TYPE(EndedSeasonsRoamingData)
 
@@ -17,6 +18,11 @@ constexpr int kDaysKept = 8;
 
 std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
+
+struct Today {
+  int64_t day = 0;
+  bool hadBegun = false;  // before this start of the game
+};
 
 }  // namespace
 
@@ -52,6 +58,9 @@ bool EndedSeasons::HasBegunTooEarly(std::string_view of) {
 
 void EndedSeasons::EnterDay(int64_t day) {
   auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
+  if (Today& today = Global<Today>(); today.day != day) {
+    today = {day, std::ranges::count(record->DaysBegun, day) > 0};
+  }
   if (record->Day == day) return;
   record.Update([day](EndedSeasonsRoamingData& changed) {
     std::vector<int64_t>& begun = changed.DaysBegun;
@@ -67,9 +76,10 @@ void EndedSeasons::EnterDay(int64_t day) {
 
 void EndedSeasons::PullBack(int64_t& end, int64_t present) {
   const EndedSeasonsRoamingData& record = *PlayerData::Manager().EndedSeasonsRoamingData;
-  if (!record.IsDayAgain) {
-    if (end > present) end = Now() - 1;
-  } else if (end > present + TimeManager::TIME_SECONDS_OF_DAY || (end < present && end >= record.DayBefore)) {
+  if (end > present && !Global<Today>().hadBegun) {
+    end = Now() - 1;
+  } else if (end > present + TimeManager::TIME_SECONDS_OF_DAY ||
+             (end < present && record.IsDayAgain && end >= record.DayBefore)) {
     end = present;
   }
 }
