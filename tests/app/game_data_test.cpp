@@ -59,11 +59,15 @@ TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests
 
   playtest->Restart(-365 * kDay);
   Play(kToMenu);
-  EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Logins().TotalDayLogin, logins) << "Today had begun before";
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 40);
   playtest->SkipTime(3600);
   Play("wait 2");
   EXPECT_GT(Wallet().Energy(), 0);
+  playtest->SkipTime(kDay);
+  Play("wait 2");
+  EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
 }
 
 TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
@@ -103,6 +107,9 @@ TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
   EXPECT_EQ(Root().MonthlyDatas.size(), table->monthly.size());
 
   playtest->SkipTime(kDay);
+  Play("wait 1");
+  EXPECT_EQ(Logins().CurrentLoop, 0) << "A clock that was ahead has brought its last days early";
+  playtest->SkipTime(6 * kDay);
   Play("wait 1");
   EXPECT_EQ(Logins().CurrentLoop, 1);
   EXPECT_EQ(Root().WeeklyDatas.at(0).Config, &table->weeklyLoop.at(0));

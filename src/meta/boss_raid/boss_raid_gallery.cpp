@@ -11,8 +11,8 @@
 
 namespace {
 
-LeaderboardData SampleBoard() {
-  LeaderboardData board{.GameMode = GameMode::Tower, .RankTier = RankTier::Gold};
+LeaderboardData SampleBoard(GameMode mode) {
+  LeaderboardData board{.GameMode = mode, .RankTier = RankTier::Gold};
   constexpr const char* kNames[] = {"Lady Ruin", "Ashwin", "Marrow", "Pip", "Old Bram"};
   for (int place = 1; const char* name : kNames) {
     LeaderboardScoreModel entry;
@@ -57,8 +57,9 @@ GALLERY(BossRaid) {
   AddInRaid(gallery, "PopupLeaderboardCharacterInfo",
             "tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1 \n tap Places/1 \n "
             "wait-for PopupLeaderboardCharacterInfo \n wait 1");
-  for (const char* board : {"PopupBaseLeaderboard", "PopupTowerLeaderboard"}) {
-    AddOverMenu(gallery, board, board, [] { return Args{SampleBoard()}; });
+  for (const auto& [board, mode] :
+       {std::pair("PopupBaseLeaderboard", GameMode::BossRaid), std::pair("PopupTowerLeaderboard", GameMode::Tower)}) {
+    AddOverMenu(gallery, board, board, [mode] { return Args{SampleBoard(mode)}; });
   }
   AddOverMenu(gallery, "PopupBossRaidRecords", "PopupBossRaidRecords", [] {
     BossRaidRecordUserData records;
