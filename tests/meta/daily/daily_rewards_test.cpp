@@ -40,7 +40,9 @@ TEST_F(DailyRewardsTest, MissedDaysAreCaughtUpInOrderOneFreeAndTheRestByAd) {
   Play("tap Day2");
   CloseRewards();
   EXPECT_FALSE(Week().GetWeeklyDay(1).CanClaim());
-  Play("tap Day3 \n wait-for PopupWatchAds \n tap Yes \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard");
+  Play(
+      "expect ScreenDailyLogin \"watch an ad\" \n tap Day3 \n wait-for PopupWatchAds \n tap Yes \n wait-for "
+      "AdCard/Claim \n tap Claim \n wait-gone AdCard");
   EXPECT_FALSE(Week().GetWeeklyDay(2).CanClaim());
 }
 
