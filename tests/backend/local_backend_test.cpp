@@ -6,6 +6,7 @@
 #include <random>
 #include <regex>
 
+#include "config/passes/game_pass_table.h"
 #include "platform/net/curl_transport.h"
 #include "platform/storage/files.h"
 #include "platform/text/format.h"
@@ -51,6 +52,16 @@ TEST_F(BackendTest, OneOrTwoLiveEventsRunOnAnyDay) {
     }
     EXPECT_TRUE(open == 1 || open == 2) << open << " on day " << day;
   }
+}
+
+TEST_F(BackendTest, ASeasonIsLongEnoughForItsPass) {
+  const BackendRules rules = BackendRules::Load();
+  const auto passes =
+      Assets::Load<GamePassScriptableObject>("Data-GamePassScriptableObject-GamePass-EventLottery.asset");
+  const auto lastLevel = [](const GamePassCategoryConfig& pass) { return pass.group.back().levels.back().exp; };
+  EXPECT_EQ(lastLevel(*passes->eventLottery), rules.lottery.days);
+  constexpr int kTripsADay = 2;  // for a ticket and for an ad
+  EXPECT_EQ(lastLevel(*passes->eventGoldMineX2), kTripsADay * rules.goldMine.days);
 }
 
 TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {

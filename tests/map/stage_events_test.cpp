@@ -189,6 +189,12 @@ TEST_F(StageEventTest, ValhalaIsOfferedOnceAndStillWritesToItsRecordAfterAResume
   valkyries->SetRuntimes({{ItemRarity::Epic, 6, 1, ""}});
   valhala->OverwriteData("-1;");
   EXPECT_EQ(valkyries->GetValkyrieRuntimes().at(0).param, "-1;");
+
+  const auto told = [&] { return valkyries->GetCurrentValkyries().at(0).description; };
+  valkyries->SetRuntimes({{ItemRarity::Legendary, 6, 1, "2;"}});
+  EXPECT_NE(told().find('2'), std::string::npos) << told();
+  valkyries->SetRuntimes({{ItemRarity::Legendary, 6, 1, "2;-1;"}});
+  EXPECT_NE(told().find('1'), std::string::npos) << told();
 }
 
 }  // namespace

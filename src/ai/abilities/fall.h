@@ -16,7 +16,6 @@ class Fall : public Component {
   void Restore() { EnableGravity = atSpawn; }
   void OnPhysicsStep() override;
   virtual void ProcessGravity(float dt);
-  void SetEnableGravity(bool enable) { EnableGravity = enable; }
 
   Ref<CharacterActor> characterActor;
   float gravity = 50;

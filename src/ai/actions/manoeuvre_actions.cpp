@@ -6,7 +6,6 @@
 #include "movement/body/character_actor.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 

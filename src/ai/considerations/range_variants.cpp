@@ -4,7 +4,6 @@
 #include "ai/engine/targeting.h"
 #include "combat/actors/character.h"
 #include "movement/body/character_actor.h"
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 
 REGISTER_TYPE(Enemy1205InRangeConsideration)

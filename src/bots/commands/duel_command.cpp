@@ -9,19 +9,20 @@
 
 namespace {
 
-constexpr int kArmor = 41007;
-constexpr int kGloves = 42011;
-
 /// In place of the build that this player's or bot's record has.
 std::shared_ptr<UserModels> Equip(UserModels fighter, CommandWords& words) {
   fighter.Hero = {.HeroId = static_cast<int>(words.Number()), .HeroLevel = 20};
   fighter.Inventory = {};
-  for (const int key : {static_cast<int>(words.Number()), kArmor, kGloves}) {
+  const auto wear = [&](EquipmentType slot, int key) {
     UserEquipmentModels item;
     item.DbKey = key;
     item.Level = 15;
-    item.EquipmentType = EquipmentType(key / 1000 % 10);
+    item.EquipmentType = slot;
     fighter.Inventory.Equipments.push_back(item);
+  };
+  wear(EquipmentType::Weapon, static_cast<int>(words.Number()));
+  for (const EquipmentType slot : {EquipmentType::Armor, EquipmentType::Glove}) {
+    wear(slot, UserModels::EquipmentDefaut(slot));
   }
   return std::make_shared<UserModels>(std::move(fighter));
 }

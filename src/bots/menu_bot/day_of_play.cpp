@@ -10,7 +10,6 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"

@@ -20,6 +20,7 @@
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/run/battle_data.h"
+#include "domain/time/time_manager.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "services/analytics/analytics_service.h"
@@ -146,7 +147,9 @@ void HeroController::AddWeeklyEvent() {
 }
 
 void HeroController::AddMonthlyCard() {
-  if (!Player().ShopRoammingData->GetMonthlyBundleData(IAPProductIds::SpecialMonthlyPack).IsActive) return;
+  // One that has run out stays active in the record.
+  const auto& pack = Player().ShopRoammingData->GetMonthlyBundleData(IAPProductIds::SpecialMonthlyPack);
+  if (!pack.IsActive || pack.IsExpired(TimeManager::Instance().NowInSeconds())) return;
   HeroAttributes->AttachModifier(
       MakeModifier(AttributeType::CoinBonus, MathOperation::Add, ConfigConstants::MonthlyPackCoinBonus), true);
 }

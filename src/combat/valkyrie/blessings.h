@@ -57,10 +57,12 @@ class ValkyrieRevival : public BaseValkyrie {
   float hp = 0;  // percent
 };
 
-/// Brings the hero back from death, immune for a last breath. Its record gains "1;" for each grant and "-1;" for each
-/// revival, so that a resumed run has as many left.
+/// Brings the hero back from death, immune for a last breath. Its record gains "1;" for a grant of one life, "2;" for
+/// one of two, and "-1;" for each revival, so that a resumed run has as many left.
 class ValkyrieValhala : public BaseValkyrie {
  public:
+  static int LivesLeft(const std::string& param);
+
   void OnLoadSuccess() override;
   void OverwriteStack() override;
   void OverwriteData(const std::string& param) override;

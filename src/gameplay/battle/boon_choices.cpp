@@ -32,8 +32,7 @@ void BoonChoices::Begin(Ref<Hero> chooser, Ref<BattleData> run, Ref<UnitManager>
 }
 
 Task<> BoonChoices::AddForLevel() {
-  if (owed == 0) co_await ShowLevelUp();
-  ++owed;
+  if (++owed == 1) co_await ShowLevelUp();
   co_await WaitBeforePopupBoon(kAfterLevelUp);
   CheckAndShowPopupBoon();
 }

@@ -4,7 +4,6 @@
 #include "platform/scene/scenes.h"
 #include "platform/text/strings.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/inspect.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 #include "platform/ui/tree.h"
@@ -66,10 +65,6 @@ Objects Find(std::string_view name) {
   for (const std::string& step : Strings::Split(name, "/")) found = Matches(found, std::exchange(fromDepth, 1), step);
   return found;
 }
-
-std::string TextOf(const SceneObject& object) { return UiInspect::TextOf(object); }
-
-std::optional<Vec2> TapPoint(const SceneObject& object) { return UiInspect::TapPoint(object); }
 
 std::string WhyUntappable(const SceneObject& object) {
   const SceneObject* obstacle = UiInspect::IsShowing(object) ? UiInspect::Obstacle(object) : nullptr;

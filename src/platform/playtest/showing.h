@@ -6,10 +6,9 @@
 #include <vector>
 
 #include "platform/core/ref.h"
-#include "platform/math/vector.h"
+#include "platform/ui/inspect.h"
 
 class RandomGenerator;
-class SceneObject;
 
 /// What a player can see and reach. An object of the world is showing while it is active; one of the UI must also be
 /// on the screen, and neither clipped away nor faded out.
@@ -19,11 +18,9 @@ namespace Showing {
 /// second "Card" only.
 std::vector<Ref<SceneObject>> Find(std::string_view name);
 
-/// What the object and its showing children say, without tags, joined by spaces.
-std::string TextOf(const SceneObject& object);
+using UiInspect::TapPoint;
+using UiInspect::TextOf;
 
-/// A pixel at which a tap would reach the object; nothing when it is covered, clipped away or no part of the UI.
-std::optional<Vec2> TapPoint(const SceneObject& object);
 /// For messages: "is covered by ...".
 std::string WhyUntappable(const SceneObject& object);
 /// Where to tap one of the objects that would answer.

@@ -1,6 +1,5 @@
 #include "platform/services/game_backend_client.h"
 
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/device/device.h"
 #include "platform/net/http.h"

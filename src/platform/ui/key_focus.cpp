@@ -210,6 +210,40 @@ bool IsSkipped(const Rect& from, const Rect& between, const Rect& next, Vec2 dir
          gap(between, next) >= 0;
 }
 
+/// Where a step in the direction leads, or only among what lies in the scroll view `within`; empty if nowhere.
+Ref<Selectable> NextControl(const Selectable& from, const std::vector<Ref<Selectable>>& controls, Vec2 direction,
+                            const ScrollView* within = nullptr) {
+  const auto rectOf = [](const Selectable& control) { return control.GetRectTransform().ScreenRect(); };
+  const Rect start = rectOf(from);
+  const auto find = [&](const auto& counts) {
+    Ref<Selectable> best;
+    float leastCost = Math::kInfinity;
+    for (const Ref<Selectable>& control : controls) {
+      if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
+      if (!control->feedback) continue;  // A veil would hide the ring.
+      const float cost = CostOfStep(start, rectOf(*control), direction);
+      if (cost >= leastCost || !counts(*control)) continue;
+      best = control;
+      leastCost = cost;
+    }
+    return best;
+  };
+  const Ref<Selectable> next = find([](const Selectable&) { return true; });
+  if (!next) return next;
+  const Ref<Selectable> skipped =
+      find([&](const Selectable& control) { return IsSkipped(start, rectOf(control), rectOf(*next), direction); });
+  return skipped ? skipped : next;
+}
+
+/// The button back, which may lie too far aside to be the next one up.
+Ref<Selectable> WayOutAbove(const Selectable& from, const std::vector<Ref<Selectable>>& controls) {
+  const auto found = std::ranges::find_if(controls, [&](const Ref<Selectable>& control) {
+    const auto choice = control->GetComponent<FirstChoice>();
+    return choice && choice->isWayOut && !choice->sign && control->feedback && CenterOf(*control).y > CenterOf(from).y;
+  });
+  return found != controls.end() ? *found : nullptr;
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(FirstChoice)
@@ -251,47 +285,52 @@ void KeyFocus::Update() {
     focused = nullptr;
   }
   if (focused && stepAfterScroll != Vec2(0)) {
-    if (Clock::UnscaledTime() >= scrolledUntil) Step(std::exchange(stepAfterScroll, Vec2(0)));
-    return;
+    if (Clock::UnscaledTime() < scrolledUntil) return;
+    const Vec2 step = std::exchange(stepAfterScroll, Vec2(0));
+    // Its window may have closed meanwhile.
+    if (scrolled && &WindowOf(*scrolled) == &WindowOf(*focused)) return Step(step);
   }
-  const Vec2 direction = ReadStep();
-  const bool confirms = WasAnyPressed(kConfirmKeys);
-  const bool goesBack = Input::WasPressed(Control::ButtonEast);
-  const int tabStep =
-      WasAnyPressed({Control::E, Control::RightShoulder}) - WasAnyPressed({Control::Q, Control::LeftShoulder});
-  const bool pressed = confirms || goesBack || direction != Vec2(0) || tabStep != 0;
+  const Keys keys{.direction = ReadStep(),
+                  .confirm = WasAnyPressed(kConfirmKeys),
+                  .back = Input::WasPressed(Control::ButtonEast),
+                  .tabStep = WasAnyPressed({Control::E, Control::RightShoulder}) -
+                             WasAnyPressed({Control::Q, Control::LeftShoulder})};
   // With a finger down, it is the on-screen controls that press.
-  const bool startsWithKeys = !usesKeys && pressed && Input::Pointers().empty();
+  const bool startsWithKeys = !usesKeys && keys.Any() && Input::Pointers().empty();
   usesKeys |= startsWithKeys;
   const float now = Clock::UnscaledTime();
-  if (!usesKeys || (!pressed && now < nextLook)) return;
+  if (!usesKeys || (!keys.Any() && now < nextLook)) return;
   nextLook = now + kSecondsBetweenLooks;
 
   // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused.
-  if ((confirms && now < playingUntil) || IsPlaying()) playingUntil = now + kPauseSeconds;
+  if ((keys.confirm && now < playingUntil) || IsPlaying()) playingUntil = now + kPauseSeconds;
   if (now < playingUntil) {
     heldStep = Vec2(0);
     return;
   }
+  Answer(keys, startsWithKeys);
+}
 
+void KeyFocus::Answer(const Keys& keys, bool areFirst) {
+  const float now = Clock::UnscaledTime();
   const bool isQuiet = now < quietUntil;
-  if (goesBack && !isQuiet) {
+  if (keys.back && !isQuiet) {
     InputFeed::Press(Control::Escape);
     InputFeed::Release(Control::Escape);
     return;
   }
-  if (tabStep != 0) return ChangeTab(tabStep);
-  if (focused && direction != Vec2(0)) return Step(direction);
+  if (keys.tabStep != 0) return ChangeTab(keys.tabStep);
+  if (focused && keys.direction != Vec2(0)) return Step(keys.direction);
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
-  if (focused && confirms) {
+  if (focused && keys.confirm) {
     if (!isQuiet) Tap(*focused);
     return;
   }
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
   if (!focused || !wasMoved) FocusFirstChoice();
-  if (startsWithKeys) quietUntil = now;
-  if (!focused) return ScrollText(direction);
-  if (confirms && !focused->feedback && now >= quietUntil) Tap(*focused);
+  if (areFirst) quietUntil = now;
+  if (!focused) return ScrollText(keys.direction);
+  if (keys.confirm && !focused->feedback && now >= quietUntil) Tap(*focused);
 }
 
 void KeyFocus::FocusFirstChoice() {
@@ -410,46 +449,17 @@ void KeyFocus::Step(Vec2 direction) {
                             direction.x * Style().sliderStep * (slider->MaxValue() - slider->MinValue()));
   }
   const std::vector<Ref<Selectable>> controls = Candidates();
-  const auto nearest = [&](const ScrollView* within) {
-    const auto rectOf = [](const Selectable& control) { return control.GetRectTransform().ScreenRect(); };
-    const Rect from = rectOf(*focused);
-    const auto find = [&](const auto& counts) {
-      Ref<Selectable> best;
-      float leastCost = Math::kInfinity;
-      for (const Ref<Selectable>& control : controls) {
-        if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
-        if (!control->feedback) continue;  // A veil would hide the ring.
-        const float cost = CostOfStep(from, rectOf(*control), direction);
-        if (cost >= leastCost || !counts(*control)) continue;
-        best = control;
-        leastCost = cost;
-      }
-      return best;
-    };
-    const Ref<Selectable> next = find([](const Selectable&) { return true; });
-    if (!next) return next;
-    const Ref<Selectable> skipped =
-        find([&](const Selectable& control) { return IsSkipped(from, rectOf(control), rectOf(*next), direction); });
-    return skipped ? skipped : next;
-  };
   // A list is left only at its end.
   for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = ScrollAbove(*scroll)) {
-    if (const Ref<Selectable> next = nearest(scroll.Get())) return Focus(next);
+    if (const Ref<Selectable> next = NextControl(*focused, controls, direction, scroll.Get())) return Focus(next);
     if (!ScrollOn(*scroll, direction)) continue;
     stepAfterScroll = direction;
+    scrolled = scroll;
     scrolledUntil = Clock::UnscaledTime() + kFillSeconds;
     return;
   }
-  if (const Ref<Selectable> next = nearest(nullptr)) return Focus(next);
-  // The button back may lie too far aside to be the next one up.
-  const auto leadsOut = [&](const Ref<Selectable>& control) {
-    const auto choice = control->GetComponent<FirstChoice>();
-    return choice && choice->isWayOut && !choice->sign && control->feedback &&
-           CenterOf(*control).y > CenterOf(*focused).y;
-  };
-  if (const auto wayOut = std::ranges::find_if(controls, leadsOut); direction.y > 0 && wayOut != controls.end()) {
-    return Focus(*wayOut);
-  }
+  if (const Ref<Selectable> next = NextControl(*focused, controls, direction)) return Focus(next);
+  if (const Ref<Selectable> wayOut = direction.y > 0 ? WayOutAbove(*focused, controls) : nullptr) return Focus(wayOut);
   ScrollText(direction);
 }
 

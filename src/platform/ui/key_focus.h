@@ -10,6 +10,7 @@
 #include "platform/scene/scene_object.h"
 
 class Painter;
+class ScrollView;
 class Selectable;
 
 /// Lets a keyboard or gamepad work the menus. The keys that steer move a ring between the controls that a finger
@@ -41,7 +42,19 @@ class KeyFocus : public Object {
     Vec2 center{0};
   };
 
+  /// What was pressed in this frame.
+  struct Keys {
+    bool Any() const { return direction != Vec2(0) || confirm || back || tabStep != 0; }
+
+    Vec2 direction{0};
+    bool confirm = false;
+    bool back = false;
+    int tabStep = 0;
+  };
+
   void Update();
+  /// `areFirst` if the player used his fingers or the mouse before.
+  void Answer(const Keys& keys, bool areFirst);
   /// The direction that was pressed in this frame, or is held down long enough to count again; else zero.
   Vec2 ReadStep();
   void Step(Vec2 direction);
@@ -64,6 +77,7 @@ class KeyFocus : public Object {
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap
   float tappedAt = 0;
+  Ref<ScrollView> scrolled;
   Vec2 stepAfterScroll{0};
   float scrolledUntil = 0;
   Vec2 heldStep{0};

@@ -388,7 +388,10 @@ TEST_F(BoonFightTest, AHuntingOrbBurnsRestsAndReturns) {
   EXPECT_FALSE(RunUntil([&] { return orb.IsActive(); }, boon->orbCooldown / 2 - 0.1));
   EXPECT_TRUE(RunUntil([&] { return orb.IsActive(); }, 0.2));
 
-  ASSERT_TRUE(RunUntil([&] { return !orb.IsActive(); }, 1));
+  Run(0.1);
+  EXPECT_TRUE(orb.IsActive());
+  enemy->LeaveField();
+  EXPECT_TRUE(RunUntil([&] { return !orb.IsActive(); }, 0.05)) << "it would follow him through the wall";
   Kill(enemy, hero);
   Run(4);
   EXPECT_FALSE(orb.IsActive());

@@ -2,12 +2,15 @@
 
 #include "combat/damage/hero_attributes.h"
 #include "config/artifacts/artifact_table.h"
+#include "config/shop/iap_product_ids.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/shop_record.h"
 #include "domain/records/user_models.h"
 #include "domain/rewards/inventory_operations.h"
+#include "domain/time/time_manager.h"
 #include "platform/assets/instantiate.h"
 #include "support/player_test.h"
 
@@ -59,6 +62,20 @@ TEST_F(HeroControllerTest, GearFollowsItsSlotAndAMasteryBoostNeedsALevel) {
   EXPECT_GT(Attack(), upgraded);
   EXPECT_FLOAT_EQ(HeroController::GetBonusMasteryEquipment(MasteryType::WeaponATK) * 100,
                   Table<MasteryScriptableObject>().GetStat(MasteryType::WeaponATK, 1));
+}
+
+TEST_F(HeroControllerTest, AMonthlyPackRaisesTheCoinsUntilItsLastDay) {
+  const auto coinBonus = [this] {
+    controller->SetData(0);
+    return controller->GetHeroAttributes()->GetModifiedValue(AttributeType::CoinBonus);
+  };
+  const float usual = coinBonus();
+  MonthlyBundleUserData& pack = Player().ShopRoammingData->GetMonthlyBundleData(IAPProductIds::SpecialMonthlyPack);
+  pack.IsActive = true;
+  pack.EndTime = TimeManager::Instance().NowInSeconds() + 5;
+  EXPECT_EQ(coinBonus(), usual + 5);
+  Run(6);
+  EXPECT_EQ(coinBonus(), usual);
 }
 
 TEST_F(HeroControllerTest, ASetCountsItsWeakestArtifactButAnOpponentsItsStrongest) {

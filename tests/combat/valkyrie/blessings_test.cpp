@@ -83,4 +83,11 @@ TEST_F(BlessingsTest, AResumedRunHasOnlyTheLivesThatWereLeft) {
   EXPECT_FALSE(SurvivesAKillingBlow());
 }
 
+TEST_F(BlessingsTest, ALegendaryValhalaIsRecordedWithBothItsLives) {
+  const auto record = Record(ValkyrieType::Valhala);
+  record->rarity = ItemRarity::Legendary;
+  Grant(record);
+  EXPECT_EQ(record->param, "2;");
+}
+
 }  // namespace

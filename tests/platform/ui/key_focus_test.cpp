@@ -114,6 +114,23 @@ TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {
   }
 }
 
+TEST_F(KeyFocusTest, AListThatClosesAsItScrollsLeavesNoStepBehind) {
+  Show(R"({
+    "Over": {"style": "veil"},
+    "List": {"style": "scroll", "anchor": "center", "size": 400, "content": {"column": 0, "children": {
+      "First": {"style": "button"}, "Text": {"size": 1800}}}}})");
+  Press(Control::DownArrow);
+  ASSERT_EQ(Focused(), "First");
+  InputFeed::Press(Control::DownArrow);
+  InputFeed::Release(Control::DownArrow);
+  Step();
+  UiTree::Parent(Named("Over"))->SetActive(false);
+  Show(R"({"Veil2": {"style": "veil"}, "Top": {"style": "button.gold", "FirstChoice": {}, "at": [0, 200]},
+           "Bottom": {"style": "button.gold", "at": [0, -200]}})");
+  Run(1);
+  EXPECT_EQ(Focused(), "Top");
+}
+
 TEST_F(KeyFocusTest, TheTabsThatNameTheKeysAreChangedByThem) {
   const auto show = [this](const std::string& keys) {
     Show(R"({

@@ -9,7 +9,6 @@
 #include "platform/animation/animator.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/scalar.h"
 #include "platform/physics/physics_2d.h"

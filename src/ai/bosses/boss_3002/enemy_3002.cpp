@@ -66,7 +66,7 @@ Task<> Enemy3002::Split() {
     // The spawns below fail in the same way, report it, and let the wave go on.
   }
   co_await NextFrame(DestroyToken());
-  if (fall) fall->SetEnableGravity(true);
+  if (fall) fall->EnableGravity = true;
   co_await Delay(GetAnimationDuration(AnimationType::die) + TimeDelay, DestroyToken());
   SpawnHeir(kChildKey, ClaimToBounds(positionLeft->Position()), Vec3(-1, 0, 0), &Enemy3002::HandleOnChildGone).Forget();
   SpawnHeir(kChildKey, ClaimToBounds(positionRight->Position()), Vec3(1, 0, 0), &Enemy3002::HandleOnChildGone).Forget();

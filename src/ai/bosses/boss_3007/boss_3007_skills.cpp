@@ -4,7 +4,6 @@
 #include "foundation/layers.h"
 #include "foundation/logging/debug.h"
 #include "platform/core/clock.h"
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/draw/line_renderer.h"
 #include "platform/math/geometry.h"

@@ -97,7 +97,8 @@ void OrbBase::OnPhysicsStep() {
     auto enemies = CharactersAround(here, _electricGuides59Ability->Range, Layers::EnemiesMask, kSeekCandidates);
     std::erase_if(enemies, [](const Ref<Character>& found) { return !found.Is<BaseEnemy>() || !CanBeHurt(*found); });
     _target = NearestTo(here, enemies);
-  } else if (_target->vitals->GetHealth() <= 0 || !_target->Owner().IsActive()) {
+  } else if (_target->vitals->GetHealth() <= 0 || !_target->Owner().IsActive() ||
+             _target.As<BaseEnemy>()->IsOffField()) {
     Rest();
   } else if (StepTowards(Vec2(_target->characterActor->Center()), _electricGuides59Ability->MoveSpeed)) {
     // It may have been upon him since before he could be hurt.
