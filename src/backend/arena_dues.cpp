@@ -20,13 +20,16 @@ void Settle(const BackendCall& call, ArenaDues dues) {
 }
 
 void OpenBattle(const BackendCall& call) {
-  call.db.Run("INSERT INTO arena_dues(player, in_battle) VALUES(?, 1) ON CONFLICT DO UPDATE SET in_battle = 1",
-              {call.player});
+  call.db.Run(
+      "INSERT INTO arena_dues(player, in_battle) VALUES(?, ?) ON CONFLICT DO UPDATE SET in_battle = excluded.in_battle",
+      {call.player, call.now.ToUnixSeconds()});
 }
 
-void CloseBattle(const BackendCall& call) {
-  RequireValid(call.db.Run("UPDATE arena_dues SET in_battle = 0 WHERE player = ? AND in_battle", {call.player}) > 0,
-               "You are in no battle");
+DateTime CloseBattle(const BackendCall& call) {
+  const auto begun = call.db.Number("SELECT in_battle FROM arena_dues WHERE player = ? AND in_battle", {call.player});
+  RequireValid(begun.has_value(), "You are in no battle");
+  call.db.Run("UPDATE arena_dues SET in_battle = 0 WHERE player = ?", {call.player});
+  return DateTime::FromUnixSeconds(*begun);
 }
 
 bool IsFirstBattleToday(const BackendCall& call) {

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "platform/time/date_time.h"
+
 struct BackendCall;
 
 // What the back end notes of a player's arena beside their record, so that it need not take the client's word.
@@ -17,7 +19,7 @@ void Settle(const BackendCall& call, ArenaDues dues);
 
 /// A player has one battle at a time: a new one takes the place of one that was never reported.
 void OpenBattle(const BackendCall& call);
-/// Refuses when there is none.
-void CloseBattle(const BackendCall& call);
+/// Gives the time at which it began. Refuses when there is none.
+DateTime CloseBattle(const BackendCall& call);
 /// True once a day.
 bool IsFirstBattleToday(const BackendCall& call);

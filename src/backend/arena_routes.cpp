@@ -25,11 +25,12 @@ void Enter(const BackendCall& call, Record& record, DateTime time) {
   record.ExchangeShop.ExchangeShopCurrency = coins;
 }
 
+/// A day on which nobody asked brings none later on.
 void Refill(const BackendCall& call, UserTicketData& tickets, DateTime day) {
   const auto midnightAfter = [](DateTime time) { return time.Date().AddDays(1).ToUnixSeconds(); };
   // A later refill than the next was set while the clock was ahead.
   if (midnightAfter(day) <= tickets.TimeRefill && tickets.TimeRefill <= midnightAfter(call.now)) return;
-  tickets = {std::max(tickets.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnightAfter(day)};
+  tickets = {std::max(tickets.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnightAfter(call.now)};
 }
 
 /// As it stood in the season, and with the tickets of the day, in which the player asked for something.
@@ -113,11 +114,13 @@ bool IsOnOffer(const BackendCall& call, const ArenaEndBattleRequest& battle) {
   });
 }
 
-Json EndBattle(const BackendCall& call) {
+Json EndBattle(const BackendCall& request) {
+  BackendCall call = request;
   const auto battle = call.Body<ArenaEndBattleRequest>();
   // The testers' tools report battles that never began.
   if (call.role < BackendRole::Tester) {
-    CloseBattle(call);
+    // It counts for no season before its own.
+    call.asked = std::max(call.asked, std::min(CloseBattle(call), call.now));
     RequireValid(IsOnOffer(call, battle), "No opponent is worth these points");
   }
   const auto change = [](int points, bool won) {
@@ -165,12 +168,15 @@ Json UpdateUserData(const BackendCall& call) {
   });
 }
 
-Json Buy(const BackendCall& call) {
-  const auto request = call.Body<ArenaRequestBuyExchageShop>();
+/// From what is on the shelves now, whenever it was asked for.
+Json Buy(const BackendCall& request) {
+  BackendCall call = request;
+  call.asked = call.now;
+  const auto order = call.Body<ArenaRequestBuyExchageShop>();
   const ArenaExchangeShopItem* item =
-      FindRow(call.rules.arena->exchangeShopItems, &ArenaExchangeShopItem::exchangeId, request.IdExchangeShop);
-  RequireValid(item && item->coinCost == request.ExchangeShopCoin, "That is not on offer");
-  return Change(call, request.UID,
+      FindRow(call.rules.arena->exchangeShopItems, &ArenaExchangeShopItem::exchangeId, order.IdExchangeShop);
+  RequireValid(item && item->coinCost == order.ExchangeShopCoin, "That is not on offer");
+  return Change(call, order.UID,
                 [&](Record& record) {
                   ArenaExchangeShopUserData& shop = record.ExchangeShop;
                   RequireValid(shop.ExchangeShopCurrency >= item->coinCost, "There are not enough coins");

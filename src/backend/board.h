@@ -88,12 +88,16 @@ Json WriteRecord(const BackendCall& call, GameMode mode, Record record) {
 }
 
 /// Takes a record into the season of that time, and tells whether the player is new there. Each season goes on as they
-/// left it: it may have ended only by a clock that was ahead, or something may arrive that was done before its end.
+/// left it: it may have ended only by a clock that was ahead, or something may arrive that was done before its end. One
+/// that has ended without the player opens no more, and the present one takes its place.
 template <class Record>
 bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& record,
                  std::optional<RankServerUser> Record::* standing, bool hasPlayed = true) {
-  const int season = Board::SeasonAt(call, mode, time);
   const std::optional<RankServerUser> from = record.*standing;
+  const int present = Board::SeasonNow(call, mode);
+  int season = Board::SeasonAt(call, mode, time);
+  if (from && from->CurrentSeason == season) return false;
+  if (season < present && !SeasonKept(call, mode, record.UID, season)) season = present;
   if (from && from->CurrentSeason == season) return false;
   if (from) KeepSeason(call, mode, record.UID, from->CurrentSeason, ToJson(record));
   const auto kept = SeasonKept(call, mode, record.UID, season);

@@ -66,7 +66,7 @@ Json Redeem(const BackendCall& call) {
       throw;
     }
   }();
-  if (!gift.active || call.asked > gift.expires) Decline(ResponseCode::GiftCodeInactive);
+  if (!gift.active || call.now > gift.expires) Decline(ResponseCode::GiftCodeInactive);
   if (!gift.onlyFor.empty() && gift.onlyFor != player) Decline(ResponseCode::GiftCodeNotForUser);
   const bool isFirst =
       call.db.Run("INSERT OR IGNORE INTO redemptions VALUES(?, ?, ?)", {gift.code, player, call.now.Ticks()});

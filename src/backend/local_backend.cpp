@@ -69,6 +69,28 @@ HttpResponse Refuse(const Refusal& refusal) {
   return {refusal.status, Json::Object({{"error", refusal.error}, {"message", refusal.message}}).Dump()};
 }
 
+/// Answers a claim, whose second request gets the first one's reply. `time` is that of the player's tap.
+std::string AnswerOnce(BackendCall& call, const BackendRoutes::Route& route, const std::string& claim,
+                       const std::optional<std::string>& time) {
+  RequireValid(claim.size() <= kLongestClaimId, "That is no claim's id");
+  if (const auto known = call.db.Text("SELECT reply FROM claims WHERE player = ? AND id = ?", {call.player, claim})) {
+    return *known;
+  }
+  call.isClaim = true;
+  if (const auto tapped = TryParse<int64_t>(time.value_or(""))) {
+    const int64_t earliest = call.now.AddDays(-kMostDaysLate).ToUnixSeconds();
+    call.asked = DateTime::FromUnixSeconds(std::clamp(*tapped, earliest, call.now.ToUnixSeconds()));
+  }
+  const std::string reply = route.handle(call).Dump();
+  call.db.Run("INSERT INTO claims VALUES(?, ?, ?)", {call.player, claim, reply});
+  call.db.Run(
+      "DELETE FROM claims WHERE rowid IN (SELECT row FROM (SELECT rowid AS row, count(*) OVER newer AS number, "
+      "sum(length(reply)) OVER newer AS size FROM claims WHERE player = ? WINDOW newer AS (ORDER BY rowid DESC)) "
+      "WHERE number > 1 AND (number > ? OR size > ?))",
+      {call.player, kClaimsKept, kClaimsSize});
+  return reply;
+}
+
 }  // namespace
 
 void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path folder) {
@@ -149,22 +171,5 @@ std::string LocalBackend::Answer(const HttpRequest& request) {
   if (route->mayBan && call.IsBanned(call.player)) throw BannedCaller();
   const std::string claim = request.Header(ClaimScope::kHeader).value_or("");
   if (claim.empty() || call.player.empty()) return route->handle(call).Dump();
-
-  RequireValid(claim.size() <= kLongestClaimId, "That is no claim's id");
-  if (const auto known = db.Text("SELECT reply FROM claims WHERE player = ? AND id = ?", {call.player, claim})) {
-    return *known;
-  }
-  call.isClaim = true;
-  if (const auto time = TryParse<int64_t>(request.Header(ClaimScope::kTimeHeader).value_or(""))) {
-    call.asked =
-        DateTime::FromUnixSeconds(std::clamp(*time, now.AddDays(-kMostDaysLate).ToUnixSeconds(), now.ToUnixSeconds()));
-  }
-  const std::string reply = route->handle(call).Dump();
-  db.Run("INSERT INTO claims VALUES(?, ?, ?)", {call.player, claim, reply});
-  db.Run(
-      "DELETE FROM claims WHERE rowid IN (SELECT row FROM (SELECT rowid AS row, count(*) OVER newer AS number, "
-      "sum(length(reply)) OVER newer AS size FROM claims WHERE player = ? WINDOW newer AS (ORDER BY rowid DESC)) "
-      "WHERE number > 1 AND (number > ? OR size > ?))",
-      {call.player, kClaimsKept, kClaimsSize});
-  return reply;
+  return AnswerOnce(call, *route, claim, request.Header(ClaimScope::kTimeHeader));
 }

@@ -28,6 +28,7 @@ CREATE TABLE IF NOT EXISTS scores(board INTEGER, uid INTEGER, player TEXT, score
   is_bot INTEGER DEFAULT 0, hidden INTEGER DEFAULT 0, PRIMARY KEY(board, uid));
 CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, time, uid);
 CREATE INDEX IF NOT EXISTS scores_by_player ON scores(player);
+-- `in_battle` is the second in which the battle began.
 CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER DEFAULT 0, coins INTEGER DEFAULT 0,
   in_battle INTEGER DEFAULT 0, last_day INTEGER DEFAULT 0);
 -- Requests that must not be carried out twice, and what they were answered.

@@ -1,8 +1,10 @@
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/rewards/rewards.h"
 #include "meta/account/popup_account_level_up_data.h"
 #include "meta/account/profanity_filter.h"
+#include "platform/core/bus.h"
 #include "platform/device/desktop.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -66,8 +68,11 @@ TEST_F(AccountPopupsTest, ANameWhoseReplyWasLostIsPaidOnceAfterARestart) {
 }
 
 TEST_F(AccountPopupsTest, ACommunityPaysOnceAndShowsItsGiftOnReturn) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Gift);
+  Bus::Publish(OnRefreshMainMenu{});
   const int64_t gems = Held(ItemType::Gem);
-  Play("tap CommunityButton \n wait-for PopupCommunity \n tap Chat/Join \n wait 1 \n tap Chat/Join \n wait 1");
+  Play(
+      "wait 1 \n tap CommunityButton \n wait-for PopupCommunity \n tap Chat/Join \n wait 1 \n tap Chat/Join \n wait 1");
   EXPECT_EQ(Desktop::Current().openedUrls.size(), 2u);
   EXPECT_EQ(Held(ItemType::Gem), gems + 50);
   engine->SetFocused(false);

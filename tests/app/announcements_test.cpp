@@ -13,6 +13,7 @@
 #include "meta/unlocks/unlock_function_service.h"
 #include "platform/core/wait.h"
 #include "platform/services/remote_config_client.h"
+#include "platform/ui/canvas_group.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -52,13 +53,26 @@ class AnnouncementsTest : public AppTest {
   static void Activate(EFeature feature, EFeature flyTo = EFeature::None) {
     ForEachRule([&](FeatureRequirementUnlock& rule) {
       if (rule.feature != feature) return;
-      rule.is_active = true;
+      rule.is_active = rule.show_popup = true;
       rule.flyTo = flyTo;
     });
   }
 
   std::vector<int> ran;
 };
+
+TEST_F(AnnouncementsTest, AShortLockOfTheMenuLeavesALongerOneInForce) {
+  BootToMenu();
+  Play("wait 2");
+  const auto menu = Windows()->GetScreen<MainMenu>();
+  const auto takesTaps = [&] { return menu->GetComponent<CanvasGroup>()->blocksRaycasts; };
+  menu->DisableInteractFor(1).Forget();
+  menu->DisableInteractFor(0.3f).Forget();
+  Run(0.6);
+  EXPECT_FALSE(takesTaps());
+  Run(0.6);
+  EXPECT_TRUE(takesTaps());
+}
 
 TEST_F(AnnouncementsTest, TheQueueRunsOneAtATimeByPriorityAndOnlyOverTheBareMenu) {
   BootToMenu();

@@ -10,6 +10,7 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/run_purchases.h"
 #include "foundation/datalab/data_lab.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
@@ -91,7 +92,7 @@ TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
 
   Die();
   leaveFor(*ScreenNavigator::GetPopupLast(), "9");
-  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
+  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7 \n expect Nothing");
 }
 
 TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
@@ -211,6 +212,14 @@ TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
 
   Roll();
   EXPECT_FALSE(Part("Reroll").IsActive());
+  Play("tap Card1 \n wait 0.5");
+  GameProgress interrupted;
+  interrupted.RunId = CurrentBattle::Data()->RunId;
+  RunPurchases::Resume(interrupted);
+  Roll();
+  Play("tap FreeReroll \n wait 2 \n tap Card1 \n wait 0.5");
+  Roll();
+  EXPECT_FALSE(Part("FreeReroll").IsActive()) << "It was bought once";
   Play("tap Card1 \n wait 0.5");
   Global<BattleUiServices>().freeRerolls = [] { return 2; };
   Roll();

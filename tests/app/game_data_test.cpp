@@ -59,11 +59,35 @@ TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests
 
   playtest->Restart(-365 * kDay);
   Play(kToMenu);
-  EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
+  EXPECT_EQ(Logins().TotalDayLogin, logins) << "Today had begun before";
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 40);
   playtest->SkipTime(3600);
   Play("wait 2");
   EXPECT_GT(Wallet().Energy(), 0);
+  playtest->SkipTime(kDay);
+  Play("wait 2");
+  EXPECT_EQ(Logins().TotalDayLogin, logins + 1);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
+}
+
+TEST_F(GameDataTest, ADayAheadWithoutALineBringsTodaysGiftsNoSecondTime) {
+  BootToMenu();
+  const auto claim = [] { return std::exchange(Player().PremiumCardsRoamingData->IsClaimedGemFree, true); };
+  EXPECT_FALSE(claim());
+  const auto startAgain = [&](int days, const char* line) {
+    playtest->Restart(days * kDay);
+    Play(line);
+    Play("wait-for MainMenu 60 \n wait-gone TapToPlay \n wait 2");
+  };
+  startAgain(1, "offline on");
+  ASSERT_FALSE(TimeManager::Instance().IsSyncedTimeWithServer);
+  EXPECT_FALSE(claim());
+  startAgain(-1, "offline off");
+  EXPECT_TRUE(claim());
+  startAgain(1, "offline off");
+  EXPECT_TRUE(claim());
+  startAgain(1, "offline off");
+  EXPECT_FALSE(claim());
 }
 
 TEST_F(GameDataTest, NoDayIsCountedOrResetByTheDevicesOwnClock) {
@@ -103,6 +127,9 @@ TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
   EXPECT_EQ(Root().MonthlyDatas.size(), table->monthly.size());
 
   playtest->SkipTime(kDay);
+  Play("wait 1");
+  EXPECT_EQ(Logins().CurrentLoop, 0) << "A clock that was ahead has brought its last days early";
+  playtest->SkipTime(6 * kDay);
   Play("wait 1");
   EXPECT_EQ(Logins().CurrentLoop, 1);
   EXPECT_EQ(Root().WeeklyDatas.at(0).Config, &table->weeklyLoop.at(0));

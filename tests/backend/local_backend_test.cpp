@@ -231,6 +231,24 @@ TEST_F(BackendTest, ABattleThatWasPaidBeforeMidnightCostsNoneOfTheNewDaysTickets
   EXPECT_EQ(ticketsAfter("later"), 4) << "Yesterday's are gone";
 }
 
+TEST_F(BackendTest, NobodyOpensByAnEarlierDateWhatHasEnded) {
+  const std::string owner = Become("birch").UserId;
+  Redeem(backend.CodeThatGrants(BackendRole::Operator));
+  GiftCodeAPI::CreateGiftCode(owner, {"SHORT"}, DateTime::UtcNow().AddDays(9), 9, {}, "", 1).Forget();
+  const UserModels me = Become("ash");
+  Await(Users().GetOrCreateArenaUserData(true));
+  daysLater = 21;
+  int battles = 0;
+  for (int day = 1; day < 21; ++day) {
+    const int64_t time = DateTime::UtcNow().AddDays(day).ToUnixSeconds();
+    const ClaimScope battle(fmt::format("battle {}", day), time);
+    battles += Await(scope.Resolve<IArenaServices>()->StartBattle({me.UID, me.UserId}))->IsSuccess;
+    const ClaimScope gift(fmt::format("gift {}", day), time);
+    EXPECT_EQ(Redeem("SHORT"), ResponseCode::GiftCodeInactive);
+  }
+  EXPECT_EQ(battles, 5) << "Today's tickets";
+}
+
 TEST_F(BackendTest, GiftCodesPayOnceAndOnlyOperatorsMakeThem) {
   using enum ResponseCode;
   const std::string me = Become("ash").UserId;

@@ -122,6 +122,7 @@ void RunTest::ClearRoom() {
 void RunTest::TakeExit() {
   const Ref<TeleportNextMap> exit = Controller().CurrentMap()->TeleportNextMap;
   RunUntil([&] { return exit->Owner().IsActive(); }, 2);
+  Run(0.1);  // or it would open over him
   Controller().SetPositonHero(exit->GetTransform().Position());
   if (!RunUntil([&, before = roomsStarted] { return roomsStarted > before; }, 5)) throw std::runtime_error("No exit");
 }

@@ -63,12 +63,37 @@ TEST_F(RoomTest, TheExitIsUsedUpOnlyByAnEntryThatWasActedOn) {
   const auto hero = SpawnHero();
   next.roomType = RoomType::Angel;
   const float exit = Enter("Duskwood_Start1")->TeleportNextMap->GetTransform().Position().x;
+  Run(0.1);
   MoveTo(hero, exit);
   Bus::Subscribe<NextMap>([](const NextMap& message) { message.isTaken = true; });
   for (const float x : {0.0f, exit, 0.0f, exit}) MoveTo(hero, x);
   ASSERT_EQ(entries.size(), 2u);
   EXPECT_EQ(entries.back().lastRoom, RoomType::Angel);
   EXPECT_EQ(Heard("gate_entered"), 1);
+}
+
+TEST_F(RoomTest, AnExitThatOpensOverTheHeroLeavesHimAMoment) {
+  const auto& entries = Listen<NextMap>();
+  const auto hero = SpawnHero();
+  const auto room = Enter(RoomWith("[[[$, 5]]]"));
+  const float exit = room->TeleportNextMap->GetTransform().Position().x;
+  MoveTo(hero, exit);
+  Run(1);
+  KillLiving();
+  Run(2);
+  ASSERT_TRUE(IsExitOpen());
+  EXPECT_TRUE(entries.empty());
+  MoveTo(hero, 0);
+  Run(2);
+  EXPECT_TRUE(entries.empty()) << "he stepped out of it";
+  MoveTo(hero, exit);
+  EXPECT_EQ(entries.size(), 1u);
+
+  room->SetActiveTeleportNextMap(false);
+  Run(0.1);
+  room->SetActiveTeleportNextMap(true);
+  Run(3);
+  EXPECT_EQ(entries.size(), 2u) << "he stays in it";
 }
 
 TEST_F(RoomTest, AResumedRoomIsOpenAndHasNeitherEnemiesNorGifts) {

@@ -108,7 +108,9 @@ TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   Play("wait 1");
   EXPECT_FALSE(Player().AccountRoamingData->linkedGooglePlayGames);
   Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Input \n type " + code);
-  Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo");
+  Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap PopupConfirmYesNo/No \n wait 3");
+  Play("tap PopupSetting/Link \n wait 1");
+  playtest->Expect("toast_message", "Linked");  // and nothing of the progress that was sought before
 }
 
 TEST_F(SettingsTest, ARunningBattleFollowsTheControlEditorOnlyOnceItIsSaved) {

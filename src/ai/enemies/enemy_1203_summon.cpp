@@ -7,6 +7,7 @@ class AI1203SummonDash : public SummonedAction<AI3021DashAction> {
  public:
   Task<> DoSkill(CancelToken token) override {
     co_await AI3021DashAction::DoSkill(token);
+    token.ThrowIfCancelled();  // Her dashes only stop.
     SetBoolAnimation("Attack", false);
     co_await Delay(agent.As<Character>()->GetAnimationDuration(endAttackAnimation), token);
   }

@@ -89,7 +89,7 @@ Task<bool> LoadCopy() {
   };
   const TaskSource<bool> loaded;
   const auto fail = [loaded] {
-    PopupUtility::ShowToastMessage(Text("cloud_save_failed")).Forget();
+    PopupUtility::ShowToastMessage(Text("cloud_load_failed")).Forget();
     loaded.SetResult(false);
   };
   CloudSave::LoadAllPlayerData(

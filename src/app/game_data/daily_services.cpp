@@ -18,6 +18,7 @@
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/tower_record.h"
+#include "domain/time/future_times.h"
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
 #include "meta/daily_login/daily_login_runtime.h"
@@ -40,6 +41,12 @@ void StartCalendarIfNew(DailyLoginUserData& calendar) {
   if (calendar.timeStart != 0) return;
   calendar.timeStart = GameClock().StartTimeOfDaySeconds();
   Logins().Save();
+}
+
+/// Whether all its rewards are taken and its days are over, which a clock that was ahead can put in another order.
+bool IsFinished(const DailyLoginUserData& calendar) {
+  const int64_t days = TimeManager::DayFromTime(GameClock().NowInSeconds() - calendar.timeStart);
+  return calendar.IsClaimAll() && days >= std::ssize(calendar.Days);
 }
 
 std::vector<DailyLoginRuntime> DaysOf(DailyLoginUserData& calendar, const std::vector<DailyLoginConfig>& rows) {
@@ -68,6 +75,7 @@ void RestartQuests(CategoryQuestRuntime& quests) {
 Task<> GameData::DelayNewDay() {
   const CancelToken token = _cancellationNewDay.Renew() | DestroyToken();
   co_await UntilDate(GameClock().EndTimeOfDaySeconds() + 1, token);
+  PullBackFutureTimes();
   NewDay();
   HandleNextTime();
   Bus::Publish(::NewDay{});
@@ -93,7 +101,7 @@ void GameData::RefreshDailyLogin() {
     ++logins.TotalDayLogin;
     logins.timeRefreshDayLogin = dayEnd;
     ++logins.CountDayLogin;
-    logins.NewDay();
+    if (IsFinished(logins.weekly)) logins.NewDay();
   });
   TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
   CheckAndRefreshDailyLogin(Logins()->weekly);
@@ -106,7 +114,7 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
   const int64_t now = GameClock().NowInSeconds();
   if (!GameClock().IsSyncedTimeWithServer || now <= userData.timeRefresh) return;
   if (userData.timeRefresh > 0) {
-    if (userData.IsClaimAll()) {
+    if (IsFinished(userData)) {
       userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
       userData.ResetDay();
       ++Logins()->CurrentLoop;

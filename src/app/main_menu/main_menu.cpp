@@ -146,10 +146,9 @@ Ref<UIButtonFeature> MainMenu::FindButtonFeature(EFeature wanted) const {
 
 Task<> MainMenu::DisableInteractFor(float seconds) {
   ActiveRaycast(false);
-  const float end = lockedUntil = std::max(lockedUntil, Clock::Time() + seconds);
-  co_await Delay(seconds, DestroyToken());
-  // Another lock may last longer.
-  if (end == lockedUntil) ActiveRaycast(true);
+  lockedUntil = std::max(lockedUntil, Clock::Time() + seconds);  // Another lock may last longer.
+  co_await WaitUntil([this] { return Clock::Time() >= lockedUntil; }, DestroyToken());
+  ActiveRaycast(true);
 }
 
 Task<> MainMenu::DelayRefresh() {

@@ -48,17 +48,17 @@ void ToastMaintenance() {
   PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("server_is_maintaince")).Forget();
 }
 
-/// Shows the small loading overlay for as long as the work takes, and tells the player if it fails.
-Task<> WhileLoading(std::function<Task<>()> work) {
-  const WaitingPlayer player;
+/// Shows the small loading overlay until the mode opens, and tells the player if it fails.
+Task<> EnterMode(std::function<Task<>()> enter) {
   co_await PopupUtility::SetActiveMiniLoading(true);
+  const WaitingPlayer player;
   try {
-    co_await work().WasCancelled();
+    co_await enter().WasCancelled();
   } catch (const std::exception&) {
     Log::Exception("entering a mode");
     if (!player.IsGone()) PopupUtility::SomethingWentWrong();
   }
-  if (!player.IsGone()) co_await PopupUtility::SetActiveMiniLoading(false);
+  co_await player.HideSign();
 }
 
 Task<> FetchEventsAndGo() {
@@ -106,7 +106,7 @@ Task<> BossRaidButton::Enter() {
   if (!IsOnlineAndUnlocked(EFeature::BossRaid)) co_return;
   const auto mode = ReadRemoteRecord<ModeSwitch>(*remoteConfig, "bossraid_config");
   if (!mode || !mode->enable) co_return ToastMaintenance();
-  co_await WhileLoading([this, mayEnterAtRest = mode->maintance_enable] { return LoadRaid(mayEnterAtRest); });
+  co_await EnterMode([this, mayEnterAtRest = mode->maintance_enable] { return LoadRaid(mayEnterAtRest); });
 }
 
 Task<> BossRaidButton::LoadRaid(bool mayEnterAtRest) {
@@ -143,7 +143,7 @@ Task<> EventButton::Enter() {
   if (!PopupUtility::ConnectInternet(true, false)) co_return;
   if (ServerManager::Instance()->WeeklyEvent.IsLoadedEventConfig())
     co_return co_await PopupUtility::GoTo(GotoType::Event);
-  co_await WhileLoading(FetchEventsAndGo);
+  co_await EnterMode(FetchEventsAndGo);
 }
 
 void BattlePassButton::OnClicked() {

@@ -49,7 +49,7 @@ class ArenaGamePlayButton : public ModeButton {
   FIELDS(ArenaGamePlayButton)
 };
 
-// These three lead on from the tabs of the events hub.
+// These three are places in the menu's dock.
 
 /// Leads to the boss raid, once the player is online, has unlocked it, and the remote config has it open.
 class BossRaidButton : public ModeButton {

@@ -173,11 +173,12 @@ Task<> UIMenuArena::OnRefreshTimeEnd() {
 Task<> UIMenuArena::OnMaintenanceEnd() {
   co_await Delay(kAfterCountdown, DisableToken());
   if (!IsOnline()) co_return co_await PopupUtility::CloseAll();
-  const auto enterNextSeason = [self = Ref(this)] {
-    if (self) self->EnterNextSeason().Forget();
-  };
-  PopupUtility::ShowPopupConfirmYesNo(GetLocalizeCommon("notice"), GetLocalizeCommon("bossraid_end_season_desc"),
-                                      enterNextSeason, enterNextSeason);
+  PopupUtility::ShowPopupConfirmYesNo(
+      GetLocalizeCommon("notice"), GetLocalizeCommon("bossraid_end_season_desc"),
+      [self = Ref(this)] {
+        if (self) self->EnterNextSeason().Forget();
+      },
+      {}, GetLocalizeCommon("ok"));
 }
 
 Task<> UIMenuArena::EnterNextSeason() {

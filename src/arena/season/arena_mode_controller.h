@@ -43,6 +43,9 @@ struct ArenaRecordData {
 class ArenaModeController : public Object {
  public:
   static constexpr const char* kSeasonClaim = "arena_season";
+  static constexpr const char* kBattleClaim = "arena_battle";
+  static constexpr const char* kReportClaim = "arena_report";
+
   using SeasonConfig = std::optional<BaseEventSeasonConfigServer>;
   using ScoreBoard = LeaderboardModels<ArenaLeaderboardScoreModel>;
   using BoardReply = GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>;
@@ -53,8 +56,6 @@ class ArenaModeController : public Object {
     ERewardType RewardType = ERewardType::Today;
     ::RankTier RankTier = RankTier::Silver;
   };
-
-  static constexpr const char* kBattleClaim = "arena_battle";
 
   ArenaModeController();
 
@@ -101,7 +102,6 @@ class ArenaModeController : public Object {
   void UsePaidBattle();
   /// Reports a battle. False when that failed, which the player has been told, and then no points have moved yet.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
-  static constexpr const char* kReportClaim = "arena_report";
   /// The server's answer to that, which may come in a later session: the record, or null if the report was refused.
   void TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd);
   /// Newest first.

@@ -170,7 +170,10 @@ void HeroPilot::GoTo(Vec2 goal, float closeEnough) {
     closeEnough = 0.7f;
     const bool across = next.y < standingOn->y - 1 && next.DistanceTo(here.x) == 0;
     x = footholds.OffTraps({next.Nearest(across ? goal.x : here.x), next.y}, goal.x, kTrapMargin + 1.5f);
-    if (across) {
+    if (across && standingOn->DistanceTo(here.x) > 0) {
+      // Past its edge there is nothing to drop through, though it still carries him.
+      x = here.x + 3 * Math::Sign(here.x - standingOn->Nearest(here.x));
+    } else if (across) {
       const bool safe = !footholds.TrapAt({here.x, next.y}, kTrapMargin);
       // Down drops him only while it is pressed alone.
       if (standingOn->oneWay && safe && body->IsGrounded()) return keys.push_back(Control::S);

@@ -64,9 +64,7 @@ class DayOfPlay {
   }
 
   void Play() {
-    const double start = Clock::RealTime();
-    menus.FollowDots();
-    fmt::print("Claims: {:.0f} s\n", Clock::RealTime() - start);
+    ClaimGifts();
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
@@ -83,6 +81,13 @@ class DayOfPlay {
   }
 
  private:
+  void ClaimGifts() {
+    const double start = Clock::RealTime();
+    const auto windows = menus.ClaimGifts();
+    fmt::print("Claims: {:.0f} s\n", Clock::RealTime() - start);
+    for (const auto& [window, seconds] : windows) fmt::print("  {:.0f} s in {}\n", seconds, window);
+  }
+
   void LookAround() {
     menus.FollowDots();
     menus.Spend();

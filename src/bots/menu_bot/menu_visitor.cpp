@@ -15,6 +15,7 @@
 #include "foundation/helpers/app_scope.h"
 #include "platform/assets/asset_check.h"
 #include "platform/assets/assets.h"
+#include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/navigation/window_layers.h"
@@ -30,6 +31,7 @@
 #include "platform/ui/tree.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/buttons/base_button.h"
 #include "ui/framework/figures/hero_list.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
@@ -98,6 +100,16 @@ std::string CaptionOf(const SceneObject& object) {
   return std::regex_replace(Showing::TextOf(object), kTime, "");
 }
 
+/// Whether the button is grey, or says that it has nothing to give yet: "Free in 11h 59m", or "Open x10 2/10".
+bool HasToWait(const SceneObject& object) {
+  if (const Ref<BaseButton> button = object.GetComponent<BaseButton>(); button && !button->activeEffect) return true;
+  static const std::regex kCountdown(" in \\d"), kPrice("(\\d+)/(\\d+)");
+  const std::string text = Showing::TextOf(object);
+  std::smatch price;
+  return std::regex_search(text, kCountdown) ||
+         (std::regex_search(text, price, kPrice) && std::stoi(price[1]) < std::stoi(price[2]));
+}
+
 Selectable* ControlAround(SceneObject& object) {
   for (SceneObject* place = &object; place; place = UiTree::Parent(*place)) {
     if (auto* control = UiTree::Find<Selectable>(*place)) return control;
@@ -109,7 +121,8 @@ Selectable* ControlAround(SceneObject& object) {
 
 ASSET_CHECK(MenuHabits) { Assets::Load<MenuHabits>(MenuHabits::kKey); }
 
-MenuVisitor::MenuVisitor(Playtest& playtest) : playtest(playtest), habits(Assets::Load<MenuHabits>(MenuHabits::kKey)) {}
+MenuVisitor::MenuVisitor(Playtest& playtest)
+    : playtest(playtest), habits(Assets::Load<MenuHabits>(MenuHabits::kKey)), passedOver(habits->for_sale) {}
 
 bool MenuVisitor::IsInRun() {
   return CurrentBattle::Manager() || !Showing::Find("UIBattle").empty() || !Showing::Find("ScreenArenaBattle").empty();
@@ -129,6 +142,24 @@ void MenuVisitor::Settle() {
                     kPatienceSeconds);
   playtest.RunUntil([] { return Showing::Find("ScreenMiniLoading").empty(); }, kPatienceSeconds);
   if (Angler::IsCasting()) Angler::FinishCast(playtest);
+  CountTime();
+}
+
+void MenuVisitor::CountTime() {
+  const double now = Clock::RealTime();
+  secondsIn[lastWindow] += now - lastLook;
+  lastLook = now;
+  const Ref<StackedWindow> window = TopWindow();
+  lastWindow = window ? window->Owner().name : "loading";
+}
+
+std::map<std::string, double> MenuVisitor::ClaimGifts() {
+  CountTime();
+  secondsIn.clear();
+  passedOver.insert(passedOver.end(), habits->wishes.begin(), habits->wishes.end());
+  FollowDots();
+  passedOver = habits->for_sale;
+  return secondsIn;
 }
 
 void MenuVisitor::FollowDots() {
@@ -142,7 +173,7 @@ void MenuVisitor::FollowDots() {
       continue;
     }
     // Announcements and lessons take a moment to come up.
-    if (++quiet < (IsAtMenu() ? 6 : 3)) continue;
+    if (++quiet < (IsAtMenu() ? 6 : 2)) continue;
     if (Answer(habits->dismissals)) continue;
     if (IsAtMenu()) return;
     quiet = 0;
@@ -161,7 +192,7 @@ bool MenuVisitor::TapTutorial() {
     return false;
   const auto point = Reach(target);
   if (!point) return false;
-  Log::Info("Menus: is taught to tap {}", target.name);
+  Log::Info("Menus: is taught to tap {} ({})", target.name, EnumName(step->Category()));
   playtest.TapAt(*point);
   return true;
 }
@@ -250,13 +281,14 @@ bool MenuVisitor::PressClaim() {
   if (IsAtMenu()) return false;  // whose entries have red dots
   const std::string owned = Belongings();
   for (const Ref<SceneObject>& button : ButtonsNamed(habits->claims)) {
+    if (std::ranges::count(passedOver, button->name) > 0) continue;
     constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
     // Another page of the same window may offer other things with the same buttons.
     int& failures = tried[address + CaptionOf(*button) + " fails"];
     // What it gives may take a while to come, such as after an ad.
     if (ownedAtClaim[address] != owned) failures = 0;
-    if (tried[address] >= kMostClaims || failures >= kMostFailures || !Reach(*button)) continue;
+    if (tried[address] >= kMostClaims || failures >= kMostFailures || HasToWait(*button) || !Reach(*button)) continue;
     ++tried[address];
     ownedAtClaim[address] = owned;
     // A button that only opens a window, such as one that asks for more keys, is soon left alone.
@@ -280,7 +312,7 @@ bool MenuVisitor::ScrollOn() {
   const Ref<StackedWindow> window = TopWindow();
   if (!window) return false;
   const auto isLit = [&](const Ref<UINoti>& dot) {
-    return dot->GetTransform().IsChildOf(window->GetTransform()) && !KindsLit(*dot, habits->for_sale).empty();
+    return dot->GetTransform().IsChildOf(window->GetTransform()) && !KindsLit(*dot, passedOver).empty();
   };
   // What can be fused, and with what, may lie far down.
   const bool isFusing = window->Owner().name.starts_with("ScreenFuse");
@@ -311,7 +343,7 @@ bool MenuVisitor::TurnPage() {
 
 bool MenuVisitor::FollowDot() {
   for (const Ref<UINoti>& dot : Scenes::FindComponents<UINoti>()) {
-    const auto kinds = KindsLit(*dot, habits->for_sale);
+    const auto kinds = KindsLit(*dot, passedOver);
     if (kinds.empty()) continue;
     const Ref<UIHero> hero = dot->GetComponentInParent<UIHero>();
     // Shards and scales are for one hero, but every new one is welcome.
@@ -404,14 +436,23 @@ bool MenuVisitor::DoChore(const MenuChore& chore) {
 bool MenuVisitor::ChooseHero(int hero) {
   GoHome();
   if (!Go({"UpgradeTab", "HeroTab", "LevelTab"})) return false;
-  for (const Ref<UIHero>& card : Scenes::FindComponents<UIHero>()) {
-    const auto point = card->HeroId() == hero ? Reach(card->Owner()) : std::nullopt;
-    if (!point) continue;
-    playtest.TapAt(*point);
+  const auto tapCard = [&] {
+    for (const Ref<UIHero>& card : Scenes::FindComponents<UIHero>()) {
+      const auto point = card->HeroId() == hero ? Reach(card->Owner()) : std::nullopt;
+      if (!point) continue;
+      playtest.TapAt(*point);
+      Settle();
+      return true;
+    }
+    return false;
+  };
+  if (tapCard()) return true;
+  // The list has cards only for the heroes in view.
+  for (const Ref<UIListHero>& list : Scenes::FindComponents<UIListHero>()) {
+    list->scrollRect->SetNormalizedOffset(Vec2(1));
     Settle();
-    return true;
   }
-  return false;
+  return tapCard();
 }
 
 void MenuVisitor::RaiseOtherHeroes() {

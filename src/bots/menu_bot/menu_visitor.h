@@ -43,13 +43,14 @@ struct MenuHabits {
   std::vector<std::string> ways_out;    // buttons that close a window which the back key leaves open
   std::vector<std::string> arrows;      // buttons that turn the page of a window
   std::vector<std::string> for_sale;    // kinds of red dots that are not followed, for `spending` sees to them
-  std::vector<std::string> ignored;     // kinds that may stay lit, being a matter of taste or of time
-  std::vector<MenuChore> spending;      // done in rounds, until a round buys nothing
-  std::vector<MenuChore> glances;       // pages on which things are new until they have been looked at
-  std::vector<MenuChore> treats;        // one at a time, in turn, while it can be paid
+  std::vector<std::string> wishes;   // kinds of dots, and buttons, that bring no gift but let the player choose or play
+  std::vector<std::string> ignored;  // kinds that may stay lit, being a matter of taste or of time
+  std::vector<MenuChore> spending;   // done in rounds, until a round buys nothing
+  std::vector<MenuChore> glances;    // pages on which things are new until they have been looked at
+  std::vector<MenuChore> treats;     // one at a time, in turn, while it can be paid
   std::vector<ModeChore> modes;
-  FIELDS(MenuHabits, claims, marks, answers, dismissals, ways_out, arrows, for_sale, ignored, spending, glances, treats,
-         modes)
+  FIELDS(MenuHabits, claims, marks, answers, dismissals, ways_out, arrows, for_sale, wishes, ignored, spending, glances,
+         treats, modes)
 };
 
 /// Goes through the menus by taps, as a player does who looks in every day. It starts and ends at the main menu.
@@ -59,6 +60,8 @@ class MenuVisitor {
 
   /// Claims what can be claimed, follows every red dot, and answers whatever comes up by itself.
   void FollowDots();
+  /// The same without the dots that are wishes. It returns in which windows the time went, and how many seconds.
+  std::map<std::string, double> ClaimGifts();
   /// Spends what there is, mostly on the hero who has come furthest.
   void Spend();
   /// Turns the pages on which things count as new until they have been looked at.
@@ -80,6 +83,7 @@ class MenuVisitor {
   using Objects = std::vector<Ref<SceneObject>>;
 
   void Settle();
+  void CountTime();
   bool IsAtMenu() const;
   bool TapTutorial();
   bool PressClaim();
@@ -106,6 +110,10 @@ class MenuVisitor {
 
   Playtest& playtest;
   const std::shared_ptr<MenuHabits> habits;
+  std::vector<std::string> passedOver;      // kinds of red dots, and buttons, that it leaves alone now
+  std::map<std::string, double> secondsIn;  // windows
+  std::string lastWindow;                   // and when it came to it
+  double lastLook = 0;
   std::map<std::string, int> tried;                 // how often each thing has been pressed since its window opened
   std::map<std::string, std::string> ownedAtClaim;  // what the player had when he last pressed a button
   size_t nextTreat = 0, nextChore = 0;

@@ -24,7 +24,7 @@ namespace {
 
 using enum AttributeType;
 
-constexpr float kMaxDefenseBoon = 50;
+constexpr float kMaxDefenseBoon = 50;  // Numbing Chill's text quotes it
 constexpr float kFloorShare = 0.5f;
 
 /// The working of one hit, for the log of a test build. It formats nothing otherwise.

@@ -111,7 +111,7 @@ class EquipmentPassive41011 : public LastBreathPassive {
 };
 REGISTER_COMPONENT(EquipmentPassive41011)
 
-/// Damage grows with each room that was fought through, from the second on.
+/// Damage grows with each room that was fought through.
 class EquipmentPassive41012 : public BaseEquipmentPassive {
  public:
   void Inject(Scope& scope) override { battleData = scope.TryResolve<BattleData>(); }
@@ -120,6 +120,8 @@ class EquipmentPassive41012 : public BaseEquipmentPassive {
   Task<> OnApplyPassive() override {
     co_await BaseEquipmentPassive::OnApplyPassive();
     dmgMod = AddBonus(AttributeType::DamageBoonAffixPercent);
+    // A climb begins with a fight, and any other run in an entrance.
+    isFirstMap = !battleData || battleData->gameMode != GameMode::Tower;
     Bus::Subscribe<NextMap>(this, &EquipmentPassive41012::OnNextMap);
     if (!battleData || !battleData->RunFromSaved) co_return;
     // The resumed hero has taken the exits to these rooms, and each told the type of the room behind it.

@@ -4,6 +4,7 @@
 #include "combat/boons/elemental_abilities.h"
 #include "combat/boons/orbs/basic_orb.h"
 #include "combat/boons/orbs/orb_controller.h"
+#include "combat/boons/orbs/orb_placeholder.h"
 #include "combat/runes/damage_runes.h"
 #include "combat/vitals/orb_damage.h"
 #include "domain/messages/boon_messages.h"
@@ -68,15 +69,20 @@ REGISTER_COMPONENT(RunePassive15)
 /// The wearer's orbs are faster, bigger and stronger.
 class RunePassive16 : public HitBonusRune {
   Task<> OnApplyPassive() override {
-    Bus::Subscribe<OrbCreated>(this, &RunePassive16::OnOrbCreated);
-    Agent->GetComponentInChildren<OrbController>()->orbitSpeed *= 1 + GetValue("move_speed") / 100;
+    Bus::Subscribe<OrbCreated>(this, [this](const OrbCreated& message) {
+      if (IsWearer(message.orb->GetOwner())) Grow(*message.orb);
+    });
+    OrbController& orbs = *Agent->GetComponentInChildren<OrbController>();
+    orbs.orbitSpeed *= 1 + GetValue("move_speed") / 100;
+    // A resumed run may have its orbs back already.
+    for (const Ref<OrbPlaceholder>& place : orbs.GetPlaces()) {
+      if (place->Orb) Grow(*place->Orb);
+    }
     return HitBonusRune::OnApplyPassive();
   }
 
   bool Strengthens(const Damage& hit) override { return Utils::IsOrbDamage(hit); }
 
-  void OnOrbCreated(const OrbCreated& message) {
-    if (IsWearer(message.orb->GetOwner())) message.orb->GetTransform().SetLocalScale(Vec3(1 + GetValue("scale") / 100));
-  }
+  void Grow(const OrbBase& orb) { orb.GetTransform().SetLocalScale(Vec3(1 + GetValue("scale") / 100)); }
 };
 REGISTER_COMPONENT(RunePassive16)

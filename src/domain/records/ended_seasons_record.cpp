@@ -6,6 +6,7 @@
 
 #include "domain/player/player_data.h"
 #include "domain/time/time_manager.h"
+#include "platform/core/global.h"
 
 REGISTER_TYPE(EndedSeasonsRoamingData)
 
@@ -13,19 +14,25 @@ namespace {
 
 /// The clock may be wrong more than once before anything tells the right time.
 constexpr int kKeptOfEach = 3;
+constexpr int kDaysKept = 8;
 
 std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
 
+struct Today {
+  int64_t day = 0;
+  bool hadBegun = false;  // before this start of the game
+};
+
 }  // namespace
 
-void EndedSeasons::KeepJson(std::string_view of, int64_t season, Json progress) {
+void EndedSeasons::KeepJson(std::string_view of, int64_t season, Json progress, bool isOver) {
   std::vector<EndedSeason>& seasons = Seasons();
   std::erase_if(seasons, [&](const EndedSeason& kept) { return kept.of == of && kept.season == season; });
   if (std::ranges::count(seasons, of, &EndedSeason::of) >= kKeptOfEach) {
     seasons.erase(std::ranges::find(seasons, of, &EndedSeason::of));
   }
-  seasons.push_back({std::string(of), season, Now(), std::move(progress)});
+  seasons.push_back({std::string(of), season, isOver ? Now() : INT64_MAX, std::move(progress)});
   PlayerData::Manager().EndedSeasonsRoamingData.Save();
 }
 
@@ -47,6 +54,34 @@ std::vector<Json> EndedSeasons::TakeBackJson(std::string_view of, int64_t season
 bool EndedSeasons::HasBegunTooEarly(std::string_view of) {
   return std::ranges::any_of(Seasons(),
                              [&](const EndedSeason& kept) { return kept.of == of && kept.timeEnded > Now(); });
+}
+
+void EndedSeasons::EnterDay(int64_t day) {
+  auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
+  if (Today& today = Global<Today>(); today.day != day) {
+    today = {day, std::ranges::count(record->DaysBegun, day) > 0};
+  }
+  if (record->Day == day) return;
+  record.Update([day](EndedSeasonsRoamingData& changed) {
+    std::vector<int64_t>& begun = changed.DaysBegun;
+    changed.DayBefore = std::exchange(changed.Day, day);
+    changed.IsDayAgain = std::ranges::count(begun, day) > 0;
+    if (changed.IsDayAgain) return;
+    // Those ahead have stood for days that are over, but the last one may have been today.
+    std::erase_if(begun, [&](int64_t other) { return other > day && other != changed.DayBefore; });
+    begun.push_back(day);
+    if (std::ssize(begun) > kDaysKept) begun.erase(begun.begin());
+  });
+}
+
+void EndedSeasons::PullBack(int64_t& end, int64_t present) {
+  const EndedSeasonsRoamingData& record = *PlayerData::Manager().EndedSeasonsRoamingData;
+  if (end > present && !Global<Today>().hadBegun) {
+    end = Now() - 1;
+  } else if (end > present + TimeManager::TIME_SECONDS_OF_DAY ||
+             (end < present && record.IsDayAgain && end >= record.DayBefore)) {
+    end = present;
+  }
 }
 
 int64_t EndedSeasons::Latest(std::string_view of, int64_t otherwise) {

@@ -56,7 +56,7 @@ void EventRoammingData::CheckAndResetWeeklyEvent(int64_t seasionId) {
   if (weeklyEventSeason == seasionId) return;
   constexpr std::string_view kKey = "weekly_events";
   auto resumed = EndedSeasons::TakeBack<EntryList<WeeklyEventUserData>>(kKey, seasionId);
-  if (resumed.empty()) EndedSeasons::Keep(kKey, weeklyEventSeason, WeeklyEvent);
+  EndedSeasons::Keep(kKey, weeklyEventSeason, WeeklyEvent, /*isOver=*/weeklyEventSeason < seasionId);
   WeeklyEvent = resumed.empty() ? EntryList<WeeklyEventUserData>() : std::move(resumed.front());
   weeklyEventSeason = seasionId;
 }

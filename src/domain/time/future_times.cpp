@@ -8,6 +8,7 @@
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/records/gold_mine_records.h"
@@ -42,14 +43,20 @@ void PullBackFutureTimes() {
     if (moment > now) moment = otherwise;
   };
   const auto pastDate = [=](DateTime& moment) { moment = std::min(moment, date); };
-  const auto period = [=](int64_t& end, int64_t latest) {
-    if (end > latest) end = now - 1;
-  };
   PlayerData& player = PlayerData::Manager();
 
   past(player.CurrencyRoammingData->TimeCooldowEnergy, now);
   // All others count only by the back end's time, and the device's may be behind it.
   if (!time.IsSyncedTimeWithServer) return;
+  EndedSeasons::EnterDay(dayEnd);
+  const auto period = EndedSeasons::PullBack;
+  // Something was done on that day, and can be done once a day.
+  const auto dayOf = [=](DateTime& moment) {
+    const int64_t before = moment.Date().AddDays(1).ToUnixSeconds() - 1;
+    int64_t end = before;
+    period(end, dayEnd);
+    if (end != before) moment = DateTime::FromUnixSeconds(end < dayEnd ? midnight - 1 : end);
+  };
 
   past(player.SettingRoammingData->obscuredLastTimeAutoSave, now);
   past(player.SettingRoammingData->obscuredLastTimeForceSave, now);
@@ -59,9 +66,13 @@ void PullBackFutureTimes() {
   pastDate(player.AnalyticsRoamingData->lastPlayedDate);
 
   IdleChestRoamingData& chest = *player.IdleChestRoamingData;
-  for (DateTime* moment : {&chest.lastTimeClaimed, &chest.lastTimeHunted, &chest.lastTimeQuickHunted,
-                           &chest.lastTimeGenerated, &chest.lastTimeClaimedDailyReward}) {
-    pastDate(*moment);
+  // It holds no more than a day's loot, and that has been taken.
+  for (DateTime* moment : {&chest.lastTimeClaimed, &chest.lastTimeHunted, &chest.lastTimeGenerated}) {
+    *moment = std::min(*moment, date.AddDays(1));
+  }
+  for (DateTime* moment : {&chest.lastTimeQuickHunted, &chest.lastTimeClaimedDailyReward,
+                           &player.ShopRoammingData->megaAdsUserData.lastRefreshTime}) {
+    dayOf(*moment);
   }
   for (IdleChestByWorld& world : chest.idleChestByWorld) pastDate(world.timePassed);
 

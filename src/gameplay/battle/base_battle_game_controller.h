@@ -188,6 +188,8 @@ class BaseBattleGameController : public BaseGameController {
   void GachaDropItem(Vec2 position);
   void SpawnRewardInGame(const ::SpawnRewardInGame& message);
 
+  /// By a revive that was paid for before the run was interrupted.
+  Task<> RiseAgain();
   Task<> ImmortalAfterRevive();
 
   Ref<HeroController> heroController;

@@ -5,9 +5,11 @@
 #include "config/core/config_constants.h"
 #include "config/quests/quest_types.h"
 #include "config/shop/bundle_condition.h"
+#include "domain/messages/battle_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/run_purchases.h"
 #include "foundation/pools/pool_manager.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
@@ -17,8 +19,10 @@
 #include "movement/body/character_actor.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/figure_renderer.h"
+#include "platform/core/bus.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/time_utils.h"
 
 namespace {
@@ -56,6 +60,7 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
   services.TriggerQuest(QuestType::KillEnemyNormal, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyNormal));
   services.TriggerQuest(QuestType::KillEnemyElite, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyElite));
   services.TriggerQuest(QuestType::KillEnemyBoss, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyBoss));
+  RunPurchases::Forget();
   // The run's snapshot is gone by now, and its result popup is seconds away.
   PlayerData::StoreCachedFile();
 
@@ -83,12 +88,20 @@ Task<> BaseBattleGameController::OnShowVictoryPopup() {
 
 Task<> BaseBattleGameController::OnDefeat() {
   Enter(RunPhase::Fallen);  // for a developer who ends it by a button
+  if (RunPurchases::Use(*battleData, RunPurchase::Revive)) co_return co_await RiseAgain();
   if (ReviveCount < ConfigConstants::CountReviveMax && AllowRevive()) {
     co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRevive", {Ref(this)});
     co_return;
   }
   OnBeforeEnd(BattleResultType::Lose).Forget();
   co_await OnShowDefeatPopup();
+}
+
+Task<> BaseBattleGameController::RiseAgain() {
+  co_await Delay(kLongestFall, DestroyToken());
+  PopupUtility::ShowToast({"battle", "revive_kept"});
+  Bus::Publish(Revive{});
+  co_await OnRevive();
 }
 
 Task<> BaseBattleGameController::OnShowDefeatPopup() {
@@ -111,6 +124,7 @@ Task<> BaseBattleGameController::OnRevive() {
 
 Task<> BaseBattleGameController::OnQuit() {
   Enter(RunPhase::Left);
+  RunPurchases::Forget();
   return {};
 }
 

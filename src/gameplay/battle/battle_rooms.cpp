@@ -11,6 +11,7 @@
 #include "config/core/config_constants.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/run_purchases.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "foundation/pools/pool_manager.h"
@@ -86,6 +87,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
                              .WorldId = battleData->WorldId,
                              .RoomDifficulty = _campaignData->roomDifficulty,
                              .RoomType = _campaignData->roomType});
+  // One that has resumed takes no more snapshots, and may resume from the same one.
+  if (!battleData->RunFromSaved) RunPurchases::Settle();
   StartFight();
   ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 0.0f);
   RollRoomRewards();

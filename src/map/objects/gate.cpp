@@ -6,10 +6,19 @@
 #include "platform/assets/instantiate.h"
 #include "platform/audio/audio.h"
 #include "platform/core/bus.h"
+#include "platform/core/clock.h"
+#include "platform/core/wait.h"
 #include "platform/scene/transform.h"
 
 REGISTER_COMPONENT(GateMap)
 REGISTER_COMPONENT(TeleportNextMap)
+
+namespace {
+
+constexpr float kOpening = 0.05f;  // in which the touches of whoever stands there are announced
+constexpr float kMoment = 2.5f;    // longer than a cleared room takes to bring its experience, and perhaps a boon
+
+}  // namespace
 
 void GateMap::SetData(const RoomDefinitionConfig* roomConfigData) {
   if (roomConfigData) Show(*roomConfigData).Forget();
@@ -36,10 +45,22 @@ Task<> GateMap::Show(RoomDefinitionConfig roomConfigData) {
 }
 
 void TeleportNextMap::OnEnable() {
+  openedAt = Clock::Time();
   WhenHeroEnters(*this, [this] { HandleOnEnter(); });
+  WhenHeroLeaves(*this, [this] { steppedOut.Cancel(); });
 }
 
 void TeleportNextMap::HandleOnEnter() {
+  const bool opensOverHim = Clock::Time() < openedAt + kOpening;
+  opensOverHim ? LeaveAfterAMoment().Forget() : Announce();
+}
+
+Task<> TeleportNextMap::LeaveAfterAMoment() {
+  co_await Delay(kMoment, steppedOut.Renew() | DisableToken());
+  Announce();
+}
+
+void TeleportNextMap::Announce() {
   if (isUsed) return;
   const NextMap message{.lastRoom = roomType};
   Bus::Publish(message);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/campaign/room_records.h"
+#include "platform/core/cancel.h"
 #include "platform/core/task.h"
 #include "platform/scene/component.h"
 
@@ -23,13 +24,18 @@ class GateMap : public Component {
   Ref<SceneObject> fx;
 };
 
-/// A room's exit. It announces each entry of the hero until the battle has acted on one.
+/// A room's exit. It announces each entry of the hero until the battle has acted on one. A hero over whom it opens is
+/// first left a moment for what he has won, as he did not choose to go.
 class TeleportNextMap : public GateMap {
  public:
   void OnEnable() override;
 
  private:
   void HandleOnEnter();
+  Task<> LeaveAfterAMoment();
+  void Announce();
 
+  float openedAt = 0;
+  CancelSource steppedOut;
   bool isUsed = false;
 };

@@ -4,9 +4,21 @@
 #include "platform/physics/collider_2d.h"
 #include "platform/physics/physics_2d.h"
 
-void WhenHeroEnters(Component& component, std::function<void()> handler) {
-  const auto onEnter = [handler = std::move(handler)](Collider2D& other) {
+namespace {
+
+void WhenHero(Event<Collider2D&>& touch, Component& component, std::function<void()> handler) {
+  const auto onTouch = [handler = std::move(handler)](Collider2D& other) {
     if (other.Owner().tag == Tags::Player) handler();
   };
-  Physics2D::TouchesOf(component.Owner()).OnTriggerEnter.Subscribe(&component, onEnter).Until(component.DisableToken());
+  touch.Subscribe(&component, onTouch).Until(component.DisableToken());
+}
+
+}  // namespace
+
+void WhenHeroEnters(Component& component, std::function<void()> handler) {
+  WhenHero(Physics2D::TouchesOf(component.Owner()).OnTriggerEnter, component, std::move(handler));
+}
+
+void WhenHeroLeaves(Component& component, std::function<void()> handler) {
+  WhenHero(Physics2D::TouchesOf(component.Owner()).OnTriggerExit, component, std::move(handler));
 }

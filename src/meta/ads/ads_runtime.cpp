@@ -5,6 +5,7 @@
 #include "config/core/localize_utils.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -43,9 +44,13 @@ std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) 
 
 void AdsRuntime::RefreshPeriod() {
   const TimeManager& time = TimeManager::Instance();
-  // A period that ends later than one begun now was begun while the clock was ahead.
-  const bool isOver = time.NowInSeconds() >= userData.timeRefresh || userData.timeRefresh > EndOfPeriod(TimeLimit());
-  if (time.IsSyncedTimeWithServer && isOver) userData.Count = 0;
+  if (!time.IsSyncedTimeWithServer) return;
+  const int64_t end = EndOfPeriod(TimeLimit());
+  EndedSeasons::PullBack(userData.timeRefresh, end);
+  if (userData.Count > 0 && time.NowInSeconds() >= userData.timeRefresh) {
+    userData.Count = 0;
+    userData.timeRefresh = end;
+  }
 }
 
 bool AdsRuntime::CanShowAds() {

@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/game_data/game_data.h"
@@ -10,8 +11,8 @@
 
 namespace {
 
-LeaderboardData SampleBoard() {
-  LeaderboardData board{.GameMode = GameMode::Tower, .RankTier = RankTier::Gold};
+LeaderboardData SampleBoard(GameMode mode) {
+  LeaderboardData board{.GameMode = mode, .RankTier = RankTier::Gold};
   constexpr const char* kNames[] = {"Lady Ruin", "Ashwin", "Marrow", "Pip", "Old Bram"};
   for (int place = 1; const char* name : kNames) {
     LeaderboardScoreModel entry;
@@ -56,8 +57,9 @@ GALLERY(BossRaid) {
   AddInRaid(gallery, "PopupLeaderboardCharacterInfo",
             "tap ButtonRank \n wait-for PopupBossRaidLeaderboard \n wait 1 \n tap Places/1 \n "
             "wait-for PopupLeaderboardCharacterInfo \n wait 1");
-  for (const char* board : {"PopupBaseLeaderboard", "PopupTowerLeaderboard"}) {
-    AddOverMenu(gallery, board, board, [] { return Args{SampleBoard()}; });
+  for (const auto& [board, mode] :
+       {std::pair("PopupBaseLeaderboard", GameMode::BossRaid), std::pair("PopupTowerLeaderboard", GameMode::Tower)}) {
+    AddOverMenu(gallery, board, board, [mode] { return Args{SampleBoard(mode)}; });
   }
   AddOverMenu(gallery, "PopupBossRaidRecords", "PopupBossRaidRecords", [] {
     BossRaidRecordUserData records;
@@ -66,6 +68,7 @@ GALLERY(BossRaid) {
   });
   AddOverMenu(gallery, "PopupBaseRewardRanking", "PopupBaseRewardRanking", [] {
     const auto* rewards = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->GetRankSeasonRewards(RankTier::Gold);
-    return Args{PopupBaseRewardRankingDataSource{._database = rewards, .myRank = 42, .title = "Gold"}};
+    return Args{PopupBaseRewardRankingDataSource{
+        ._database = rewards, .myRank = 42, .title = LocalizeUtils::GetRankRewardTitle(RankTier::Gold)}};
   });
 }

@@ -166,7 +166,7 @@ class PC_DungeonItemForever : public PremiumCardBaseItem {
 class PC_QuickHuntItem : public PremiumCardBaseItem {
  public:
   int64_t GetClaimableGem() const override {
-    const bool isTaken = IdleChest()->lastTimeClaimedDailyReward.Date() == Time().Now().Date();
+    const bool isTaken = IdleChest()->lastTimeClaimedDailyReward.Date() >= Time().Now().Date();
     return IsActive() && !isTaken ? DailyGems() : 0;
   }
   void Refresh() override {

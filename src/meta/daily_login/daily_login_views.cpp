@@ -111,7 +111,9 @@ void UIWeeklyLogin::Refresh(std::function<void()> onRefresh) {
                                 [this](const DailyLoginRuntime& day) { HandleOnClickWeekly(day); });
   }
   const bool isDue = std::ranges::any_of(gameData->WeeklyDatas, &DailyLoginRuntime::CanClaim);
-  buttonClaim->SetActiveButton(!Logins().weekly.claimedToDay && isDue);
+  const bool isFree = !Logins().weekly.claimedToDay;
+  buttonClaim->SetActiveButton(isFree && isDue);
+  hint->SetKey(isDue && !isFree ? hintOfMissedDays : hintOfDay);
 }
 
 void UIWeeklyLogin::HandleOnClickWeekly(const DailyLoginRuntime& day) {

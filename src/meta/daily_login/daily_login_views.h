@@ -1,6 +1,7 @@
 #pragma once
 
 #include "meta/daily_login/daily_login_runtime.h"
+#include "platform/assets/string_tables.h"
 #include "ui/framework/items/reward_item.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
@@ -56,7 +57,10 @@ class UIWeeklyLogin : public Component {
 
   std::vector<Ref<UIDailyLoginItem>> dailyLoginItems;
   Ref<BaseButton> buttonClaim;
-  FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim)
+  Ref<Label> hint;
+  LocalizedString hintOfDay;
+  LocalizedString hintOfMissedDays;
+  FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim, hint, hintOfDay, hintOfMissedDays)
 
   std::function<void()> _onRefresh;
   Ref<GameData> gameData;

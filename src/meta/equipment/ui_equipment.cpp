@@ -101,6 +101,8 @@ void UIEquipment::OnSelectEquipmentType(InventoryCategory category) {
 Task<> UIEquipment::RunTutorial() {
   co_await Delay(kTutorialDelay, DisableToken());
   if (sTut->IsRunningTut()) co_return;
+  // A slot that is filled anew takes the hand away, which then has to be asked for again.
+  if (sTut->IsCurrentTut(Equipment_Upgrade)) sTut->ResetRequest();
   const Ref<Transform> view = GetTransform();
   const auto endFirstVisit = [service = sTut](const TutorialRequest&) { service->ResetRequest(); };
   sTut->RequestTutorial(

@@ -1,11 +1,16 @@
 #include "meta/events_hub/screen_event.h"
 
+#include <array>
+
 #include "platform/ui/button.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/popup_utility.h"
 #include "ui/framework/tabs/tab_bar.h"
+#include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(ScreenEvent)
 
@@ -24,7 +29,6 @@ const GotoTargets kEvents{{.type = GotoType::Event,
 void ScreenEvent::OnCreate() {
   BaseMenu::OnCreate();
   buttonCalendar->onClick.Subscribe(this, &ScreenEvent::HandleOnClickButtonCalendar);
-  ListButtonTab->Init(indexTab, canClick, [this](int index) { HandleTabClick(index); });
   pages->Initialize();
   pages->TabChangedSubject.Subscribe(
       this, [this](const std::pair<TabComponent, TabComponent>& change) { OnTabChanged(change.second); });
@@ -37,6 +41,7 @@ Task<> ScreenEvent::Initialize(Args args) {
 }
 
 void ScreenEvent::SetupTab() {
+  ShowLocks();
   _goTabs.clear();
   for (const Ref<TabContent>& page : {WeeklyEvents, GoldMine, Survival, menuArena}) {
     if (!page) continue;
@@ -47,6 +52,20 @@ void ScreenEvent::SetupTab() {
   if (indexTab < 0 || indexTab >= std::ssize(_goTabs) || !_goTabs[indexTab].Content->CanOpen()) indexTab = 0;
   // The screen may come back to the tab on which it was closed.
   pages->OpenTab() == indexTab ? pages->Reload(indexTab) : pages->SetTab(_goTabs[indexTab]);
+}
+
+void ScreenEvent::ShowLocks() {
+  constexpr std::array kFeatures{EFeature::WeeklyEvent, EFeature::GoldMine, EFeature::EventSurvival, EFeature::Arena};
+  std::vector<bool> isOpen = canClick;
+  for (size_t i = 0; i < std::min(isOpen.size(), kFeatures.size()); ++i) {
+    isOpen[i] = isOpen[i] && Utils::IsUnlockFeature(kFeatures[i]);
+    ShowState(*ListButtonTab->GetButton(static_cast<int>(i)), "Lock", !isOpen[i]);
+  }
+  // A closed tab tells when it opens.
+  const auto onClick = [this](int index) {
+    canClick[index] ? HandleTabClick(index) : PopupUtility::ShowToastCommingSoon();
+  };
+  ListButtonTab->Init(indexTab, isOpen, onClick, onClick);
 }
 
 void ScreenEvent::HandleTabClick(int index) {

@@ -16,6 +16,7 @@ class ScreenEvent : public BaseMenu {
 
  private:
   void SetupTab();
+  void ShowLocks();
   void HandleTabClick(int index);
   void HandleOnClickButtonCalendar();
   void OnTabChanged(const TabComponent& current);

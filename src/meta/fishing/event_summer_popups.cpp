@@ -127,6 +127,7 @@ class PopupEventSummerRod : public PopupOf<EventSummerController> {
     textDesc->SetText(LocalizeUtils::GetLocalizeEvent("auto_catch_duration", {rod.autoCatchDuration}) + "\n" +
                       LocalizeUtils::GetLocalizeEvent("catch_bar_size", {rod.catchBarSize}));
     goMaxTier->SetActive(isBest);
+    ShowPart(textNextRod, !isBest);
     ShowPart(textWeight, !isBest);
     textWeight->SetText(Format("{0:F1}kg/{1}kg", _controller->UserData().totalWeightFish, rod.weightFinish));
     return PopupOf::Initialize(args);
@@ -136,10 +137,11 @@ class PopupEventSummerRod : public PopupOf<EventSummerController> {
   Ref<Image> icon;
   std::vector<Ref<SceneObject>> goTitles;
   Ref<Label> textDesc;
+  Ref<Label> textNextRod;
   Ref<Label> textWeight;
   Ref<SceneObject> goMaxTier;
   std::vector<Sprite> listIcons;
-  FIELDS(PopupEventSummerRod, icon, goTitles, textDesc, textWeight, goMaxTier, listIcons)
+  FIELDS(PopupEventSummerRod, icon, goTitles, textDesc, textNextRod, textWeight, goMaxTier, listIcons)
 };
 
 REGISTER_COMPONENT(PopupEventSummerBundle)
@@ -166,6 +168,11 @@ GALLERY(EventSummer) {
                           "PopupEventSummerExchangeShop", "PopupEventSummerQuest", "PopupEventSummerRod"}) {
     AddOverMenu(gallery, key, key, inSeason);
   }
+  AddOverMenu(gallery, "PopupEventSummerRod_best", "PopupEventSummerRod", [=] {
+    inSeason();
+    PlayerData::Manager().EventSummerRoammingData->rarityRod = RarityRodType::Legendary;
+    return Args();
+  });
   for (const int water : {1, 2, 3}) {
     AddOverMenu(gallery, Format("ScreenEventSummer_{0}", water), "ScreenEventSummer", [=] {
       inSeason();

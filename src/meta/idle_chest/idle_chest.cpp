@@ -100,7 +100,7 @@ const ItemList& IdleChestExtensions::GenerateRewardsByWorld(int initIntervals) {
 
 void IdleChestExtensions::RefreshQuickHunt() {
   if (PlayerData::Manager().AccountRoamingData->isBanned) return;
-  const bool isNewDay = Chest()->lastTimeQuickHunted.Date() != Now().Date();
+  const bool isNewDay = Chest()->lastTimeQuickHunted.Date() < Now().Date();
   const bool hasCard = IsQuickHuntCardActive();
   if (isNewDay || hasCard) {
     Chest().Update([&](IdleChestRoamingData& chest) -> void {

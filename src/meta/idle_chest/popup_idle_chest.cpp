@@ -121,7 +121,7 @@ void PopupIdleChest::WarmUpHunt() {
     huntWarmUpTime->SetText(MAX_HUNT_TIME_FORMAT);
     return huntWarmUpTime->SetTextColor(maxTimeColor);
   }
-  huntWarmUpTime->SetKey(huntedTimeKey, {FormatCountdown(seconds)});
+  huntWarmUpTime->SetKey(huntedTimeKey, {FormatCountdown(std::max<int64_t>(seconds, 0))});
   huntWarmUpTime->SetTextColor(seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor : claimableTimeColor);
 }
 
@@ -181,8 +181,8 @@ void PopupIdleChest::RepaintRewards(const ItemList& rewards) {
 
 void PopupIdleChest::OnClaim() {
   if (Chest()->unclaimedRewards.empty()) {
-    const TimeSpan left = TimeSpan::FromSeconds(static_cast<double>(HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds()));
-    const std::string text = LocalizeUtils::GetLocalize(avaiableIn.table, avaiableIn.key, {left.ToString("mm\\:ss")});
+    const std::string left = FormatCountdown(HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds());
+    const std::string text = LocalizeUtils::GetLocalize(avaiableIn.table, avaiableIn.key, {left});
     return PopupUtility::ShowToastMessage(text).Forget();
   }
   Utils::AddRewards(Chest()->unclaimedRewards, ZQAnalyticsServiceSource::idle_chest);

@@ -20,8 +20,6 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_loading_process.h"
 
-void SeasonEvent::Inject(Scope& scope) { questManager = scope.Resolve<QuestManager>(); }
-
 namespace {
 
 /// What a season's end wipes.
@@ -37,6 +35,8 @@ int64_t& RewardCurrency() {
 }
 
 }  // namespace
+
+void SeasonEvent::Inject(Scope& scope) { questManager = scope.Resolve<QuestManager>(); }
 
 void SeasonEvent::Initialize() {
   Forget();
@@ -64,6 +64,16 @@ void SeasonEvent::CheckAndResetEvent() {
   const bool isNext = before < season.IndexSeason() || (TimeStartEvent() && *TimeStartEvent() != season.StartTime());
   const bool wasAhead = before > season.IndexSeason() && EndedSeasons::HasBegunTooEarly(Slot().DataKey());
   if (!isNext && !wasAhead) return;
+  TurnSeason(season);
+  ReInit();
+  RefreshQuestDailyLogin();
+  InitQuest();
+  // Windows of the event that are open still show that season.
+  Bus::Publish(ChangeCurrency{});
+}
+
+void SeasonEvent::TurnSeason(const BaseServerData& season) {
+  const int64_t before = Record().seasonId;
   QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
   const auto resumed = EndedSeasons::TakeBack<SeasonProgress>(Slot().DataKey(), season.IndexSeason());
   SeasonProgress ended{Slot().Copy(), quests.ListsOf(rules.quests), RewardCurrency()};
@@ -85,11 +95,6 @@ void SeasonEvent::CheckAndResetEvent() {
   }
   if (TimeStartEvent()) *TimeStartEvent() = season.StartTime();
   SaveData();
-  ReInit();
-  RefreshQuestDailyLogin();
-  InitQuest();
-  // Windows of the event that are open still show that season.
-  Bus::Publish(ChangeCurrency{});
 }
 
 void SeasonEvent::InitQuest() {

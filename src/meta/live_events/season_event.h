@@ -81,6 +81,8 @@ class SeasonEvent : public Object {
   std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 
  private:
+  /// Starts that season in the player's record, or goes on with it if a wrong clock had ended it.
+  void TurnSeason(const BaseServerData& season);
   void RefreshQuestDailyLogin();
   void InitQuest();
   void ShowScreenEvent(const ResponsePtr& response);

@@ -34,8 +34,9 @@ GALLERY(Mastery) {
     PlayerData& player = PlayerData::Manager();
     player.AccountRoamingData->level = 20;
     player.CurrencyRoammingData->SetCurrency(ItemType::Coin, 20000);
-    for (const int type : {0, 1, 2, 3, 4, 5, 6, 8, 9}) {
-      player.MasteryRoamingData->GetMasteryItemUserData(static_cast<MasteryType>(type)).Level = 1 + type % 3;
+    // So many trainings have opened all masteries but the last.
+    for (int type = 0; type <= 10; ++type) {
+      player.MasteryRoamingData->GetMasteryItemUserData(static_cast<MasteryType>(type)).Level = type % 3 == 1 ? 1 : 2;
     }
     return Args();
   };

@@ -130,14 +130,14 @@ class PopupAccountPass : public BasePopup {
     if (pass.basePassType == BasePassType::Campaign) {
       const auto worldOf = [](const auto& milestone) { return milestone.Level / kLevelsPerWorld + 1; };
       const auto& milestones = row.Datas.front().Milestone;
-      return Format("{0} {1}-{2}", LocalizeUtils::GetLocalizeEvent("world"), worldOf(milestones.front()),
-                    worldOf(milestones.back()));
+      return LocalizeUtils::GetLocalize("quests_windows/pass_worlds",
+                                        {worldOf(milestones.front()), worldOf(milestones.back())});
     }
     if (pass.basePassType == BasePassType::Account) {
       return LocalizeUtils::GetLocalizeCommon("account_pass_level_tab_title", {row.FromLevel, row.ToLevel});
     }
-    return Format("{0} {1}-{2}", LocalizeUtils::GetLocalizeCommon("tower_pass_title"), pass.Label(row.FromLevel),
-                  pass.Label(row.ToLevel));
+    return LocalizeUtils::GetLocalize("quests_windows/pass_floors",
+                                      {pass.Label(row.FromLevel), pass.Label(row.ToLevel)});
   }
 
   Ref<Tabs> passes;

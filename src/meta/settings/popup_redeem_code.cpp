@@ -1,5 +1,8 @@
 #include "meta/settings/popup_redeem_code.h"
 
+#include <array>
+
+#include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
@@ -32,6 +35,21 @@ ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
   return items;
 }
 
+void ShowAnswer(const RedeemGiftCodeResponse& reply) {
+  constexpr std::array kTexts{"redem_code_success",
+                              "redem_code_invalid_request",
+                              "redem_code_inactive",
+                              "redem_code_usage_limit_reached",
+                              "redem_code_not_for_user",
+                              "redem_code_already_redeemed",
+                              "redem_code_already_exist",
+                              "redem_code_not_found",
+                              "redem_code_dont_have_permission",
+                              "redem_code_special_gift_code"};
+  if (reply.error < 0 || reply.error >= std::ssize(kTexts)) return;
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon(kTexts[reply.error])).Forget();
+}
+
 /// The window shows a gift that it has waited for, once its loading sign has closed.
 void Grant(const RedeemGiftCodeResponse& reply, bool isLate) {
   ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
@@ -47,7 +65,11 @@ const ClaimKinds kKinds{{kClaim,
                          },
                          [](const Json&, const ClaimKind::Answer& answer, Scope&) {
                            const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(answer.reply);
-                           if (reply && reply->ResponseCode() == ResponseCode::Success) Grant(*reply, answer.isLate);
+                           if (reply && reply->ResponseCode() == ResponseCode::Success) {
+                             Grant(*reply, answer.isLate);
+                           } else if (reply && answer.isLate && !reply->IsSuccess) {
+                             ShowAnswer(*reply);
+                           }
                          }}};
 
 }  // namespace
@@ -95,13 +117,13 @@ Task<ResponsePtr> PopupRedemCode::RedeemGiftCodeRequest(std::string giftCode, st
 void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
   if (!ServerClaims::HasAnswer(response)) return;
   const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
-  if (!reply || reply->error < 0 || reply->error >= std::ssize(responseLocalize)) return;
+  if (!reply) return;
   if (reply->ResponseCode() == ResponseCode::Success) return PopupUtility::ShowPopupReward(GiftIn(*reply));
   if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {
     if (reply->Rewards.empty()) return;
     HandleSpecialGiftCode(reply->Rewards.front().Id);
   }
-  PopupUtility::ShowToast(responseLocalize[reply->error]);
+  ShowAnswer(*reply);
 }
 
 void PopupRedemCode::HandleSpecialGiftCode(int rewardId) {

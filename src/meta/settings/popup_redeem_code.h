@@ -28,9 +28,8 @@ class PopupRedemCode : public BasePopup {
 
   Ref<TextInput> inputFieldCode;
   Ref<BaseButton> confirmButton;
-  std::vector<LocalizedString> responseLocalize;  // by ResponseCode
   LocalizedString emptyLocalize;
-  FIELDS(PopupRedemCode, inputFieldCode, confirmButton, responseLocalize, emptyLocalize)
+  FIELDS(PopupRedemCode, inputFieldCode, confirmButton, emptyLocalize)
 
   Ref<ServerClaims> claims;
 };

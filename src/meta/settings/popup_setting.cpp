@@ -271,6 +271,7 @@ void PopupSetting::OnLinked() {
 }
 
 void PopupSetting::OnLinkFailed(int code) {
+  seeksProgress = false;
   ShowLinked(Account()->linkedGooglePlayGames);
   Log::Info("LinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
   switch (code) {

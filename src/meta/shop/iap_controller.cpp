@@ -161,7 +161,6 @@ void IAPController::NewDay() {
   auto& shop = PlayerData::Manager().ShopRoammingData;
   if (shop->timeNewDay >= time.NowInSeconds()) return;
   shop->timeNewDay = time.EndTimeOfDaySeconds();
-  PlayerData::Manager().EventStarRoammingData.Save();
   shop.Save();
   const auto runtimes = AllBundleRuntimes;
   runtimes->NewDay();

@@ -4,6 +4,7 @@
 #include "config/core/localize_utils.h"
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
@@ -37,7 +38,9 @@ void ShopOfferRuntime::Init() {
 
 void ShopOfferRuntime::Refresh() const {
   OfferUserData& offer = UserData();
-  if (offer.timeRefresh >= TimeManager::Instance().NowInSeconds()) return;
+  const TimeManager& time = TimeManager::Instance();
+  if (time.IsSyncedTimeWithServer) EndedSeasons::PullBack(offer.timeRefresh, EndOfPeriod(config->category));
+  if (offer.timeRefresh >= time.NowInSeconds()) return;
   offer.Bougth = 0;
   offer.timeRefresh = EndOfPeriod(config->category);
   PlayerData::Manager().ShopRoammingData.Save();

@@ -99,9 +99,9 @@ class PopupGachaItem : public SummonResultScreen {
   Task<> Initialize(Args args) override {
     datas = args.Get<ItemList>(0);
     reveals.Begin(args.GetOr<std::vector<int>>(1, {}), UnlockHeroGacha);
-    isOpening = false;
+    isOpening = datas.size() == 1;
     GoTo(0);
-    if (datas.size() == 1) OpenChest(opening.Renew() | RentalToken()).Forget();
+    if (isOpening) OpenChest(opening.Renew() | RentalToken()).Forget();
     return SummonResultScreen::Initialize(args);
   }
 
@@ -109,7 +109,6 @@ class PopupGachaItem : public SummonResultScreen {
   /// It shakes, and glows in the colour of what is in it.
   Task<> OpenChest(CancelToken token) {
     constexpr float kShakeSeconds = 0.7f, kGlowSeconds = 0.8f;
-    isOpening = true;
     goGachaItem->SetActive(false);
     buttonSkip->Owner().SetActive(false);
     textItemRemaining->Owner().SetActive(false);
@@ -138,6 +137,7 @@ class PopupGachaItem : public SummonResultScreen {
   ItemList AllItems() const override { return datas; }
   void HidePages() override { goGachaItem->SetActive(false); }
   void ShowPage(int page) override {
+    if (isOpening) return;
     goGachaItem->SetActive(true);
     item->SetData(datas[page], 0, true, [] { SoundFXWrapper::PlaySFXGachaItemNormal(); }).Forget();
   }

@@ -191,7 +191,8 @@ void UIWeeklyEvent::RefreshAchievements() {
 
 void UIWeeklyEvent::RefreshPlays() {
   const int used = Record().CountPlay;
-  const int left = _weeklyEventLimitPlay - used;
+  // A card that has run out leaves more plays used than there are.
+  const int left = std::max(0, _weeklyEventLimitPlay - used);
   progressionLimit->SetValue(std::clamp(float(left) / float(_weeklyEventLimitPlay), 0.0f, 1.0f));
   textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, _weeklyEventLimitPlay}));
   textSpent->SetText(kSpent);

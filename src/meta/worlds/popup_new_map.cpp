@@ -33,6 +33,7 @@ void UIBoonUnlocked::OnCreate() {
 void UIBoonUnlocked::SetData(BoonPtr shown) {
   boon = std::move(shown);
   icon->sprite = boon->icon;
+  if (title) title->SetText(boon->LocalizedTitle());
 }
 
 Task<> UIListBoonUnlocked::SetData(BoonList boons) {

@@ -19,7 +19,8 @@ class UIBoonUnlocked : public Component {
  private:
   Ref<Image> icon;
   Ref<Button> button;
-  FIELDS(UIBoonUnlocked, icon, button)
+  Ref<Label> title;  // none where many stand in a row
+  FIELDS(UIBoonUnlocked, icon, button, title)
 
   BoonPtr boon;
 };

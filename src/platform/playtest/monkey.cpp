@@ -15,6 +15,10 @@ namespace {
 constexpr int kStepsBetweenDrawings = 50;
 constexpr std::array kKeys = {Control::A,     Control::D, Control::D, Control::S, Control::Space,
                               Control::Shift, Control::R, Control::R, Control::Q};
+constexpr std::array kPadButtons = {Control::DpadLeft,     Control::DpadRight,     Control::DpadUp,
+                                    Control::DpadDown,     Control::ButtonSouth,   Control::ButtonSouth,
+                                    Control::ButtonSouth,  Control::ButtonWest,    Control::ButtonEast,
+                                    Control::LeftShoulder, Control::RightShoulder, Control::Select};
 constexpr std::array kTexts = {"Gloam", "7", "-1", "99999999999", " ", "<color=red>{0}", "ünï 日本語", "../'\"%s"};
 
 class Monkey {
@@ -26,10 +30,11 @@ class Monkey {
       double weight;
       void (Monkey::*make)();
     };
-    static constexpr std::array<Move, 6> kMoves = {{{45, &Monkey::TapTarget},
+    static constexpr std::array<Move, 7> kMoves = {{{45, &Monkey::TapTarget},
                                                     {7, &Monkey::TapAnywhere},
                                                     {8, &Monkey::Drag},
                                                     {25, &Monkey::HoldKeys},
+                                                    {15, &Monkey::UseGamepad},
                                                     {7, &Monkey::Back},
                                                     {8, &Monkey::Idle}}};
     if (Device::IsQuitRequested()) return playtest.Restart();
@@ -49,6 +54,10 @@ class Monkey {
   void HoldKeys() {
     const std::vector<Control> keys{random.Pick(kKeys), random.Pick(kKeys)};
     playtest.Hold(keys, random.Range(0.f, 0.5f));
+  }
+  void UseGamepad() {
+    for (int press = 0; press < 6; ++press) playtest.Hold({random.Pick(kPadButtons)}, random.Range(0.f, 0.2f));
+    if (random.Chance(0.05f)) InputFeed::GamepadRemoved();
   }
   void Back() { playtest.Back(); }
   void Idle() { playtest.Wait(random.Range(0.f, 1.f)); }

@@ -14,7 +14,7 @@ namespace {
 RecordSlot<ShopRoammingData>& Shop() { return PlayerData::Manager().ShopRoammingData; }
 
 bool IsOfToday(const MegaAdsUserData& ladder) {
-  return ladder.lastRefreshTime.Date() == TimeManager::Instance().Now().Date();
+  return ladder.lastRefreshTime.Date() >= TimeManager::Instance().Now().Date();
 }
 
 void FillChest(MegaAdsUserData& ladder) {

@@ -136,7 +136,7 @@ GALLERY(BoonPopups) {
   AddOverRun(gallery, "PopupAngleRoom");
   AddOverRun(gallery, "PopupLuckyBoon");
   AddOverRun(gallery, "PopupDevilEventStage",
-             [] { return Args{PopupDevilEventDataSource{.hpLose = 250, .boonId = FindBoon(_68DemonContract)}}; });
+             [] { return Args{PopupDevilEventDataSource{.hpLose = 240, .boonId = FindBoon(_67DoubleDash)}}; });
   AddOverRun(gallery, "PopupValkyrieEventStage", [] {
     const auto& all = ConfigUtils::GetDatabase<GameEventStageScriptableObject>()->ValkyrieBoon;
     return Args{PopupValkyrieDataSource{.boons = {all.at(0), all.at(2), all.at(4)}, .rarity = ItemRarity::Epic}};

@@ -185,6 +185,35 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
   EXPECT_FALSE(strayedTo) << "It left the room for " << strayedTo->x << ", " << strayedTo->y;
 }
 
+/// As when the player abandons a run: the hero goes, and then all that was about to meet him.
+TEST_P(EveryEnemy, LogsNoErrorWhicheverActionTheRunIsLeftIn) {
+  constexpr int kTimes = 5;
+  std::map<std::string, int> left{{"all", 0}};
+  for (bool isFirst = true; !left.empty(); isFirst = false) {
+    hero = SpawnHero();
+    SetStat(hero, AttributeType::HealthMax, 1e6f);
+    const Ref<BaseEnemy> enemy = Await(units->SpawnEnemy(GetParam(), {14, expected.spawnHeight, 0})).As<BaseEnemy>();
+    if (isFirst) {
+      left.clear();
+      for (const std::string& action : ActionsOf(enemy)) left[action] = kTimes;
+    }
+    if (!FightUntil([&] { return left.contains(Doing(enemy)); })) break;  // The rest comes only once, or lasts a frame.
+    const std::string action = Doing(enemy);
+    SCOPED_TRACE(action);
+    if (--left[action] == 0) left.erase(action);
+    Run(Random::Range(0.f, 10.f));
+    hero->Owner().DestroyNow();
+    for (const Ref<BaseEnemy>& other : std::exchange(units->enemies, {})) {
+      if (other && other->Owner().IsActive()) other->Owner().DestroyNow();
+    }
+    units->enemiesLife.clear();
+    units->enemiesCanHitMark.clear();
+    Step(2);
+    PoolManager::DespawnAll();
+    Step(2);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Shipped, EveryEnemy, testing::ValuesIn(EnemyKeys()),
                          [](const auto& info) { return info.param; });
 

@@ -97,7 +97,7 @@ TEST_F(ArenaMenuTest, AClosedArenaRefusesItsTab) {
   BootToMenu([] { Global<LocalRemoteConfigClient>().served["arena_config"] = R"({"enable": false})"; });
   Play("open-features \n skip-tutorials");
   PopupUtility::GoTo(GotoType::Event, 0).Forget();
-  Play("wait-for ScreenEvent \n wait 2 \n tap Duels \n wait 0.3 \n expect Toasts maintenance \n expect WeeklyEvents");
+  Play("wait-for ScreenEvent \n wait 2 \n tap Duels \n wait 0.3 \n expect Toasts closed \n expect WeeklyEvents");
   EXPECT_FALSE(Shows("Leaderboard"));
 }
 

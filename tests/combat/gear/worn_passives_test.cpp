@@ -354,6 +354,13 @@ TEST_F(WornTest, TheRoomsBeforeAnInterruptionStillRaiseDamage) {
   EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), 2 * worn->GetValue("damage"));
 }
 
+TEST_F(WornTest, AClimbsFirstFloorRaisesDamageToo) {
+  battle->gameMode = GameMode::Tower;
+  Wear(41012);
+  Bus::Publish(NextMap{RoomType::A});
+  EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), worn->GetValue("damage"));
+}
+
 TEST_F(WornTest, ShieldTakesOneHitInEachRoom) {
   Wear(41023);
   for (int room = 0; room < 2; ++room) {
@@ -439,7 +446,14 @@ TEST_F(WornTest, PerksOnlyTopUpTheBasicOrbs) {
   for (int perk = 0; perk < 2; ++perk) Bus::Publish(BoonPerk{.BoonId = 11, .TeamId = -1});
   Run(3);
   EXPECT_EQ(Orbs(), FindAbility<AddDosage52Ability>(hero)->MaxOrbs);
-  EXPECT_EQ(hero->orbController->GetPlaces()[0]->Orb.As<BasicOrb>()->DmgPercent, 35);
+  EXPECT_EQ(hero->orbController->GetPlaces()[0]->Orb.As<BasicOrb>()->DmgPercent, 20);
+}
+
+TEST_F(WornTest, OrbsThatAreThereBeforeTheirRuneGrowToo) {
+  hero->orbController->Initialize(OrbType::Basic, 1);
+  Run(1);
+  Wear(16);
+  EXPECT_FLOAT_EQ(hero->orbController->GetPlaces().at(0)->Orb->GetTransform().LocalScale().x, 1.1f);
 }
 
 TEST_F(WornTest, ARivalsOrbsAndCombosAreNotTheWearers) {

@@ -19,6 +19,7 @@
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "domain/time/time_manager.h"
+#include "platform/core/clock.h"
 #include "support/player_test.h"
 
 namespace {
@@ -59,6 +60,54 @@ TEST_F(SeasonsTest, ANewSeasonKeepsOnlyWhatCarriesOver) {
                 "MainQuests": [{}], "CurrentLoopMainQuests": 1, "amountDailyLogin": 4})"),
             Json::Parse(R"({"SeasonId": 9, "amountDailyLogin": 4,
                 "ExchangeItems": [{"Tier": 0, "IsUnlock": true, "Exchanges": []}]})"));
+}
+
+TEST_F(SeasonsTest, ADayThatOnlyAWrongClockHasEndedBringsNothingTwice) {
+  constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
+  const int64_t today = TimeManager::Instance().EndTimeOfDaySeconds();
+  const auto pulledBack = [=](int64_t end) {
+    EndedSeasons::PullBack(end, today);
+    return (end - today) / kDay;
+  };
+  const auto visit = [&](int day) {
+    Clock::ShiftDate(day * kDay);
+    EndedSeasons::EnterDay(today + day * kDay);
+    Clock::ShiftDate(-day * kDay);
+  };
+  visit(0);
+  for (const int wrong : {1, 300, 1}) {
+    visit(wrong);
+    visit(0);
+    EXPECT_EQ(pulledBack(today + kDay), 1) << "Tomorrow's has been given";
+    EXPECT_EQ(pulledBack(today + 300 * kDay), 0);
+  }
+  for (int turn = 0; turn < 2; ++turn) {
+    visit(-2);
+    visit(0);
+    EXPECT_EQ(pulledBack(today - 2 * kDay), 0) << "Today's was given before";
+    EXPECT_EQ(pulledBack(today - 3 * kDay), -3);
+  }
+  for (const int day : {300, 301, -1}) visit(day);
+  int64_t end = today + 300 * kDay;
+  EndedSeasons::PullBack(end, today - kDay);
+  EXPECT_LT(end, TimeManager::Instance().NowInSeconds()) << "A day that is new starts afresh";
+}
+
+TEST_F(SeasonsTest, AWeeklyEventsPlaysAreThoseOfItsSeasonHoweverTheClockTurns) {
+  EventRoammingData& events = *Player().EventRoammingData;
+  const auto playsIn = [&](int season) -> int& {
+    Clock::ShiftDate(season * TimeManager::TIME_SECONDS_OF_DAY);
+    events.CheckAndResetWeeklyEvent(season);
+    Clock::ShiftDate(-season * TimeManager::TIME_SECONDS_OF_DAY);
+    return events.GetWeeklyEvent(3).CountPlay;
+  };
+  playsIn(5) = 2;
+  playsIn(6) = 1;
+  for (int turn = 0; turn < 2; ++turn) {
+    EXPECT_EQ(playsIn(5), 2);
+    EXPECT_EQ(playsIn(6), 1);
+  }
+  EXPECT_EQ(playsIn(7), 0);
 }
 
 TEST_F(SeasonsTest, OldCardsAndWinsAreConvertedOnceTheClockIsSynced) {

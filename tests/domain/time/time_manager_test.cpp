@@ -51,14 +51,14 @@ TEST_F(TimeManagerTest, ASyncPullsBackWhatLiesAheadUnlessItIsACard) {
   const DateTime today = DateTime::Utc(2030, 3, 9, 8);  // a Saturday
   const int64_t now = today.ToUnixSeconds();
   const int64_t tomorrow = now + TimeManager::TIME_SECONDS_OF_DAY;
-  player.IdleChestRoamingData->lastTimeClaimed = today.AddDays(1);
+  player.IdleChestRoamingData->lastTimeClaimed = today.AddDays(300);
   player.DailyLoginRoammingData->weekly.timeStart = now - 60;
   player.DailyLoginRoammingData->monthly.timeStart = tomorrow;
   player.DailyQuestRoammingData->timeRefreshQuest = player.WeeklyQuestRoammingData->timeRefreshQuest = tomorrow;
   player.PremiumCardsRoamingData->BossRaidPremiumCards.EndTime = tomorrow;
 
   time.Setup(today, true);
-  EXPECT_EQ(player.IdleChestRoamingData->lastTimeClaimed, today);
+  EXPECT_EQ(player.IdleChestRoamingData->lastTimeClaimed, today.AddDays(1)) << "A full chest was taken";
   EXPECT_EQ(player.DailyLoginRoammingData->weekly.timeStart, now - 60);
   EXPECT_EQ(player.DailyLoginRoammingData->monthly.timeStart, time.StartTimeOfDaySeconds());
   EXPECT_LT(player.DailyQuestRoammingData->timeRefreshQuest, now);

@@ -13,6 +13,7 @@
 #include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
+#include "domain/run/run_purchases.h"
 #include "gameplay/battle/battle_progression_controller.h"
 #include "gameplay/battle/battle_services.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
@@ -49,6 +50,15 @@ class CampaignTest : public RunTest {
     Bus::Publish(Revive{});
     ClosePopup();
     Await(controller->OnRevive());
+  }
+
+  /// Quits the game, starts it again and accepts its offer to resume the run.
+  void CloseAndGoOn() {
+    Reboot();
+    NotifyPopupGameProgression::Action().Forget();
+    Settle();
+    Click("PopupActivityYesNo", "Yes");
+    AwaitFirstRoom();
   }
 
   std::map<QuestType, int> quests;
@@ -224,11 +234,7 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
   ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());
   TakeExit();
 
-  Reboot();
-  const Task<> offer = NotifyPopupGameProgression::Action();
-  Settle();
-  Click("PopupActivityYesNo", "Yes");
-  AwaitFirstRoom();
+  CloseAndGoOn();
   Run(2);
   EXPECT_EQ(state(), atExit);
   EXPECT_TRUE(Units().enemiesLife.empty());
@@ -309,11 +315,7 @@ TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
     if (stay == 3) PickBoons();
     TakeExit();
 
-    Reboot();
-    const Task<> offer = NotifyPopupGameProgression::Action();
-    Settle();
-    Click("PopupActivityYesNo", "Yes");
-    AwaitFirstRoom();
+    CloseAndGoOn();
     Run(3);
     PickBoons();
     const Hero& hero = TheHero();
@@ -334,15 +336,53 @@ TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   ASSERT_TRUE(IsOpen("PopupRevive"));
   engine->SetFocused(false);
 
-  Reboot();
-  const Task<> offer = NotifyPopupGameProgression::Action();
-  Settle();
-  Click("PopupActivityYesNo", "Yes");
-  AwaitFirstRoom();
+  CloseAndGoOn();
   Run(2);
   TakeExit();
   EXPECT_EQ(run->RoomId, 3);
   EXPECT_EQ(Coins(), owed);
+}
+
+TEST_F(CampaignTest, WhatWasBoughtAfterTheLastExitIsHeldForTheResumedRun) {
+  Start();
+  PlayRooms(1);
+  RunPurchases::Keep(*run, RunPurchase::Reroll);
+  PlayRooms(1);
+  KillHero();
+  RunPurchases::Keep(*run, RunPurchase::Revive, MakeItem(ItemType::Gem, 30));
+  RunPurchases::Keep(*run, RunPurchase::Boon, nullptr, BoonIds::_46FrozenArmor);
+  AcceptRevive();
+  engine->SetFocused(false);
+  PlayerData::StoreCachedFile();
+
+  CloseAndGoOn();
+  Run(3);
+  EXPECT_FALSE(RunPurchases::IsHeld(RunPurchase::Reroll)) << "It was used in a room that is done with";
+  EXPECT_TRUE(TheHero().boonManager->GetBoonRuntime(BoonIds::_46FrozenArmor));
+  KillHero();
+  Run(1);
+  EXPECT_FALSE(TheHero().vitals->IsDead);
+  EXPECT_FALSE(windows->IsOpeningAModal());
+  Run(2);
+  KillHero();
+  Settle();
+  EXPECT_TRUE(IsOpen("PopupDefeat")) << "A run has one revive";
+}
+
+TEST_F(CampaignTest, WhatWasBoughtInARoomFromWhichNothingResumesIsPaidBack) {
+  const auto gemsAfter = [&](const std::function<void()>& play) {
+    Start();
+    RunPurchases::Keep(*run, RunPurchase::Revive, MakeItem(ItemType::Gem, 30));
+    play();
+    PlayerData::StoreCachedFile();
+    Reboot();
+    const int64_t before = Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem);
+    EXPECT_TRUE(NotifyPopupGameProgression::Action().IsDone());
+    return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem) - before;
+  };
+  EXPECT_EQ(gemsAfter([] {}), 30);
+  EXPECT_EQ(gemsAfter([&] { PlayRooms(1); }), 0) << "It has served";
+  EXPECT_EQ(gemsAfter([&] { Await(Controller().OnQuit()); }), 0) << "The player gave it up";
 }
 
 TEST_F(CampaignTest, ASnapshotOfAnotherVersionAPaidOneAndADamagedOneAreDroppedUnasked) {

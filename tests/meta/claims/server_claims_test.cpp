@@ -82,6 +82,15 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   EXPECT_EQ(gems(), before + gift);
 }
 
+TEST_F(ServerClaimsTest, ACodeThatIsRefusedLateSaysWhy) {
+  ExpectError("The connection was refused");
+  BootToMenu();
+  Play(
+      "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
+      "PopupRedemCode \n tap Code \n type allgone \n line down \n tap Redeem \n wait 12 \n line good \n restart 60");
+  Play("wait-for toast_message 40 \n expect toast_message \"used up\"");
+}
+
 TEST_F(ServerClaimsTest, ARaidThatEndsWithoutALineIsOnRecordAfterTheNextStart) {
   BootToMenu();
   Play("wait 2");

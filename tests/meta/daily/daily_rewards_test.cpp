@@ -89,7 +89,7 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   const int64_t coins = Held(ItemType::Coin);
   Play("tap Milestones/Chest/Click");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::Coin), coins + 1500);
+  EXPECT_EQ(Held(ItemType::Coin), coins + 800);
   EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
 
   Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");

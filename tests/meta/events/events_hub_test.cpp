@@ -37,7 +37,7 @@ class EventsHubTest : public AppTest {
 TEST_F(EventsHubTest, ALockedPageIsRefusedAndAnUnknownOneIsTheFirst) {
   Player().FeatureUnlockRoamingData->Features = {EFeature::Event, EFeature::WeeklyEvent};
   Open(7);
-  Play("expect WeeklyEvents/TimeRemain \n tap Mine \n wait 1 \n expect WeeklyEvents/TimeRemain");
+  Play("expect WeeklyEvents/TimeRemain \n expect Mine/Lock \n tap Mine \n wait 1 \n expect WeeklyEvents/TimeRemain");
   EXPECT_TRUE(Showing::Find("TextWorld").empty());
 }
 

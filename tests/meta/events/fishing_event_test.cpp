@@ -50,17 +50,17 @@ TEST_F(FishingEventTest, ACatchOfFiveHooksPaysFiveFishAndTheRarestCarryPearls) {
 }
 
 TEST_F(FishingEventTest, TheSeasonsWeightEarnsOneRodAtATimeAndTheBestWater) {
-  Event().AddWeight(99);
-  EXPECT_EQ(Event().GetWeightNextMap(), 100);
+  Event().AddWeight(69);
+  EXPECT_EQ(Event().GetWeightNextMap(), 70);
   EXPECT_FALSE(Event().CanSelectMap(1));
-  Event().AddWeight(700);
+  Event().AddWeight(500);
   EXPECT_EQ(Record().rarityRod, RarityRodType::Epic);
-  EXPECT_EQ(Event().MapId, 2);
+  EXPECT_EQ(Event().MapId, 3);
   Event().MapId = 0;
-  Event().AddWeight(200);
+  Event().AddWeight(1);
   EXPECT_EQ(Record().rarityRod, RarityRodType::Legendary);
   EXPECT_EQ(Event().MapId, 3);
-  EXPECT_EQ(Event().GetWeightNextMap(), 900);
+  EXPECT_EQ(Event().GetWeightNextMap(), 400);
 }
 
 TEST_F(FishingEventTest, ANewSeasonLeavesNothingButTheRod) {

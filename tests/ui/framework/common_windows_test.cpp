@@ -14,6 +14,7 @@
 #include "support/window_test.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/ui_button_feature.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_loading_process.h"
 
@@ -65,6 +66,21 @@ TEST_F(CommonWindowsTest, TheSmallOverlayCanBeDismissedAfterFiveSeconds) {
   EXPECT_EQ(Open(), "ScreenMiniLoading");
   Run(1);
   Click("ScreenMiniLoading", "Close");
+  EXPECT_EQ(Open(), "");
+}
+
+TEST_F(CommonWindowsTest, AnAnswerThatIsNoLongerAwaitedLeavesTheOverlayOfTheNextRequest) {
+  const TaskSource<> late, next;
+  WhileLoading(late.GetTask()).Forget();
+  Run(5);
+  Click("ScreenMiniLoading", "Close");
+  WhileLoading(next.GetTask()).Forget();
+  Settle();
+  late.SetResult();
+  Settle();
+  EXPECT_EQ(Open(), "ScreenMiniLoading");
+  next.SetResult();
+  Settle();
   EXPECT_EQ(Open(), "");
 }
 

@@ -220,7 +220,7 @@ class AIThrowingDraggerAction : public ScriptedAction {
     dagger->ThrowDragger(angle - side * throwAngle.y, draggerSpeed, token).Forget();
     const Ref<Fall> fall = brain->GetComponent<Fall>();
     co_await Delay(delayFallTime, token).WasCancelled();
-    fall->EnableGravity = true;
+    if (fall) fall->EnableGravity = true;
   }
 
   float draggerSpeed = 7;

@@ -167,9 +167,10 @@ class AI3021SummonAction : public AIActionBase {
     SetBoolAnimation("Attack", true);
     co_await Delay(delayBeforeSlam, token);
     co_await _enemy3021Dash->ProcessDash(slamDuration, _enemy3021Dash->CalculateGroundPoint(), token);
-    _enemy3021Summon->ShowLanding();
     SetBoolAnimation("Attack", false);
     SetBoolAnimation("End_Attack", false);
+    token.ThrowIfCancelled();
+    _enemy3021Summon->ShowLanding();
     co_await Delay(kRest, token);
     SetBoolAnimation("End_Attack", true);
     co_await Delay(kRest, token);

@@ -18,6 +18,7 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/run_purchases.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/battle_progression_controller.h"
@@ -149,7 +150,7 @@ Task<> CampaignGameController::ContinueGame() {
   const std::shared_ptr<const GameProgress> progress = battleData->GameProgress;
   BoonRollHandler()->Initialize(progress->PickBoonCount);
   ReActiveRewards(*progress);
-  ReviveCount = progress->RevivedAtRoom > 0 ? 1 : 0;
+  ReviveCount = progress->RevivedAtRoom > 0 || RunPurchases::IsHeld(RunPurchase::Revive) ? 1 : 0;
   ReActiveBoons(*progress);
 
   hero->attributes->AddLevel(progress->HeroLevel, /*silent=*/true);

@@ -15,6 +15,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/run_purchases.h"
 #include "foundation/layers.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
@@ -156,6 +157,7 @@ void SurvivalCampaignConfiguration::SaveProgress() {
   currentGameController->ShareValue()->SetShared(ShareKey, ToJson(_survivalProgressData).Dump());
   ProgressionController->SetProgress();
   ProgressionController->SaveGame(/*forceSave=*/true);
+  RunPurchases::Settle();
 }
 
 void SurvivalCampaignConfiguration::OnUpdate(float) {

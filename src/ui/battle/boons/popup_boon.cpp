@@ -2,6 +2,7 @@
 
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/run_purchases.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
@@ -25,6 +26,9 @@ REGISTER_COMPONENT(PopupBoonDuo)
 namespace {
 
 constexpr int kFramesUntilApplied = 2;
+
+/// Of those that come with a card.
+bool HasFreeReroll() { return CurrentBattle::Data()->RerollBoonCount < Global<BattleUiServices>().freeRerolls(); }
 
 ItemPtr RerollPrice() { return MakeItem(ItemType::Gem, PopupBoon::REROLL_GEM); }
 
@@ -68,9 +72,7 @@ void PopupBoon::ShowRerollButtons(bool paid, bool free) {
   ShowPart(rerollFreeButton, free);
 }
 
-bool PopupBoon::CanFreeReroll() const {
-  return CurrentBattle::Data()->RerollBoonCount < Global<BattleUiServices>().freeRerolls();
-}
+bool PopupBoon::CanFreeReroll() const { return HasFreeReroll() || RunPurchases::IsHeld(RunPurchase::Reroll); }
 
 void PopupBoon::RerollBoons() {
   if (CanFreeReroll()) return RefreshReRoll();
@@ -83,8 +85,11 @@ void PopupBoon::RerollBoons() {
 }
 
 void PopupBoon::RefreshReRoll() {
-  if (!CanFreeReroll()) Utils::SpentRewards(RerollPrice(), ZQAnalyticsServiceSource::reroll_boon);
   const Ref<BattleData> run = CurrentBattle::Data();
+  if (!HasFreeReroll() && !RunPurchases::Use(*run, RunPurchase::Reroll)) {
+    Utils::SpentRewards(RerollPrice(), ZQAnalyticsServiceSource::reroll_boon);
+    RunPurchases::Keep(*run, RunPurchase::Reroll, RerollPrice());
+  }
   run->SetRerollBoonCount(1);
   ShowRerollButtons(false, false);
   popupData.rollHandler->Reroll(run, this).Forget();

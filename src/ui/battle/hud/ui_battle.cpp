@@ -104,13 +104,12 @@ void UIBattle::OnAppFocus(bool focused) {
 
 void UIBattle::PauseIfRunning() {
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
+  if (windows->IsModalOpening("PopupPause")) isGamepadLost = false;  // It has been waited for.
   // A battle that has ended is about to stop by itself: a pause would lie over the offer of a revival.
   if (windows->IsLoading || windows->IsOpeningAModal() || !_battleManager || IsEndGame()) return;
   const Ref<BaseBattleGameController> controller = _battleManager->Controller();
   if (!controller || !controller->mapManager || !controller->mapManager->IsMapLoaded) return;
-  if (!TakePauseTurn()) return;
-  isGamepadLost = false;
-  windows->LoadModalAsync("PopupPause").Forget();
+  if (TakePauseTurn()) windows->LoadModalAsync("PopupPause").Forget();
 }
 
 bool UIBattle::TakePauseTurn() {

@@ -6,6 +6,7 @@
 #include "gameplay/battle/battle_manager.h"
 #include "gameplay/battle/battle_progression_controller.h"
 #include "platform/core/bus.h"
+#include "platform/ui/label.h"
 #include "ui/battle/current_battle.h"
 #include "ui/battle/pause/pause_views.h"
 #include "ui/framework/buttons/base_button.h"
@@ -57,6 +58,7 @@ void PopupPause::SetUI(bool showResource) {
   ShowPart(resourceView, showResource);
   ShowPart(settingView, !showResource);
   ShowPart(settingButton, showResource);
+  title->SetKey(showResource ? titleOfRun : titleOfSettings);
   if (!showResource) {
     settingView->Setup(this);
   } else if (const Ref<BattleManager> battleManager = CurrentBattle::Manager()) {
@@ -91,7 +93,6 @@ void PopupBasePause::HandleBackToMenu() {
       [self] { self->HandleActionNo(); });
 }
 
-// The question is still on top during its answers. Each forces it shut, so that its own close takes the pause.
 Task<> PopupBasePause::HandleActionYes() {
   Utils::ResumeTime();
   _isGotoMainMenu = true;

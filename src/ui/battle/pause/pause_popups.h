@@ -1,8 +1,10 @@
 #pragma once
 
+#include "platform/assets/string_tables.h"
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
+class Label;
 class UIPauseResourcesView;
 class UIPauseSettingView;
 
@@ -41,7 +43,10 @@ class PopupPause : public PausingPopup {
   Ref<UIPauseResourcesView> resourceView;
   Ref<UIPauseSettingView> settingView;
   Ref<BaseButton> settingButton;
-  FIELDS(PopupPause, resourceView, settingView, settingButton)
+  Ref<Label> title;
+  LocalizedString titleOfRun;
+  LocalizedString titleOfSettings;
+  FIELDS(PopupPause, resourceView, settingView, settingButton, title, titleOfRun, titleOfSettings)
 };
 
 /// The pause of a battle that is no run, such as the arena's.

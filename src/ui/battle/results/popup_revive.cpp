@@ -6,6 +6,7 @@
 #include "domain/messages/economy_messages.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
+#include "domain/run/run_purchases.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
@@ -138,10 +139,11 @@ void PopupRevive::OnChangeCurrency() {
 
 void PopupRevive::PayAndRevive(ItemPtr price) {
   Utils::SpentRewards(price, ZQAnalyticsServiceSource::revive);
-  DoRevive().Forget();
+  DoRevive(price).Forget();
 }
 
-Task<> PopupRevive::DoRevive() {
+Task<> PopupRevive::DoRevive(ItemPtr price) {
+  RunPurchases::Keep(*_gameController->battleData, RunPurchase::Revive, price);
   ++_gameController->ReviveCount;
   _canRevive = true;
   Bus::Publish(Revive{});

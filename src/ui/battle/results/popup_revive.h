@@ -31,12 +31,12 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   void HandleOnClickButtonReviveGem();
   void HandleOnClickButtonAds();
   void HandleOnClickButtonCurrentClose() { ForceClose().Forget(); }
-  void OnShowAdsComplete() { DoRevive().Forget(); }
+  void OnShowAdsComplete() { DoRevive(nullptr).Forget(); }
   /// The gem shop has closed.
   void HandleOnNo();
   void OnChangeCurrency();
   void PayAndRevive(ItemPtr price);
-  Task<> DoRevive();
+  Task<> DoRevive(ItemPtr price);
 
   Ref<Label> textTime;
   Ref<Label> textLife;

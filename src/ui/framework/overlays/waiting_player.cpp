@@ -2,6 +2,7 @@
 
 #include "platform/core/global.h"
 #include "platform/scene/scenes.h"
+#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -15,6 +16,10 @@ WaitingPlayer::WaitingPlayer() : dismissals(Global<Dismissals>().count), scene(S
 
 bool WaitingPlayer::IsGone() const {
   return Global<Dismissals>().count != dismissals || Scenes::Active().name != scene;
+}
+
+Task<> WaitingPlayer::HideSign() const {
+  return Global<Dismissals>().count == dismissals ? PopupUtility::SetActiveMiniLoading(false) : Task<>();
 }
 
 void WaitingPlayer::Dismiss() { ++Global<Dismissals>().count; }

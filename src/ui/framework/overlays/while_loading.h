@@ -9,11 +9,12 @@
 template <class T>
 Task<T> WhileLoading(Task<T> work) {
   co_await PopupUtility::SetActiveMiniLoading(true);
+  const WaitingPlayer player;
   try {
     co_await work;
   } catch (...) {  // It is thrown again below.
   }
-  co_await PopupUtility::SetActiveMiniLoading(false);
+  co_await player.HideSign();
   co_return co_await work;
 }
 

@@ -18,7 +18,7 @@ struct PurchaseServices {
 
 namespace Utils {
 
-/// After the records were loaded: unlocks hero 2 if its shards suffice, and ends an ad pass that has run out.
+/// After the records were loaded: unlocks hero 2 if its shards suffice.
 void FixDataCurrency();
 
 /// Reports the hero and the gear that the player takes into a battle.
