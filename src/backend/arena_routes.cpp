@@ -25,11 +25,11 @@ void Enter(const BackendCall& call, Record& record, DateTime time) {
   record.ExchangeShop.ExchangeShopCurrency = coins;
 }
 
-/// A day on which nobody asked brings none later on.
+/// A day on which nobody asked brings none later on, and one that a wrong clock has brought forward none again.
 void Refill(const BackendCall& call, UserTicketData& tickets, DateTime day) {
-  const auto midnightAfter = [](DateTime time) { return time.Date().AddDays(1).ToUnixSeconds(); };
-  // A later refill than the next was set while the clock was ahead.
-  if (midnightAfter(day) <= tickets.TimeRefill && tickets.TimeRefill <= midnightAfter(call.now)) return;
+  const auto midnightAfter = [](DateTime time, int days = 1) { return time.Date().AddDays(days).ToUnixSeconds(); };
+  if (tickets.TimeRefill > midnightAfter(call.now, 2)) tickets.TimeRefill = midnightAfter(call.now);
+  if (midnightAfter(day) <= tickets.TimeRefill) return;
   tickets = {std::max(tickets.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnightAfter(call.now)};
 }
 

@@ -173,6 +173,18 @@ TEST_F(BackendTest, AStartWithTheClockAheadHoldsUpNeitherSeasonNorTickets) {
   EXPECT_EQ(record->Ticket.TimeRefill, DateTime::UtcNow().Date().AddDays(1).ToUnixSeconds());
 }
 
+TEST_F(BackendTest, NoDayBringsItsTicketsTwiceHoweverTheClockTurns) {
+  const auto ticketsAfterABattle = [&](int day) {
+    daysLater = day;
+    const UserModels me = Become("ash");
+    return GetData<ArenaUserServerData>(Await(scope.Resolve<IArenaServices>()->StartBattle({me.UID, me.UserId})))
+        ->Ticket.Ticket;
+  };
+  std::vector<int> left;
+  for (const int day : {0, 1, 0, 1, 21, 1}) left.push_back(ticketsAfterABattle(day));
+  EXPECT_EQ(left, (std::vector{4, 4, 3, 2, 4, 3}));
+}
+
 TEST_F(BackendTest, ASeasonThatOnlyAWrongClockHasEndedGoesOnAndPaysOnce) {
   const auto visit = [&](int day) {
     daysLater = day;
