@@ -79,12 +79,10 @@ TEST_F(GameDataTest, ADayAheadWithoutALineBringsTodaysGiftsNoSecondTime) {
     Play(line);
     Play("wait-for MainMenu 60 \n wait-gone TapToPlay \n wait 2");
   };
-  startAgain(1, "offline on");
+  startAgain(40, "offline on");
   ASSERT_FALSE(TimeManager::Instance().IsSyncedTimeWithServer);
-  EXPECT_FALSE(claim());
-  startAgain(-1, "offline off");
   EXPECT_TRUE(claim());
-  startAgain(1, "offline off");
+  startAgain(-40, "offline off");
   EXPECT_TRUE(claim());
   startAgain(1, "offline off");
   EXPECT_FALSE(claim());

@@ -186,7 +186,7 @@ void GameData::CheckAndInitSevenDay() {
 
 void GameData::CheckAndRefreshPremiumCardsGemFree() {
   auto& cards = PlayerData::Manager().PremiumCardsRoamingData;
-  if (cards->TimeRefresh >= GameClock().NowInSeconds()) return;
+  if (!GameClock().IsSyncedTimeWithServer || cards->TimeRefresh >= GameClock().NowInSeconds()) return;
   cards->IsClaimedGemFree = false;
   cards->TimeRefresh = GameClock().EndTimeOfDaySeconds();
   cards.Save();
