@@ -105,7 +105,8 @@ REGISTER_COMPONENT(EquipmentPassive41010)
 class EquipmentPassive41011 : public LastBreathPassive {
   float Survive() override {
     Agent->vitals->SetHealth(1);
-    Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100);
+    Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100 *
+                             Agent->attributes->GetHealingFactor());
     return 0;
   }
 };
