@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/actors/character.h"
+#include "combat/attributes/agent_attributes.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
 #include "combat/gear/base_equipment_passive.h"

@@ -1,5 +1,6 @@
 #include "map/events/bounty_hunt_stage.h"
 
+#include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon.h"
 #include "combat/boons/boon_roll.h"
 #include "combat/vitals/agent.h"
