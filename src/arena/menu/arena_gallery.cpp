@@ -35,7 +35,7 @@ void AddInArena(Gallery& gallery, std::string name, std::string script) {
            [script](Playtest& playtest) {
              playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n open-features \n skip-tutorials");
              PopupUtility::GoTo(GotoType::Event, kTab).Forget();
-             playtest.RunScript("wait-for ScreenEvent \n wait 3");
+             playtest.RunScript("wait-for ScreenEvent \n autoplay 3");
              AddFights();
              playtest.RunScript(script);
            })

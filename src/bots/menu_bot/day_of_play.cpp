@@ -131,6 +131,8 @@ class DayOfPlay {
   double power = 0;  // at the start of the last campaign run
 };
 
+constexpr int kMostAnnouncements = 10;  // each of which may cover the menu again
+
 void GoHome(Playtest& playtest) {
   if (MenuVisitor::IsInRun()) DayOfPlay(playtest, 0).PlayOut("some mode");
   MenuVisitor(playtest).GoHome();
@@ -147,14 +149,18 @@ void RequireInMenu(const std::string& name) {
 }  // namespace
 
 PLAYTEST_COMMAND(GoHome, "go-home", "ends the run, if one is on, and closes whatever covers the menu") {
-  GoHome(playtest);
+  constexpr double kBetweenAnnouncements = 2;
+  const MenuVisitor visitor(playtest);
+  for (int time = 0; time < kMostAnnouncements; ++time) {
+    GoHome(playtest);
+    if (!playtest.RunUntil([&] { return !visitor.IsAtMenu(); }, kBetweenAnnouncements)) return;
+  }
 }
 
 PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way to a page, as far as there is one") {
   const std::string entry = words.Word();
   std::vector<std::string> way;
   while (!words.AtEnd()) way.push_back(words.Word());
-  constexpr int kMostAnnouncements = 10;  // each of which may cover the entry again
   for (int time = 0; time < kMostAnnouncements; ++time) {
     GoHome(playtest);
     MenuVisitor visitor(playtest);

@@ -77,6 +77,7 @@ class MenuVisitor {
   std::vector<std::string> LitDots() const;
 
   static bool IsInRun();
+  bool IsAtMenu() const;  // and nothing covers it
   const MenuHabits& Habits() const { return *habits; }
 
  private:
@@ -84,7 +85,6 @@ class MenuVisitor {
 
   void Settle();
   void CountTime();
-  bool IsAtMenu() const;
   bool TapTutorial();
   bool PressClaim();
   bool PressMarked();

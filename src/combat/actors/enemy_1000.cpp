@@ -13,9 +13,8 @@ void Enemy1000::OnEnable() {
 void Enemy1000::HealKiller(const Damage& finalBlow) {
   if (!finalBlow.Source) return;
   const AgentAttributes& killer = *finalBlow.Source->Attributes();
-  const auto factorOf = [&](AttributeType bonus) { return 1 + killer.GetModifiedValue(bonus) / 100; };
-  const float heal = factorOf(AttributeType::ChestHeal) * (killer.GetMaxHealth() * regenMaxHealth / 100);
+  const float chestFactor = 1 + killer.GetModifiedValue(AttributeType::ChestHeal) / 100;
+  const float heal = chestFactor * (killer.GetMaxHealth() * regenMaxHealth / 100);
   const MasteryBonus::Worth mastery = MasteryBonus::InRun(MasteryType::HealthKitIncrement);
-  finalBlow.Source->Vitals()->AddHealth(factorOf(AttributeType::BonusHealRegen) *
-                                        (mastery.flat + (1 + mastery.share) * heal));
+  finalBlow.Source->Vitals()->AddHealth(killer.GetHealingFactor() * (mastery.flat + (1 + mastery.share) * heal));
 }

@@ -51,6 +51,8 @@ class IAgentAttributes {
   /// A whole number.
   float GetMaxHealth() const;
   float GetMoveSpeed() const;
+  /// What whoever heals this agent multiplies the amount by.
+  float GetHealingFactor() const { return 1 + GetModifiedValue(AttributeType::BonusHealRegen) / 100; }
 
   // What boons and skills add. The sets of heroes and enemies override these.
   virtual float GetAttackBoonBonus() const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/actors/character.h"
+#include "combat/attributes/agent_attributes.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
 #include "combat/gear/base_equipment_passive.h"
@@ -105,7 +106,8 @@ REGISTER_COMPONENT(EquipmentPassive41010)
 class EquipmentPassive41011 : public LastBreathPassive {
   float Survive() override {
     Agent->vitals->SetHealth(1);
-    Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100);
+    Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100 *
+                             Agent->attributes->GetHealingFactor());
     return 0;
   }
 };

@@ -61,7 +61,7 @@ void ValkyrieRevival::OverwriteStack() {
 
 Task<> ValkyrieRevival::HealSoon() {
   co_await Delay(kRoomHealDelay, DestroyToken());
-  HealPercent(*Agent->vitals, hp);
+  HealPercent(*Agent->vitals, hp * Agent->attributes->GetHealingFactor());
 }
 
 void ValkyrieValhala::OnLoadSuccess() {

@@ -20,8 +20,7 @@ void BaseBattleGameController::OnModifierExpBeforeLearn(int& exp) {
 }
 
 Task<> BaseBattleGameController::OnChangeLevel() {
-  const float heal = GetBonusMastery(MasteryType::HealIncrementLevelUp) *
-                     (1 + hero->attributes->GetModifiedValue(AttributeType::BonusHealRegen) / kPercent);
+  const float heal = GetBonusMastery(MasteryType::HealIncrementLevelUp) * hero->attributes->GetHealingFactor();
   if (heal > 0) hero->vitals->AddHealth(heal);
   return boonChoices.AddForLevel();
 }

@@ -1,5 +1,6 @@
 #include "map/events/bounty_hunt_stage.h"
 
+#include "combat/attributes/agent_attributes.h"
 #include "combat/boons/boon.h"
 #include "combat/boons/boon_roll.h"
 #include "combat/vitals/agent.h"
@@ -88,7 +89,8 @@ void BuffBountyHuntGameEventStage::Grant(const ILuckyWheelItem& prize) {
   AgentVitals& vitals = *_currentAgent->Vitals();
   switch (buff.type) {
     case BuffBountyHuntType::Heal:
-      return vitals.AddHealth(vitals.GetHealthMax() * Parse<float>(buff.param) / 100);
+      return vitals.AddHealth(vitals.GetHealthMax() * Parse<float>(buff.param) / 100 *
+                              _currentAgent->Attributes()->GetHealingFactor());
     case BuffBountyHuntType::Exp:
       return host->LearnExp(Parse<int>(buff.param));
     case BuffBountyHuntType::RandomBoon:

@@ -93,6 +93,13 @@ int EventSummerController::GetWeightNextMap() const {
   return Config->maps.back().weightRequirement;
 }
 
+float EventSummerController::ShownCatch(int goal) {
+  constexpr float kShownStep = 0.1f;
+  const float total = UserData().totalWeightFish;
+  const auto needed = static_cast<float>(goal);
+  return total < needed ? std::min(total, needed - kShownStep) : total;
+}
+
 void EventSummerController::UpdateMapId() {
   for (int map = MapCount() - 1; map >= 0; --map) {
     if (!CanSelectMap(map)) continue;

@@ -129,7 +129,8 @@ class PopupEventSummerRod : public PopupOf<EventSummerController> {
     goMaxTier->SetActive(isBest);
     ShowPart(textNextRod, !isBest);
     ShowPart(textWeight, !isBest);
-    textWeight->SetText(Format("{0:F1}kg/{1}kg", _controller->UserData().totalWeightFish, rod.weightFinish));
+    textWeight->SetText(
+        Format("{0:F1}kg/{1}kg", EventSummerController::ShownCatch(rod.weightFinish), rod.weightFinish));
     return PopupOf::Initialize(args);
   }
 

@@ -99,8 +99,8 @@ void ScreenEventSummer::Refresh() {
   timeRemain->SetTimeRemain(SecondsLeft(), UITimeRemain::FormatType::AutoFullLong);
   const int map = _controller->MapId;
   for (int i = 0; i < std::ssize(backgrounds); ++i) backgrounds[i]->SetActive(i == map);
-  currentWeight->SetText(Format("<color=#54EAFD>{0:F1}</color>/{1}kg", _controller->UserData().totalWeightFish,
-                                _controller->GetWeightNextMap()));
+  const int goal = _controller->GetWeightNextMap();
+  currentWeight->SetText(Format("<color=#54EAFD>{0:F1}</color>/{1}kg", EventSummerController::ShownCatch(goal), goal));
   textMapName->SetText(LocalizeUtils::GetLocalizeEvent(Format("location_name_{0}", map)));
   ShowPart(buttonPrev, map > 0);
   ShowPart(buttonNext, map < _controller->MapCount() - 1);
@@ -144,7 +144,8 @@ void ScreenEventSummer::OnClickButtonNextMap() {
   const int next = _controller->MapId + 1;
   if (next >= _controller->MapCount()) return;
   if (_controller->CanSelectMap(next)) return SelectMap(next);
-  const float missing = static_cast<float>(_controller->GetWeightNextMap()) - _controller->UserData().totalWeightFish;
+  const int goal = _controller->GetWeightNextMap();
+  const float missing = static_cast<float>(goal) - EventSummerController::ShownCatch(goal);
   PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("need_unlock_next_map", {ToText(missing, "F1")}))
       .Forget();
 }

@@ -93,6 +93,8 @@ TEST(CountdownTexts, SwitchUnitsAtAnHourAndJustAfterADay) {
     bool urgent;
   } cases[] = {
       {0, "0:00s", "00m:00s", "00m:00s", "00:00:00", "0s", true},
+      {59, "00m:59s", "00m:59s", "00m:59s", "00:00:59", "59s", true},
+      {60, "01m:00s", "01m:00s", "01m:00s", "00:01:00", "1m 0s", true},
       {3599, "59m:59s", "59m:59s", "59m:59s", "00:59:59", "59m 59s", true},
       {3600, "01h00m", "01h:00m", "01h:00m:00s", "01:00:00", "1h 0m", true},
       {10800, "03h00m", "03h:00m", "03h:00m:00s", "03:00:00", "3h 0m", true},

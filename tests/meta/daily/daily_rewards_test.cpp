@@ -41,7 +41,7 @@ TEST_F(DailyRewardsTest, MissedDaysAreCaughtUpInOrderOneFreeAndTheRestByAd) {
   CloseRewards();
   EXPECT_FALSE(Week().GetWeeklyDay(1).CanClaim());
   Play(
-      "expect ScreenDailyLogin \"watch an ad\" \n tap Day3 \n wait-for PopupWatchAds \n tap Yes \n wait-for "
+      "expect ScreenDailyLogin \"Missed a day\" \n tap Day3 \n wait-for PopupWatchAds \n tap Yes \n wait-for "
       "AdCard/Claim \n tap Claim \n wait-gone AdCard");
   EXPECT_FALSE(Week().GetWeeklyDay(2).CanClaim());
 }

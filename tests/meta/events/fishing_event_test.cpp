@@ -50,8 +50,9 @@ TEST_F(FishingEventTest, ACatchOfFiveHooksPaysFiveFishAndTheRarestCarryPearls) {
 }
 
 TEST_F(FishingEventTest, TheSeasonsWeightEarnsOneRodAtATimeAndTheBestWater) {
-  Event().AddWeight(69);
+  Event().AddWeight(69.97f);
   EXPECT_EQ(Event().GetWeightNextMap(), 70);
+  EXPECT_FLOAT_EQ(Event().ShownCatch(70), 69.9f) << "70.0 would look like enough";
   EXPECT_FALSE(Event().CanSelectMap(1));
   Event().AddWeight(500);
   EXPECT_EQ(Record().rarityRod, RarityRodType::Epic);
