@@ -21,6 +21,7 @@
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
+#include "platform/ui/label.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -132,8 +133,8 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
   ShowPart(m_ButtonRank, isShown);
   ShowPart(m_NoRanking, !isShown);
   // Whoever has raided is in the ranking already, so it must have failed to load.
-  m_NoRanking->SetKey(controller->PlayTimes() > 0 ? LocalizedString{"settings", "failed_to_get_leaderboard_data"}
-                                                  : LocalizedString{"hub_windows", "raid_no_ranking"});
+  controller->PlayTimes() > 0 ? m_NoRanking->SetKey({"settings", "failed_to_get_leaderboard_data"})
+                              : m_NoRanking->SetKey({"hub_windows", "raid_no_ranking"});
   if (!isShown) co_return;
 
   const auto record = controller->UserServerData();
