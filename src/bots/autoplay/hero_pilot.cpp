@@ -33,6 +33,7 @@ constexpr float kForesight = 0.15f;  // seconds
 constexpr float kJumpHold = 0.34f;
 constexpr float kGlanceInterval = 0.1f;
 constexpr float kReactionTime = 0.25f;  // from the glance that shows a warning
+constexpr float kLongestWay = 60;       // seconds to an open exit
 constexpr float kPatience = 6;          // seconds in one spot, hurting nobody, before it tries something else
 
 Vec2 PlaceOf(const Component& component) { return ToVec2(component.GetTransform().Position()); }
@@ -78,6 +79,8 @@ void HeroPilot::EnterRoom(SceneObject& newRoom) {
   standingOn = nullptr;
   visited.clear();
   patrolDirection = 1;
+  exitSeenAt = -1;
+  isHeedless = false;
 }
 
 Ref<BaseEnemy> HeroPilot::ChooseEnemy(const std::vector<Ref<BaseEnemy>>& enemies) const {
@@ -154,12 +157,22 @@ void HeroPilot::Explore() {
     if (glm::distance(PlaceOf(*npc), here) < 1.5f) visited.insert(npc);
     if (!visited.contains(npc)) return GoTo(PlaceOf(*npc), 0.5f);
   }
-  if (const auto exit = room->GetComponentInChildren<TeleportNextMap>()) return GoTo(PlaceOf(*exit), 0.5f);
+  if (const auto exit = room->GetComponentInChildren<TeleportNextMap>()) return Leave(PlaceOf(*exit));
 
   const Foothold& floor = *footholds.Below({here.x, -Math::kInfinity});
   const float end = (patrolDirection > 0 ? floor.right : floor.left) - patrolDirection * 14;
   if ((here.x - end) * patrolDirection > -2) patrolDirection = -patrolDirection;
   GoTo({end, floor.y}, 1);
+}
+
+void HeroPilot::Leave(Vec2 exit) {
+  const float now = Clock::Time();
+  if (exitSeenAt < 0) exitSeenAt = now;
+  // Steps that lead round in circles give way, by turns, to the straight line.
+  isHeedless = now > exitSeenAt + kLongestWay && std::fmod(now - exitSeenAt, 20) < 10;
+  if (!isHeedless) return GoTo(exit, 0.5f);
+  heading = Math::Sign(exit.x - here.x);
+  ClearObstacles(exit.x);
 }
 
 void HeroPilot::GoTo(Vec2 goal, float closeEnough) {
@@ -196,6 +209,7 @@ void HeroPilot::ClearObstacles(float goalX) {
 }
 
 void HeroPilot::LeaveTraps() {
+  if (isHeedless) return;
   const float soon = here.x + (body->IsGrounded() ? 0 : body->Velocity().x * kForesight);
   const Vec2 landing(soon, footholds.Below({soon, here.y})->y);
   const Rect* trap = footholds.TrapAt(landing, 1.2f);

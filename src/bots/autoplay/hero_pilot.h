@@ -32,6 +32,7 @@ class HeroPilot {
   void Dodge();
   /// Visits the room's figures, then its exit; before that opens, it goes looking for whoever lies in wait.
   void Explore();
+  void Leave(Vec2 exit);
   void GoTo(Vec2 goal, float closeEnough);
   /// Jumps over the block or trap that is in the way.
   void ClearObstacles(float goalX);
@@ -56,6 +57,8 @@ class HeroPilot {
   Ref<Effect> warning;
   float lookedAroundAt = 0;
   float patrolDirection = 1;
+  float exitSeenAt = -1;
+  bool isHeedless = false;  // of traps
 
   Vec2 here{0};
   float heading = 0;
