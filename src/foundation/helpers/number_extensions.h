@@ -11,7 +11,7 @@ namespace NumberExtensions {
 /// The first value that is abbreviated.
 inline constexpr int MIN_VALUE = 10000;
 
-/// A count as the screens show it: 9999, 12.3K, 1.5M. The suffix is chosen before rounding, so 999999 is "1000K".
+/// A count as the screens show it: 9999, 12.3K, 1.5M. What rounds to 1000K is "1M".
 std::string FormatNumber(int64_t numberToFormat, int decimalPlaces = 1);
 
 /// Drops the fraction first.

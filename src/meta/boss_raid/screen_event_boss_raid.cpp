@@ -21,6 +21,7 @@
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
+#include "platform/ui/label.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -67,7 +68,7 @@ Task<> ScreenEventBossRaid::Initialize(Args args) {
   // Until the back end has answered.
   for (const Ref<Button>& button : {m_ButtonRecords, m_ButtonRank, m_ButtonSkip}) ShowPart(button, false);
   ShowPart(m_RankView, false);
-  m_NoRanking->SetActive(false);
+  ShowPart(m_NoRanking, false);
   RefreshUI().Forget();
   return BaseMenu::Initialize(args);
 }
@@ -130,7 +131,10 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
   const bool isShown = data && !data->Leaderboard.Members.empty();
   ShowPart(m_RankView, isShown);
   ShowPart(m_ButtonRank, isShown);
-  m_NoRanking->SetActive(!isShown);
+  ShowPart(m_NoRanking, !isShown);
+  // Whoever has raided is in the ranking already, so it must have failed to load.
+  controller->PlayTimes() > 0 ? m_NoRanking->SetKey({"settings", "failed_to_get_leaderboard_data"})
+                              : m_NoRanking->SetKey({"hub_windows", "raid_no_ranking"});
   if (!isShown) co_return;
 
   const auto record = controller->UserServerData();

@@ -43,7 +43,7 @@ class ScreenEventBossRaid : public BaseMenu, public IRefresh {
   Ref<UIBossRaidSeasonView> m_SeasonView;
   Ref<UIBossRaidTreasurePlayTimeView> m_TreasurePlayView;
   Ref<UIBaseMenuRanking> m_RankView;
-  Ref<SceneObject> m_NoRanking;
+  Ref<Label> m_NoRanking;
   Ref<SceneObject> m_Resting;
   LocalizedString m_YouNeedCompleteABattleBefore;
   LocalizedString m_SkipSuccess;

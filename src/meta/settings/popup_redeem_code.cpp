@@ -35,19 +35,21 @@ ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
   return items;
 }
 
+/// By ResponseCode. A late answer is told without the window.
+constexpr std::array responseLocalize{"redem_code_success",
+                                      "redem_code_invalid_request",
+                                      "redem_code_inactive",
+                                      "redem_code_usage_limit_reached",
+                                      "redem_code_not_for_user",
+                                      "redem_code_already_redeemed",
+                                      "redem_code_already_exist",
+                                      "redem_code_not_found",
+                                      "redem_code_dont_have_permission",
+                                      "redem_code_special_gift_code"};
+
 void ShowAnswer(const RedeemGiftCodeResponse& reply) {
-  constexpr std::array kTexts{"redem_code_success",
-                              "redem_code_invalid_request",
-                              "redem_code_inactive",
-                              "redem_code_usage_limit_reached",
-                              "redem_code_not_for_user",
-                              "redem_code_already_redeemed",
-                              "redem_code_already_exist",
-                              "redem_code_not_found",
-                              "redem_code_dont_have_permission",
-                              "redem_code_special_gift_code"};
-  if (reply.error < 0 || reply.error >= std::ssize(kTexts)) return;
-  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon(kTexts[reply.error])).Forget();
+  if (reply.error < 0 || reply.error >= std::ssize(responseLocalize)) return;
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon(responseLocalize[reply.error])).Forget();
 }
 
 /// The window shows a gift that it has waited for, once its loading sign has closed.

@@ -61,8 +61,8 @@ TEST_F(Helpers, BranchSearchIgnoresNeighbours) {
 
 TEST_F(Helpers, FormatsNumbers) {
   const std::pair<int64_t, const char*> cases[] = {
-      {9999, "9999"},    {10000, "10K"},    {12250, "12.2K"},   {12350, "12.4K"},
-      {999999, "1000K"}, {1500000, "1.5M"}, {-50000, "-50000"}, {2'000'000'000'000'000'000, "2000Q"}};
+      {9999, "9999"}, {10000, "10K"},    {12250, "12.2K"},    {12350, "12.4K"},   {999949, "999.9K"},
+      {999950, "1M"}, {1500000, "1.5M"}, {999'999'999, "1B"}, {-50000, "-50000"}, {2'000'000'000'000'000'000, "2000Q"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(NumberExtensions::FormatNumber(number), text);
   EXPECT_EQ(NumberExtensions::FormatNumber(12345.9f), "12.3K");
 }
