@@ -8,6 +8,9 @@ namespace {
 
 using namespace CloudRoutes::GiftCodes;
 
+constexpr int kUnauthorized = 401;
+constexpr int kServerError = 500;
+
 /// The base address as it was on first use.
 struct GiftCodeServer {
   std::string url = AzureFunctionsUtility::EndPointUrl();
@@ -19,7 +22,11 @@ Task<std::string> Send(CloudRoute route, CloudRequest request) {
   if (const auto key = accessKeys.find(route.path); key != accessKeys.end()) {
     url += "?code=" + (key->first == CREATE_GIFT_CODES.path ? key->second : Url::Escape(key->second));
   }
-  co_return (co_await AzureFunctionAPI::Send(route.method, url, request.body, std::nullopt, /*isSecret=*/true)).body;
+  const HttpResponse reply =
+      co_await AzureFunctionAPI::Send(route.method, url, request.body, std::nullopt, /*isSecret=*/true);
+  // Nothing is decided before the player has signed in, so a code may be sent again.
+  const bool isAnswer = reply.status != kUnauthorized && reply.status < kServerError;
+  co_return isAnswer ? reply.body : "";
 }
 
 Json CodeAndUser(const std::string& code, const std::string& userId) {

@@ -74,7 +74,8 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   EXPECT_EQ(gems(), before);
   EXPECT_EQ(Player().ClaimsRoamingData->Claims.size(), 1u);
 
-  Play("restart 60 \n wait-for MainMenu \n wait 20");
+  // Now the menu opens before the player has signed in.
+  Play("line 5 \n restart 60 \n wait-for MainMenu \n wait 60 \n line good");
   const int64_t gift = gems() - before;
   EXPECT_GT(gift, 0);
   EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
