@@ -250,7 +250,7 @@ void PopupEquipmentInfo::FuseEquipment() {
 
 void PopupEquipmentInfo::DidPushEnter(Args args) {
   WearableInfoPopup::DidPushEnter(std::move(args));
-  RunTutorial().Forget();
+  if (sTut) RunTutorial().Forget();  // The gallery has no lessons.
 }
 
 Task<> PopupEquipmentInfo::RunTutorial() {
