@@ -15,6 +15,7 @@ namespace {
 /// The clock may be wrong more than once before anything tells the right time.
 constexpr int kKeptOfEach = 3;
 constexpr int kDaysKept = 8;
+constexpr int kPeriodsKept = 4;
 
 std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
@@ -82,6 +83,27 @@ void EndedSeasons::PullBack(int64_t& end, int64_t present) {
              (end < present && record.IsDayAgain && end >= record.DayBefore)) {
     end = present;
   }
+}
+
+void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {
+  std::vector<PeriodLeft>& periods = PlayerData::Manager().EndedSeasonsRoamingData->Periods;
+  const auto known =
+      std::ranges::find_if(periods, [&](const PeriodLeft& left) { return left.of == of && left.end == end; });
+  if (known != periods.end()) {
+    if (known->taken == taken) return;
+    periods.erase(known);
+  } else if (std::ranges::count(periods, of, &PeriodLeft::of) >= kPeriodsKept) {
+    periods.erase(std::ranges::find(periods, of, &PeriodLeft::of));
+  }
+  periods.push_back({std::string(of), end, std::move(taken)});
+  PlayerData::Manager().EndedSeasonsRoamingData.Save();
+}
+
+const Json* EndedSeasons::TakenIn(std::string_view of, int64_t end) {
+  const std::vector<PeriodLeft>& periods = PlayerData::Manager().EndedSeasonsRoamingData->Periods;
+  const auto left =
+      std::ranges::find_if(periods, [&](const PeriodLeft& left) { return left.of == of && left.end == end; });
+  return left != periods.end() ? &left->taken : nullptr;
 }
 
 int64_t EndedSeasons::Latest(std::string_view of, int64_t otherwise) {

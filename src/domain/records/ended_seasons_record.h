@@ -18,15 +18,24 @@ struct EndedSeason {
   FIELDS(EndedSeason, of, season, timeEnded, progress)
 };
 
+/// What had been taken in a day, week or month when the clock left it.
+struct PeriodLeft {
+  std::string of;
+  int64_t end = 0;
+  Json taken;
+  FIELDS(PeriodLeft, of, end, taken)
+};
+
 /// The latest of each event and pass, oldest first.
 struct EndedSeasonsRoamingData {
   std::vector<EndedSeason> Seasons;
+  std::vector<PeriodLeft> Periods;  // the same for each kind of gift
   // Days are known by their last second.
   std::vector<int64_t> DaysBegun;  // the latest
   int64_t Day = 0;                 // the one in which the player was last
   int64_t DayBefore = 0;
   bool IsDayAgain = false;  // it had begun before the last one
-  FIELDS(EndedSeasonsRoamingData, Seasons, DaysBegun, Day, DayBefore, IsDayAgain)
+  FIELDS(EndedSeasonsRoamingData, Seasons, Periods, DaysBegun, Day, DayBefore, IsDayAgain)
 };
 
 /// A clock that is ahead ends seasons before their time. Whoever starts a season therefore keeps the one before it, and
@@ -68,5 +77,24 @@ void EnterDay(int64_t day);
 /// had begun before, what was taken meanwhile counts for it, or for tomorrow if that is the day it was. On a new day a
 /// period that ends too late is over.
 void PullBack(int64_t& end, int64_t present);
+
+void LeavePeriod(std::string_view of, int64_t end, Json taken);
+/// Null when the clock has not been in that period, or long ago.
+const Json* TakenIn(std::string_view of, int64_t end);
+/// The clock may leave a day, week or month and come back to it. What has been taken in each therefore goes with it, so
+/// that none gives anything twice, and a look into another takes nothing away. `end` is that of the period which
+/// `taken` speaks of. One that is new is left to end, for its owner to begin the next.
+template <class... Taken>
+void Turn(std::string_view of, int64_t& end, int64_t present, Taken&... taken) {
+  if (end == present) return;
+  if (end > 0) LeavePeriod(of, end, Json::Array({ToJson(taken)...}));
+  if (const Json* before = TakenIn(of, present); before && before->Size() == sizeof...(taken)) {
+    size_t index = 0;
+    ((taken = FromJson<Taken>(before->At(index++))), ...);
+    end = present;
+  } else if (end > present) {
+    end = 1;
+  }
+}
 
 }  // namespace EndedSeasons

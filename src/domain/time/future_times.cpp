@@ -15,6 +15,7 @@
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
+#include "domain/records/quest_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/season_event_records.h"
 #include "domain/records/setting_record.h"
@@ -58,6 +59,31 @@ void PullBackFutureTimes() {
     if (end != before) moment = DateTime::FromUnixSeconds(end < dayEnd ? midnight - 1 : end);
   };
 
+  const auto turnDay = [=](std::string_view of, DateTime& moment, auto&... taken) {
+    const int64_t before = moment.Date().AddDays(1).ToUnixSeconds() - 1;
+    int64_t end = before;
+    EndedSeasons::Turn(of, end, dayEnd, taken...);
+    if (end != before) moment = end == dayEnd ? date : DateTime::FromUnixSeconds(midnight - 1);
+  };
+  const auto turnQuests = [&](QuestCategoryType kind, int64_t& end, int64_t present, auto&... taken) {
+    const int64_t before = end;
+    std::vector<QuestCategoryUserData> quests = player.QuestRoammingData->ListsOf(kind);
+    EndedSeasons::Turn(EnumName(kind), end, present, quests, taken...);
+    if (end != before && end == present) player.QuestRoammingData->PutBack(quests);
+  };
+  const auto turnChests = [&](QuestCategoryType kind, auto& chests, int64_t present, ItemType pointType) {
+    int64_t& points = player.CurrencyRoammingData->GetCurrency(pointType).value;
+    const int64_t earned = points;
+    const ValueList claimed = chests.chestClaimed;
+    const std::vector<QuestCategoryUserData> quests = player.QuestRoammingData->ListsOf(kind);
+    turnQuests(kind, chests.timeRefreshQuest, present, chests.chestClaimed, points);
+    if (earned <= points) return;
+    // What was done while the clock was wrong is worth more than what was done before.
+    points = earned;
+    chests.chestClaimed = claimed;
+    player.QuestRoammingData->PutBack(quests);
+  };
+
   past(player.SettingRoammingData->obscuredLastTimeAutoSave, now);
   past(player.SettingRoammingData->obscuredLastTimeForceSave, now);
   past(player.SevenDayRoammingData->timeStart, midnight);
@@ -70,34 +96,45 @@ void PullBackFutureTimes() {
   for (DateTime* moment : {&chest.lastTimeClaimed, &chest.lastTimeHunted, &chest.lastTimeGenerated}) {
     *moment = std::min(*moment, date.AddDays(1));
   }
-  for (DateTime* moment : {&chest.lastTimeQuickHunted, &chest.lastTimeClaimedDailyReward,
-                           &player.ShopRoammingData->megaAdsUserData.lastRefreshTime}) {
-    dayOf(*moment);
-  }
+  dayOf(chest.lastTimeClaimedDailyReward);
+  turnDay("quick hunts", chest.lastTimeQuickHunted, chest.quickHuntCount, chest.adWatchCount);
+  MegaAdsUserData& ladder = player.ShopRoammingData->megaAdsUserData;
+  turnDay("ad trail", ladder.lastRefreshTime, ladder.adsCount, ladder.currentMilestone, ladder.megaAdsMilestone,
+          ladder.megaChestCountToday, ladder.randomRewards);
   for (IdleChestByWorld& world : chest.idleChestByWorld) pastDate(world.timePassed);
 
   DailyLoginRoammingData& logins = *player.DailyLoginRoammingData;
   for (DailyLoginUserData* calendar : {&logins.weekly, &logins.monthly}) {
     past(calendar->timeStart, midnight);
-    period(calendar->timeRefresh, dayEnd);
+    EndedSeasons::Turn(calendar == &logins.weekly ? "weekly login" : "monthly login", calendar->timeRefresh, dayEnd,
+                       calendar->claimedToDay);
   }
   for (StarterPackUserBundle& pack : player.StarterPackRoammingData->Bundles) {
     past(pack.TimeStart, midnight);
     period(pack.TimeEndDay, dayEnd);
   }
-  for (MonthlyBundleUserData& pack : player.ShopRoammingData->MonthlyPacks) period(pack.EndTimeDay, dayEnd);
+  for (MonthlyBundleUserData& pack : player.ShopRoammingData->MonthlyPacks) {
+    EndedSeasons::Turn(pack.productId, pack.EndTimeDay, dayEnd, pack.ClaimedRewardDay);
+  }
+  PremiumCardsRoamingData& cards = *player.PremiumCardsRoamingData;
+  EndedSeasons::Turn("gem", cards.TimeRefresh, dayEnd, cards.IsClaimedGemFree);
+  EventSurvivalRoammingData& survival = *player.EventSurvivalRoammingData;
+  EndedSeasons::Turn("survival", survival.timeRefreshDay, dayEnd, survival.UserData.IsClaimedBesScoreRewards,
+                     survival.UserData.CountPlay);
+  BattlePassRoammingData& pass = *player.BattlePassRoammingData;
+  turnQuests(QuestCategoryType::BattlePassDaily, pass.timeRefreshDaily, dayEnd, pass.dailyQuests,
+             pass.dailyQuestsClaimed, pass.dailyQuestsGen);
+  turnChests(QuestCategoryType::DailyQuest, *player.DailyQuestRoammingData, dayEnd, ItemType::DailyQuestPoint);
+  turnChests(QuestCategoryType::WeeklyQuest, *player.WeeklyQuestRoammingData, weekEnd, ItemType::WeeklyQuestPoint);
   for (int64_t* end :
-       {&logins.timeRefreshDayLogin, &logins.timeShowPopupInMainMenu, &player.DailyQuestRoammingData->timeRefreshQuest,
-        &player.BattlePassRoammingData->timeRefreshDaily, &player.ShopRoammingData->timeNewDay,
-        &player.PremiumCardsRoamingData->TimeRefresh,
+       {&logins.timeRefreshDayLogin, &logins.timeShowPopupInMainMenu, &player.ShopRoammingData->timeNewDay,
         &player.PremiumCardsRoamingData->BossRaidPremiumCards.timeRefreshDaily,
         &player.PremiumCardsRoamingData->GoldMinePremiumCards.timeRefreshDaily,
         &player.GoldMineRoammingData->timeRefreshDay, &player.TowerRoammingData->timeRefreshDay,
         &player.BossRaidRoammingData->timeRefreshDay, &player.ArenaRoammingData->refreshNewDay,
         &player.ArenaRoammingData->UserData.TimeRefreshRewardToday, &player.EventDiceRoammingData->timeDailylogin,
         &player.EventLotteryRoammingData->timeDailylogin, &player.EventSummerRoammingData->timeDailylogin,
-        &player.EventStarRoammingData->timeRefreshDay, &player.EventSurvivalRoammingData->timeRefreshDay}) {
+        &player.EventStarRoammingData->timeRefreshDay}) {
     period(*end, dayEnd);
   }
-  period(player.WeeklyQuestRoammingData->timeRefreshQuest, weekEnd);
 }

@@ -46,8 +46,8 @@ void AdsRuntime::RefreshPeriod() {
   const TimeManager& time = TimeManager::Instance();
   if (!time.IsSyncedTimeWithServer) return;
   const int64_t end = EndOfPeriod(TimeLimit());
-  EndedSeasons::PullBack(userData.timeRefresh, end);
-  if (userData.Count > 0 && time.NowInSeconds() >= userData.timeRefresh) {
+  EndedSeasons::Turn(EnumName(type), userData.timeRefresh, end, userData.Count);
+  if (time.NowInSeconds() >= userData.timeRefresh) {
     userData.Count = 0;
     userData.timeRefresh = end;
   }

@@ -39,7 +39,9 @@ void ShopOfferRuntime::Init() {
 void ShopOfferRuntime::Refresh() const {
   OfferUserData& offer = UserData();
   const TimeManager& time = TimeManager::Instance();
-  if (time.IsSyncedTimeWithServer) EndedSeasons::PullBack(offer.timeRefresh, EndOfPeriod(config->category));
+  if (time.IsSyncedTimeWithServer) {
+    EndedSeasons::Turn(offer.productId, offer.timeRefresh, EndOfPeriod(config->category), offer.Bougth);
+  }
   if (offer.timeRefresh >= time.NowInSeconds()) return;
   offer.Bougth = 0;
   offer.timeRefresh = EndOfPeriod(config->category);

@@ -50,6 +50,7 @@ void MegaAds::ResetIfNewDay() {
   if (MegaAdsUserData& ladder = Shop()->megaAdsUserData; !IsOfToday(ladder)) {
     ladder.megaChestCountToday = ladder.adsCount = ladder.currentMilestone = ladder.megaAdsMilestone = 0;
     ladder.randomRewards.clear();
+    ladder.lastRefreshTime = TimeManager::Instance().Now();
     Shop().Save();
   }
   Debug::Log("ResetIfNewDay");

@@ -93,6 +93,27 @@ TEST_F(SeasonsTest, ADayThatOnlyAWrongClockHasEndedBringsNothingTwice) {
   EXPECT_LT(end, TimeManager::Instance().NowInSeconds()) << "A day that is new starts afresh";
 }
 
+TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
+  constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
+  int64_t end = 0;
+  bool isTaken = false;
+  const auto enter = [&](int64_t day) -> bool& {
+    EndedSeasons::Turn("gift", end, day * kDay, isTaken);
+    if (end != day * kDay) isTaken = false;  // as its owner begins a new day
+    end = day * kDay;
+    return isTaken;
+  };
+  enter(10) = true;
+  for (const int64_t look : {50, 7, 11}) {
+    EXPECT_FALSE(enter(look));
+    EXPECT_TRUE(enter(10)) << look;
+  }
+  enter(11) = true;
+  EXPECT_TRUE(enter(10));
+  EXPECT_TRUE(enter(11));
+  EXPECT_FALSE(enter(12));
+}
+
 TEST_F(SeasonsTest, AWeeklyEventsPlaysAreThoseOfItsSeasonHoweverTheClockTurns) {
   EventRoammingData& events = *Player().EventRoammingData;
   const auto playsIn = [&](int season) -> int& {
