@@ -99,11 +99,13 @@ void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {
   PlayerData::Manager().EndedSeasonsRoamingData.Save();
 }
 
-const Json* EndedSeasons::TakenIn(std::string_view of, int64_t end) {
+bool EndedSeasons::IsRunning(int64_t end, int64_t latest) { return end >= Now() && end <= latest; }
+
+const PeriodLeft* EndedSeasons::PeriodNow(std::string_view of, int64_t latest) {
   const std::vector<PeriodLeft>& periods = PlayerData::Manager().EndedSeasonsRoamingData->Periods;
-  const auto left =
-      std::ranges::find_if(periods, [&](const PeriodLeft& left) { return left.of == of && left.end == end; });
-  return left != periods.end() ? &left->taken : nullptr;
+  const auto left = std::ranges::find_if(
+      periods, [&](const PeriodLeft& left) { return left.of == of && IsRunning(left.end, latest); });
+  return left != periods.end() ? &*left : nullptr;
 }
 
 int64_t EndedSeasons::Latest(std::string_view of, int64_t otherwise) {

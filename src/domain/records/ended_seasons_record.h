@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "platform/core/log.h"
@@ -79,22 +80,28 @@ void EnterDay(int64_t day);
 void PullBack(int64_t& end, int64_t present);
 
 void LeavePeriod(std::string_view of, int64_t end, Json taken);
-/// Null when the clock has not been in that period, or long ago.
-const Json* TakenIn(std::string_view of, int64_t end);
+/// The one that is running if `latest` is the last that it can end. Null when the clock has not been in it, or long
+/// ago.
+const PeriodLeft* PeriodNow(std::string_view of, int64_t latest);
+bool IsRunning(int64_t end, int64_t latest);
 /// The clock may leave a day, week or month and come back to it. What has been taken in each therefore goes with it, so
 /// that none gives anything twice, and a look into another takes nothing away. `end` is that of the period which
 /// `taken` speaks of. One that is new is left to end, for its owner to begin the next.
 template <class... Taken>
-void Turn(std::string_view of, int64_t& end, int64_t present, Taken&... taken) {
-  if (end == present) return;
-  if (end > 0) LeavePeriod(of, end, Json::Array({ToJson(taken)...}));
-  if (const Json* before = TakenIn(of, present); before && before->Size() == sizeof...(taken)) {
-    size_t index = 0;
-    ((taken = FromJson<Taken>(before->At(index++))), ...);
-    end = present;
-  } else if (end > present) {
-    end = 1;
+void Turn(std::string_view of, int64_t& end, int64_t latest, Taken&... taken) {
+  if (IsRunning(end, latest)) return;
+  if (end > 1) LeavePeriod(of, end, Json::Array({ToJson(taken)...}));
+  if (const PeriodLeft* now = PeriodNow(of, latest)) {
+    try {
+      size_t index = 0;
+      std::tie(taken...) = std::tuple<Taken...>{FromJson<Taken>(now->taken.At(index++))...};
+      end = now->end;
+      return;
+    } catch (const std::exception& error) {
+      Log::Warning("What was taken of {} is unreadable: {}", of, error.what());
+    }
   }
+  if (end > latest) end = 1;
 }
 
 }  // namespace EndedSeasons

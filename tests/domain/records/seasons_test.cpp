@@ -94,13 +94,14 @@ TEST_F(SeasonsTest, ADayThatOnlyAWrongClockHasEndedBringsNothingTwice) {
 }
 
 TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
-  constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
-  int64_t end = 0;
+  int64_t day = 10, end = 0;
   bool isTaken = false;
-  const auto enter = [&](int64_t day) -> bool& {
-    EndedSeasons::Turn("gift", end, day * kDay, isTaken);
-    if (end != day * kDay) isTaken = false;  // as its owner begins a new day
-    end = day * kDay;
+  const auto enter = [&](int64_t next) -> bool& {
+    Clock::ShiftDate((next - std::exchange(day, next)) * TimeManager::TIME_SECONDS_OF_DAY);
+    const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
+    EndedSeasons::Turn("gift", end, dayEnd, isTaken);
+    if (end != dayEnd) isTaken = false;  // as its owner begins a new day
+    end = dayEnd;
     return isTaken;
   };
   enter(10) = true;
