@@ -34,7 +34,7 @@ int64_t Today() { return Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigCon
 /// When and with which power the newest world was last lost, which the next day still knows.
 class LastDefeat {
  public:
-  /// After a defeat he plays an easier world, which pays for what he lacks, until he has grown or some days have passed.
+  /// After a defeat he plays an easier world, which pays for what he lacks, until he has grown or days have passed.
   static bool IsOvercome(double power) {
     constexpr double kGrowth = 1.07;
     constexpr int64_t kDays = 3;
