@@ -130,7 +130,7 @@ class PopupEventSummerRod : public PopupOf<EventSummerController> {
     ShowPart(textNextRod, !isBest);
     ShowPart(textWeight, !isBest);
     textWeight->SetText(
-        Format("{0:F1}kg/{1}kg", EventSummerController::ShownCatch(rod.weightFinish), rod.weightFinish));
+        Format("{0:F1}/{1}\u00A0kg", EventSummerController::ShownCatch(rod.weightFinish), rod.weightFinish));
     return PopupOf::Initialize(args);
   }
 
