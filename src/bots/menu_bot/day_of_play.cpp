@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "bots/autoplay/auto_player.h"
 #include "bots/menu_bot/menu_visitor.h"
@@ -28,20 +29,27 @@ double Power() {
   return std::sqrt(static_cast<double>(hero->GetAttack()) * hero->GetMaxHealth());
 }
 
-/// The power with which the newest world was last lost, which the next day still knows. 0 before the first defeat
-/// there.
-namespace LastDefeat {
+int64_t Today() { return Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigConstants::TimeOfDaySeconds); }
 
-std::filesystem::path File() { return Files::InDataFolder("bot-last-defeat"); }
+/// When and with which power the newest world was last lost, which the next day still knows.
+class LastDefeat {
+ public:
+  /// After a defeat he plays an easier world, which pays for what he lacks, until he has grown or days have passed.
+  static bool IsOvercome(double power) {
+    constexpr double kGrowth = 1.07;
+    constexpr int64_t kDays = 3;
+    double lastPower = 0;
+    int64_t day = 0;
+    std::istringstream(Files::Read(File()).value_or("")) >> lastPower >> day;
+    return power >= kGrowth * lastPower || Today() >= day + kDays;
+  }
 
-double Power() {
-  const auto power = Files::Read(File());
-  return power ? std::stod(*power) : 0;
-}
+  static void Set(double power) { Files::WriteAtomically(File(), fmt::format("{} {}", power, Today())); }
+  static void Forget() { std::filesystem::remove(File()); }
 
-void SetPower(double power) { Files::WriteAtomically(File(), std::to_string(power)); }
-
-}  // namespace LastDefeat
+ private:
+  static std::filesystem::path File() { return Files::InDataFolder("bot-last-defeat"); }
+};
 
 /// One evening: what waits in the menus, the modes, and the campaign for as long as there is time.
 class DayOfPlay {
@@ -68,8 +76,7 @@ class DayOfPlay {
     LookAround();
     // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
-    const int64_t day = Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigConstants::TimeOfDaySeconds);
-    std::rotate(modes.begin() + 1, modes.begin() + 1 + day % (std::ssize(modes) - 1), modes.end());
+    std::rotate(modes.begin() + 1, modes.begin() + 1 + Today() % (std::ssize(modes) - 1), modes.end());
     for (const ModeChore& mode : modes) {
       for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 2 + 1; ++play) {
         if (!menus.DoChore(mode.start) || !MenuVisitor::IsInRun()) break;
@@ -98,10 +105,8 @@ class DayOfPlay {
   bool StartCampaign() {
     CampaignRoammingData& campaign = *PlayerData::Manager().CampaignRoammingData;
     menus.GoHome();
-    // After a defeat it plays an easier world, which pays for what it lacks, until it has grown.
-    constexpr double kGrowth = 1.07;
     power = Power();
-    const bool isReady = campaign.WorldUnlock == 0 || power >= kGrowth * LastDefeat::Power();
+    const bool isReady = campaign.WorldUnlock == 0 || LastDefeat::IsOvercome(power);
     const int goal = campaign.WorldUnlock - (isReady ? 0 : 1);
     for (int taps = 0; taps < 12 && campaign.WorldSelected != goal; ++taps) {
       if (!menus.Go({campaign.WorldSelected < goal ? "NextWorld" : "PreviousWorld"})) break;
@@ -117,7 +122,7 @@ class DayOfPlay {
     PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
-    if (mode == "Campaign" && world == unlocked) LastDefeat::SetPower(hasWon ? 0 : power);
+    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power);
     fmt::print("Run: {}{} in {:.0f} s{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
                Clock::RealTime() - start, hasWon ? ", won" : "");
     menus.FollowDots();

@@ -6,7 +6,6 @@
 
 #include "domain/player/player_data.h"
 #include "domain/time/time_manager.h"
-#include "platform/core/global.h"
 
 REGISTER_TYPE(EndedSeasonsRoamingData)
 
@@ -14,16 +13,10 @@ namespace {
 
 /// The clock may be wrong more than once before anything tells the right time.
 constexpr int kKeptOfEach = 3;
-constexpr int kDaysKept = 8;
-constexpr int kPeriodsKept = 4;
+constexpr int kPeriodsKept = 8;
 
 std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
-
-struct Today {
-  int64_t day = 0;
-  bool hadBegun = false;  // before this start of the game
-};
 
 }  // namespace
 
@@ -57,32 +50,24 @@ bool EndedSeasons::HasBegunTooEarly(std::string_view of) {
                              [&](const EndedSeason& kept) { return kept.of == of && kept.timeEnded > Now(); });
 }
 
-void EndedSeasons::EnterDay(int64_t day) {
+void EndedSeasons::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
   auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
-  if (Today& today = Global<Today>(); today.day != day) {
-    today = {day, std::ranges::count(record->DaysBegun, day) > 0};
+  std::vector<MomentAhead>& moments = record->Moments;
+  const auto ahead = std::ranges::find(moments, of, &MomentAhead::of);
+  if (ahead != moments.end() && ahead->time.ToUnixSeconds() <= Now()) {
+    moment = std::max(moment, ahead->time);
+    moments.erase(ahead);
+  } else if (moment <= latest) {
+    return;
+  } else {
+    if (ahead == moments.end()) {
+      moments.push_back({std::string(of), moment});
+    } else {
+      ahead->time = std::max(ahead->time, moment);
+    }
+    moment = latest;
   }
-  if (record->Day == day) return;
-  record.Update([day](EndedSeasonsRoamingData& changed) {
-    std::vector<int64_t>& begun = changed.DaysBegun;
-    changed.DayBefore = std::exchange(changed.Day, day);
-    changed.IsDayAgain = std::ranges::count(begun, day) > 0;
-    if (changed.IsDayAgain) return;
-    // Those ahead have stood for days that are over, but the last one may have been today.
-    std::erase_if(begun, [&](int64_t other) { return other > day && other != changed.DayBefore; });
-    begun.push_back(day);
-    if (std::ssize(begun) > kDaysKept) begun.erase(begun.begin());
-  });
-}
-
-void EndedSeasons::PullBack(int64_t& end, int64_t present) {
-  const EndedSeasonsRoamingData& record = *PlayerData::Manager().EndedSeasonsRoamingData;
-  if (end > present && !Global<Today>().hadBegun) {
-    end = Now() - 1;
-  } else if (end > present + TimeManager::TIME_SECONDS_OF_DAY ||
-             (end < present && record.IsDayAgain && end >= record.DayBefore)) {
-    end = present;
-  }
+  record.Save();
 }
 
 void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {

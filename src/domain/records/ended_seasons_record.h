@@ -9,6 +9,7 @@
 #include "platform/core/log.h"
 #include "platform/data/fields.h"
 #include "platform/data/json.h"
+#include "platform/time/date_time.h"
 
 /// A season that gave way to another, as the player left it.
 struct EndedSeason {
@@ -27,16 +28,19 @@ struct PeriodLeft {
   FIELDS(PeriodLeft, of, end, taken)
 };
 
-/// The latest of each event and pass, oldest first.
+/// When something was last done, by a clock that has been put back since.
+struct MomentAhead {
+  std::string of;
+  DateTime time;
+  FIELDS(MomentAhead, of, time)
+};
+
+/// The latest of each event, pass and kind of gift, oldest first.
 struct EndedSeasonsRoamingData {
   std::vector<EndedSeason> Seasons;
-  std::vector<PeriodLeft> Periods;  // the same for each kind of gift
-  // Days are known by their last second.
-  std::vector<int64_t> DaysBegun;  // the latest
-  int64_t Day = 0;                 // the one in which the player was last
-  int64_t DayBefore = 0;
-  bool IsDayAgain = false;  // it had begun before the last one
-  FIELDS(EndedSeasonsRoamingData, Seasons, Periods, DaysBegun, Day, DayBefore, IsDayAgain)
+  std::vector<PeriodLeft> Periods;
+  std::vector<MomentAhead> Moments;
+  FIELDS(EndedSeasonsRoamingData, Seasons, Periods, Moments)
 };
 
 /// A clock that is ahead ends seasons before their time. Whoever starts a season therefore keeps the one before it, and
@@ -72,12 +76,8 @@ bool HasBegunTooEarly(std::string_view of);
 /// The number of the last season kept, or `otherwise`.
 int64_t Latest(std::string_view of, int64_t otherwise);
 
-/// Notes the day that the clock shows, so that none begins twice.
-void EnterDay(int64_t day);
-/// Corrects the end of a day, week or month that began by a wrong clock, given that of the present one. On a day that
-/// had begun before, what was taken meanwhile counts for it, or for tomorrow if that is the day it was. On a new day a
-/// period that ends too late is over.
-void PullBack(int64_t& end, int64_t present);
+/// When something was last done becomes `latest` if it lies further ahead, until the clock has come to it again.
+void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 
 void LeavePeriod(std::string_view of, int64_t end, Json taken);
 /// The one that is running if `latest` is the last that it can end. Null when the clock has not been in it, or long
@@ -93,7 +93,7 @@ void Turn(std::string_view of, int64_t& end, int64_t latest, Taken&... taken) {
   if (end > 1) LeavePeriod(of, end, Json::Array({ToJson(taken)...}));
   if (const PeriodLeft* now = PeriodNow(of, latest)) {
     try {
-      size_t index = 0;
+      [[maybe_unused]] size_t index = 0;
       std::tie(taken...) = std::tuple<Taken...>{FromJson<Taken>(now->taken.At(index++))...};
       end = now->end;
       return;

@@ -49,16 +49,8 @@ void PullBackFutureTimes() {
   past(player.CurrencyRoammingData->TimeCooldowEnergy, now);
   // All others count only by the back end's time, and the device's may be behind it.
   if (!time.IsSyncedTimeWithServer) return;
-  EndedSeasons::EnterDay(dayEnd);
-  const auto period = EndedSeasons::PullBack;
-  // Something was done on that day, and can be done once a day.
-  const auto dayOf = [=](DateTime& moment) {
-    const int64_t before = moment.Date().AddDays(1).ToUnixSeconds() - 1;
-    int64_t end = before;
-    period(end, dayEnd);
-    if (end != before) moment = DateTime::FromUnixSeconds(end < dayEnd ? midnight - 1 : end);
-  };
 
+  // Something was done on that day, and can be done so often a day.
   const auto turnDay = [=](std::string_view of, DateTime& moment, auto&... taken) {
     const int64_t before = moment.Date().AddDays(1).ToUnixSeconds() - 1;
     int64_t end = before;
@@ -93,10 +85,10 @@ void PullBackFutureTimes() {
 
   IdleChestRoamingData& chest = *player.IdleChestRoamingData;
   // It holds no more than a day's loot, and that has been taken.
-  for (DateTime* moment : {&chest.lastTimeClaimed, &chest.lastTimeHunted, &chest.lastTimeGenerated}) {
-    *moment = std::min(*moment, date.AddDays(1));
-  }
-  dayOf(chest.lastTimeClaimedDailyReward);
+  EndedSeasons::PullBack("idle chest claimed", chest.lastTimeClaimed, date.AddDays(1));
+  EndedSeasons::PullBack("idle chest hunted", chest.lastTimeHunted, date.AddDays(1));
+  EndedSeasons::PullBack("idle chest generated", chest.lastTimeGenerated, date.AddDays(1));
+  turnDay("quick hunt card", chest.lastTimeClaimedDailyReward);
   turnDay("quick hunts", chest.lastTimeQuickHunted, chest.quickHuntCount, chest.adWatchCount);
   MegaAdsUserData& ladder = player.ShopRoammingData->megaAdsUserData;
   turnDay("ad trail", ladder.lastRefreshTime, ladder.adsCount, ladder.currentMilestone, ladder.megaAdsMilestone,
@@ -111,7 +103,7 @@ void PullBackFutureTimes() {
   }
   for (StarterPackUserBundle& pack : player.StarterPackRoammingData->Bundles) {
     past(pack.TimeStart, midnight);
-    period(pack.TimeEndDay, dayEnd);
+    EndedSeasons::Turn(fmt::format("starter pack {}", pack.PackID), pack.TimeEndDay, dayEnd);
   }
   for (MonthlyBundleUserData& pack : player.ShopRoammingData->MonthlyPacks) {
     EndedSeasons::Turn(pack.productId, pack.EndTimeDay, dayEnd, pack.ClaimedRewardDay);
@@ -126,15 +118,19 @@ void PullBackFutureTimes() {
              pass.dailyQuestsClaimed, pass.dailyQuestsGen);
   turnChests(QuestCategoryType::DailyQuest, *player.DailyQuestRoammingData, dayEnd, ItemType::DailyQuestPoint);
   turnChests(QuestCategoryType::WeeklyQuest, *player.WeeklyQuestRoammingData, weekEnd, ItemType::WeeklyQuestPoint);
-  for (int64_t* end :
-       {&logins.timeRefreshDayLogin, &logins.timeShowPopupInMainMenu, &player.ShopRoammingData->timeNewDay,
-        &player.PremiumCardsRoamingData->BossRaidPremiumCards.timeRefreshDaily,
-        &player.PremiumCardsRoamingData->GoldMinePremiumCards.timeRefreshDaily,
-        &player.GoldMineRoammingData->timeRefreshDay, &player.TowerRoammingData->timeRefreshDay,
-        &player.BossRaidRoammingData->timeRefreshDay, &player.ArenaRoammingData->refreshNewDay,
-        &player.ArenaRoammingData->UserData.TimeRefreshRewardToday, &player.EventDiceRoammingData->timeDailylogin,
-        &player.EventLotteryRoammingData->timeDailylogin, &player.EventSummerRoammingData->timeDailylogin,
-        &player.EventStarRoammingData->timeRefreshDay}) {
-    period(*end, dayEnd);
-  }
+  const std::pair<const char*, int64_t*> others[] = {
+      {"logins", &logins.timeRefreshDayLogin},
+      {"login window", &logins.timeShowPopupInMainMenu},
+      {"shop", &player.ShopRoammingData->timeNewDay},
+      {"gold mine", &player.GoldMineRoammingData->timeRefreshDay},
+      {"tower", &player.TowerRoammingData->timeRefreshDay},
+      {"boss raid", &player.BossRaidRoammingData->timeRefreshDay},
+      {"arena", &player.ArenaRoammingData->refreshNewDay},
+      {"arena reward", &player.ArenaRoammingData->UserData.TimeRefreshRewardToday},
+      {"dice", &player.EventDiceRoammingData->timeDailylogin},
+      {"lottery", &player.EventLotteryRoammingData->timeDailylogin},
+      {"fishing", &player.EventSummerRoammingData->timeDailylogin},
+      {"stars", &player.EventStarRoammingData->timeRefreshDay},
+  };
+  for (const auto& [of, end] : others) EndedSeasons::Turn(of, *end, dayEnd);
 }

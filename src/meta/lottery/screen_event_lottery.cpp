@@ -83,9 +83,8 @@ void ScreenEventLottery::Refresh() {
   if (shownPrizes != _controller->BoxConfigs) ShowPrizes();
   const int64_t tickets =
       PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency);
-  for (const auto& [label, draws] : {std::pair(textSpinAmount, 1), std::pair(textSpinAmount10, kManyDraws)}) {
-    label->SetText(Format("{0}/{1}", tickets, PriceText(*MakeItem(ItemType::EventLotteryCurrency, draws))));
-  }
+  textSpinAmount->SetText(Format("{0}/{1}", tickets, PriceText(*_controller->GetSpent(1))));
+  textSpinAmount10->SetText(Format("{0}/{1}", tickets, PriceText(*_controller->GetSpent(kManyDraws))));
   continous->SetData(*_controller);
   goSkipAnimation->SetActive(_controller->UserData().isSkipAnimation);
   buttonSpin->SetActiveButton(!_isPlayAnimation);

@@ -47,8 +47,7 @@ void UIWeeklyEvent::SweepTask() {
   if (std::ranges::count(events->GetSweepEventUserData(_eventId).Difficulties, _difficultyType) == 0) {
     return PopupUtility::ShowToast(winADifficultyToSweepKey);
   }
-  const ItemPtr cost =
-      ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
+  const ItemPtr cost = PlayCost();
   if (!PopupUtility::CanSpentCurrency(cost)) return;
   Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
   Utils::AddRewards(GenerateSweepReward(), ZQAnalyticsServiceSource::weekly_event_sweep);

@@ -62,37 +62,6 @@ TEST_F(SeasonsTest, ANewSeasonKeepsOnlyWhatCarriesOver) {
                 "ExchangeItems": [{"Tier": 0, "IsUnlock": true, "Exchanges": []}]})"));
 }
 
-TEST_F(SeasonsTest, ADayThatOnlyAWrongClockHasEndedBringsNothingTwice) {
-  constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
-  const int64_t today = TimeManager::Instance().EndTimeOfDaySeconds();
-  const auto pulledBack = [=](int64_t end) {
-    EndedSeasons::PullBack(end, today);
-    return (end - today) / kDay;
-  };
-  const auto visit = [&](int day) {
-    Clock::ShiftDate(day * kDay);
-    EndedSeasons::EnterDay(today + day * kDay);
-    Clock::ShiftDate(-day * kDay);
-  };
-  visit(0);
-  for (const int wrong : {1, 300, 1}) {
-    visit(wrong);
-    visit(0);
-    EXPECT_EQ(pulledBack(today + kDay), 1) << "Tomorrow's has been given";
-    EXPECT_EQ(pulledBack(today + 300 * kDay), 0);
-  }
-  for (int turn = 0; turn < 2; ++turn) {
-    visit(-2);
-    visit(0);
-    EXPECT_EQ(pulledBack(today - 2 * kDay), 0) << "Today's was given before";
-    EXPECT_EQ(pulledBack(today - 3 * kDay), -3);
-  }
-  for (const int day : {300, 301, -1}) visit(day);
-  int64_t end = today + 300 * kDay;
-  EndedSeasons::PullBack(end, today - kDay);
-  EXPECT_LT(end, TimeManager::Instance().NowInSeconds()) << "A day that is new starts afresh";
-}
-
 TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
   int64_t day = 10, end = 0;
   bool isTaken = false;
@@ -113,6 +82,21 @@ TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
   EXPECT_TRUE(enter(10));
   EXPECT_TRUE(enter(11));
   EXPECT_FALSE(enter(12));
+}
+
+TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {
+  const DateTime taken = TimeManager::Instance().Now();
+  DateTime moment = taken;
+  const auto look = [&](int day) {
+    Clock::ShiftDate(day * TimeManager::TIME_SECONDS_OF_DAY);
+    const DateTime now = TimeManager::Instance().Now();
+    EndedSeasons::PullBack("chest", moment, now.AddDays(1));
+    Clock::ShiftDate(-day * TimeManager::TIME_SECONDS_OF_DAY);
+    return (moment - now).TotalSeconds() / TimeManager::TIME_SECONDS_OF_DAY;
+  };
+  for (const int day : {-3, -5}) EXPECT_DOUBLE_EQ(look(day), 1) << "A clock that was ahead stops it for a day only";
+  look(0);
+  EXPECT_EQ(moment, taken);
 }
 
 TEST_F(SeasonsTest, AWeeklyEventsPlaysAreThoseOfItsSeasonHoweverTheClockTurns) {
