@@ -7,6 +7,7 @@
 #include "config/campaign/world_rewards.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/enums/feature.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/quests/quest_types.h"
@@ -35,7 +36,7 @@ bool UIWeeklyEvent::CheckSwipeCardAvailable() const {
 void UIWeeklyEvent::SweepTask() {
   if (!CheckSwipeCardAvailable()) {
     PopupUtility::ShowToast(sweepNotAvailableKey);
-    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupCards").Forget();
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupCards", {EFeature::WeeklyEvent}).Forget();
     return;
   }
   if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
