@@ -81,6 +81,13 @@ TEST_F(FishingEventTest, ANewSeasonLeavesNothingButTheRod) {
   EXPECT_EQ(Record().rarityRod, RarityRodType::Epic);
 }
 
+TEST_F(FishingEventTest, ADayThatBeginsWhileTheQuestsAreOpenCountsThere) {
+  Open();
+  Play(
+      "tap Quest \n tap Claim \n wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventSummerQuest "
+      "1/3 \n skip-time 43300 \n wait 1 \n expect PopupEventSummerQuest 2/3");
+}
+
 TEST_F(FishingEventTest, ACompleteGuidePaysOnceAndOpensWhereItWasLeft) {
   for (const int fish : {3, 4, 5, 14}) Record().fishesUnlocked.push_back(static_cast<FishType>(fish));
   EXPECT_FALSE(Event().CanShowNotiAtlas());
