@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/rewards/idle_chest_table.h"
 #include "domain/messages/economy_messages.h"
@@ -20,6 +21,7 @@
 #include "platform/ui/label.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/page_list.h"
@@ -109,6 +111,8 @@ class PopupQuickHunt : public BasePopup {
  private:
   void Refresh() {
     RefreshQuickHunt();
+    constexpr int kHours = IdleChestConfig::QUICK_HUNT_MULTIPLIER / COUNT_PER_HOUR;
+    description->SetText(LocalizeUtils::GetLocalizeEvent("quick_hunt_description", {kHours}));
     ShowCounts();
     ShowEnergy();
     ItemList loot = Table().GetRandomItems(World());
@@ -125,8 +129,8 @@ class PopupQuickHunt : public BasePopup {
   }
 
   void ShowEnergy() {
-    energyCount->SetText(
-        fmt::format("{}/{}", PlayerData::Manager().CurrencyRoammingData->Energy(), Table().GetCostEnergy()->Quantity));
+    energyCount->SetText(fmt::format("{}/{}", PlayerData::Manager().CurrencyRoammingData->Energy(),
+                                     PriceText(*Table().GetCostEnergy())));
   }
 
   void RefreshQuickHuntBadge() {
@@ -155,6 +159,7 @@ class PopupQuickHunt : public BasePopup {
     });
   }
 
+  Ref<Label> description;
   Ref<BaseButton> watchAdButton;
   Ref<BaseButton> quickHuntButton;
   Ref<Label> adAvailableCount;
@@ -167,8 +172,9 @@ class PopupQuickHunt : public BasePopup {
   LocalizedString availableNumber;
   LocalizedString unlimitedQuickHunt;
   LocalizedString noQuickHunt;
-  FIELDS(PopupQuickHunt, watchAdButton, quickHuntButton, adAvailableCount, quickHuntCount, energyCount, itemTemplate,
-         itemParent, watchAdButtonBadge, quickHuntButtonBadge, availableNumber, unlimitedQuickHunt, noQuickHunt)
+  FIELDS(PopupQuickHunt, description, watchAdButton, quickHuntButton, adAvailableCount, quickHuntCount, energyCount,
+         itemTemplate, itemParent, watchAdButtonBadge, quickHuntButtonBadge, availableNumber, unlimitedQuickHunt,
+         noQuickHunt)
 
   Ref<QuestManager> questManager;
 };
