@@ -136,7 +136,7 @@ class DayOfPlay {
   double power = 0;  // at the start of the last campaign run
 };
 
-constexpr int kMostAnnouncements = 10;  // each of which may cover the menu again
+constexpr int kMostAnnouncements = 40;  // each of which may cover the menu again
 
 void GoHome(Playtest& playtest) {
   if (MenuVisitor::IsInRun()) DayOfPlay(playtest, 0).PlayOut("some mode");

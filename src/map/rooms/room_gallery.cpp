@@ -2,6 +2,7 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/units/unit_manager.h"
 #include "domain/run/battle_data.h"
+#include "foundation/pools/pool_manager.h"
 #include "map/rooms/base_map_configuration.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
@@ -15,10 +16,14 @@
 
 namespace {
 
+/// What a room's figures ask for for as long as the picture stands.
+struct RoomScope : Scope {};
+
 /// The whole of a room, with the hero at its entrance and its exit open.
 void ShowRoom(const std::string& key) {
   for (const char* scenery : {"Backdrop", "Ground"}) Scenes::FindObject(scenery)->DestroyNow();
-  Scope scope;
+  Scope& scope = Global<RoomScope>();
+  PoolManager::Initialize(&scope, *SceneObject::Create("Pools"));
   const auto units = SceneObject::Create("Units")->AddComponent<UnitManager>();
   scope.RegisterInstance(units);
   scope.RegisterInstance<BattleData>(Global<BattleData>());
