@@ -15,7 +15,7 @@ int LoadedConfigs() {
 }
 
 TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndSeasonsRunOnAnyDay) {
-  daysLater = 1000;
+  daysLater = 980;  // The hero banner rests on other days.
   SignIn();
   EXPECT_EQ(PlayFabAuthService::Instance().AuthType(), AuthType::Anonymous);
   EXPECT_EQ(Player().AccountRoamingData->userId, Client().PlayerId());

@@ -21,8 +21,10 @@ void AddTab(Gallery& gallery, std::string name, int tab, std::string script = ""
              PlayerData& player = PlayerData::Manager();
              player.GoldMineRoammingData->worldIdCanplay = 2;
              player.EventRoammingData->CheckAndResetWeeklyEvent(ServerManager::Instance()->WeeklyEvent.GetSeason());
-             player.EventRoammingData->GetWeeklyEvent(1).GetRoomId(0).value = 6;
-             player.EventRoammingData->GetWeeklyEvent(1).CountPlay = 1;
+             WeeklyEventUserData& dungeon = player.EventRoammingData->GetWeeklyEvent(1);
+             dungeon.GetRoomId(0).value = 6;
+             dungeon.CountPlay = 1;
+             dungeon.GetDifficulty(WorldDifficultyType::Easy).IsDropedSpecialItem = true;
              player.EventSurvivalRoammingData->UserData.IsClaimedBesScoreRewards = true;
              GameData::Instance()->SurvivalMode->AddRecord({TimeManager::Instance().Now(), 95, 88'700});
              GameData::Instance()->SurvivalMode->IsNewUpdateRecords = false;

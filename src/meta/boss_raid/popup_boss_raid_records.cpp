@@ -10,9 +10,8 @@ REGISTER_COMPONENT(PopupBossRaidRecords)
 
 void UIBossRaidRecordItem::SetData(const BattleRecordItem& data, int index) {
   m_RecordTitleTxt->SetText(Format(m_MatchLcl.Text(), index + 1));
-  m_RecordDateTxt->SetText(Format("{0} {1} {2}", data.Time.Day(),
-                                  LocalizeUtils::GetLocalizeCommon(Format("month_{0}", data.Time.Month())),
-                                  data.Time.Year()));
+  const std::string month = LocalizeUtils::GetLocalizeCommon(Format("month_{0}", data.Time.Month()));
+  m_RecordDateTxt->SetText(LocalizeUtils::GetLocalizeCommon("date_format", {data.Time.Day(), month, data.Time.Year()}));
   m_DamageTxt->SetText(NumberExtensions::FormatNumber(data.PlayerDamageDeal, 1));
 }
 

@@ -15,16 +15,12 @@ static WeeklyEventUserData& RecordOf(int eventId) {
   return PlayerData::Manager().EventRoammingData->GetWeeklyEvent(eventId);
 }
 
-static bool IsSpecial(const ItemPtr& item) {
-  return item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard;
-}
-
 bool DungeonBoxDrops::CanDropSpecial() const {
   return !hasDroppedSpecial && !RecordOf(eventId).IsDropedSpecialItem(difficulty);
 }
 
 void DungeonBoxDrops::OnPaid(const ItemList& rewards) {
-  if (!hasDroppedSpecial || std::ranges::none_of(rewards, IsSpecial)) return;
+  if (!hasDroppedSpecial || std::ranges::none_of(rewards, ComesOnlyOnce)) return;
   RecordOf(eventId).GetDifficulty(difficulty).IsDropedSpecialItem = true;
   PlayerData::Manager().EventRoammingData.Save();
 }
@@ -33,7 +29,7 @@ ItemPtr DungeonBoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>&) {
   const bool canDropSpecial = CanDropSpecial();
   ItemPtr item = Draw(box.GetRandomDungeon(canDropSpecial));
   if (!item) return nullptr;
-  if (IsSpecial(item)) {
+  if (ComesOnlyOnce(item)) {
     WeeklyEventUserData& event = RecordOf(eventId);
     // It is not saved, so a run that did not begin on the event's screen finds none.
     const auto* dungeon = ConfigUtils::GetDatabase<WeeklyEventScriptableObject>()->GetWeeklyEvent(eventId);

@@ -21,6 +21,10 @@ ItemList DungeonPool(int worldId, WorldDifficultyType difficulty) {
   return pool;
 }
 
+bool ComesOnlyOnce(const ItemPtr& item) {
+  return item->ItemType == ItemType::Equipment || item->ItemType == ItemType::HeroShard;
+}
+
 ItemPtr ChosenEquipment(WeeklyEventUserData& record, int worldId, WorldDifficultyType difficulty) {
   ItemList equipment = DungeonPool(worldId, difficulty);
   std::erase_if(equipment, [](const ItemPtr& item) { return item->ItemType != ItemType::Equipment; });

@@ -61,7 +61,9 @@ class UIListEventSummerExchangeShopItem : public Component {
  public:
   void SetData(const EventSummerController& controller, int tabIndex, const ExchangeEventSummerItemConfig& tier) {
     const bool isLocked = controller.UserData().totalWeightFish < static_cast<float>(tier.require);
-    textRequire->SetText(UnlockText(tier.require));
+    textRequire->SetText(isLocked || tier.require == 0
+                             ? UnlockText(tier.require)
+                             : LocalizeUtils::GetLocalizeEvent("exchange_shop_unlocked", {tier.require}));
     ShowRows<UIEventSummerExchangeShopItem>(
         items, "UIEventSummerExchangeShopItem", tier.exchanges,
         [&](UIEventSummerExchangeShopItem& item, const ExchangeExtendItemConfig& offer) {

@@ -186,25 +186,26 @@ Tables HeroTables(GachaBoxType box) {
 }
 
 Tables ArtifactTables() {
-  const auto artifacts = GetDatabase<ArtifactScriptableObject>();
-  const auto weightOf = [&](const GachaTypeConfig& drop) {
-    return artifacts->GetArtifact(static_cast<ArtifactType>(drop.reward.id)) ? drop.rate : 0;
-  };
   Tables tables;
   const float total = Sum(Summons().artifactTypePool, &PoolRateGachaType::rate);
   for (const PoolRateGachaType& pool : Summons().artifactTypePool) {
-    auto table = std::make_shared<ArtifactRateDataTable>();
-    table->rarity = pool.rarity;
-    table->rateRarity = pool.rate / total;
+    // A pool may hold shards beside its artifacts, and of another rarity.
+    std::shared_ptr<ArtifactRateDataTable> table;
     const auto& drops = Summons().GetGachaBoxMenuConfig(pool.pool)->gachaTypes;
-    const float sum = Sum(drops, weightOf);
+    const float sum = Sum(drops, &GachaTypeConfig::rate);
     for (const GachaTypeConfig& drop : drops) {
-      const float rate = weightOf(drop) * table->rateRarity / sum;
-      if (rate <= 0) continue;
-      table->datas.push_back(
-          std::make_shared<ArtifactRateDataItem>(drop.reward.itemType, drop.reward.id, pool.rarity, rate));
+      const auto* artifact =
+          GetDatabase<ArtifactScriptableObject>()->GetArtifact(static_cast<ArtifactType>(drop.reward.id));
+      if (!artifact) continue;
+      if (!table || table->itemType != drop.reward.itemType || table->rarity != artifact->Rarity) {
+        table = std::make_shared<ArtifactRateDataTable>();
+        table->itemType = drop.reward.itemType;
+        table->rarity = artifact->Rarity;
+        tables.push_back(table);
+      }
+      table->datas.push_back(std::make_shared<ArtifactRateDataItem>(
+          drop.reward.itemType, drop.reward.id, artifact->Rarity, drop.rate * pool.rate / total / sum));
     }
-    tables.push_back(table);
   }
   return tables;
 }
@@ -259,6 +260,11 @@ std::string BaseRateDataTable::Name() const { return LocalizeUtils::GetItemRarit
 
 ItemRarity HeroRateDataTable::Look() const {
   return static_cast<ItemRarity>(static_cast<int>(tier) + static_cast<int>(ItemRarity::Rare));
+}
+
+std::string ArtifactRateDataTable::Name() const {
+  return itemType == ItemType::ArtifactShard ? LocalizeUtils::GetLocalizeItem("artifact_shard")
+                                             : BaseRateDataTable::Name();
 }
 
 std::string CurrencyRateDataTable::Name() const { return LocalizeUtils::GetLocalizeItem(Title); }

@@ -92,7 +92,14 @@ class BaseRateDataTable : public IDataTable {
 
 class EquipmentRateDataTable : public BaseRateDataTable {};
 class RuneRateDataTable : public BaseRateDataTable {};
-class ArtifactRateDataTable : public BaseRateDataTable {};
+
+/// The odds of one rarity of artifacts, or of their shards.
+class ArtifactRateDataTable : public BaseRateDataTable {
+ public:
+  std::string Name() const override;
+
+  ItemType itemType = ItemType::Artifact;
+};
 
 class HeroRateDataTable : public BaseRateDataTable {
  public:

@@ -100,6 +100,8 @@ void UIGoldMine::Refresh() {
 
   const bool hasTicket = held > 0;
   const bool playsForAd = !hasTicket && _controller->CanShowAds();
+  ShowPart(textSweep, _controller->CanSweep());
+  textSweep->SetText(LocalizeUtils::GetLocalizeEvent("sweep_gold_mine_world", {_controller->ClearedWorlds()}));
   buttonSweep->SetActiveButton(_controller->CanSweep() && hasTicket, true);
   buttonPlay->SetActiveButton(hasTicket, true);
   ShowPart(buttonPlayAds, playsForAd);

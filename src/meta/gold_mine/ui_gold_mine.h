@@ -37,6 +37,7 @@ class UIGoldMine : public EventTab {
   Ref<BaseButton> buttonPrev;
   Ref<BaseButton> buttonNext;
   Ref<UITimeRemain> TimeRemain;
+  Ref<Label> textSweep;  // which world a skipped fight pays for
   Ref<BaseButton> buttonSweep;
   Ref<BaseButton> buttonPlay;
   Ref<BaseButton> buttonPlayAds;
@@ -45,7 +46,7 @@ class UIGoldMine : public EventTab {
   Ref<ProgressBar> progressionLimit;
   Ref<Button> buttonEventGoldMineX2;
   std::vector<Ref<SceneObject>> goX2Active;
-  FIELDS(UIGoldMine, textWorld, buttonPrev, buttonNext, TimeRemain, buttonSweep, buttonPlay, buttonPlayAds,
+  FIELDS(UIGoldMine, textWorld, buttonPrev, buttonNext, TimeRemain, textSweep, buttonSweep, buttonPlay, buttonPlayAds,
          ListBaseItem, textLimit, progressionLimit, buttonEventGoldMineX2, goX2Active)
 
   Ref<GoldMineController> _controller;

@@ -115,14 +115,11 @@ void PopupIdleChest::Tick() {
 }
 
 void PopupIdleChest::WarmUpHunt() {
-  const int64_t seconds = HuntSeconds();
-  const bool isFull = seconds >= MAX_HUNT_TIME;
-  if (isFull) {
-    huntWarmUpTime->SetText(MAX_HUNT_TIME_FORMAT);
-    return huntWarmUpTime->SetTextColor(maxTimeColor);
-  }
-  huntWarmUpTime->SetKey(huntedTimeKey, {FormatCountdown(std::max<int64_t>(seconds, 0))});
-  huntWarmUpTime->SetTextColor(seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor : claimableTimeColor);
+  const int64_t seconds = std::clamp<int64_t>(HuntSeconds(), 0, MAX_HUNT_TIME);
+  huntWarmUpTime->SetKey(huntedTimeKey, {FormatCountdown(seconds)});
+  huntWarmUpTime->SetTextColor(seconds == MAX_HUNT_TIME                  ? maxTimeColor
+                               : seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor
+                                                                         : claimableTimeColor);
 }
 
 void PopupIdleChest::CooldownNextClaim() {

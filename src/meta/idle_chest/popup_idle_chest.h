@@ -14,8 +14,6 @@ class QuestManager;
 /// What the scouts have gathered since the last claim. It goes on filling while it is open.
 class PopupIdleChest : public BasePopup {
  public:
-  static constexpr const char* MAX_HUNT_TIME_FORMAT = "24:00:00";
-
   Task<> Initialize(Args args) override;
   void DidPopExit(Args args) override;
   void Inject(Scope& scope) override;

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/rewards/idle_chest_table.h"
 #include "domain/messages/economy_messages.h"
@@ -109,6 +110,8 @@ class PopupQuickHunt : public BasePopup {
  private:
   void Refresh() {
     RefreshQuickHunt();
+    constexpr int kHours = IdleChestConfig::QUICK_HUNT_MULTIPLIER / COUNT_PER_HOUR;
+    description->SetText(LocalizeUtils::GetLocalizeEvent("quick_hunt_description", {kHours}));
     ShowCounts();
     ShowEnergy();
     ItemList loot = Table().GetRandomItems(World());
@@ -155,6 +158,7 @@ class PopupQuickHunt : public BasePopup {
     });
   }
 
+  Ref<Label> description;
   Ref<BaseButton> watchAdButton;
   Ref<BaseButton> quickHuntButton;
   Ref<Label> adAvailableCount;
@@ -167,8 +171,9 @@ class PopupQuickHunt : public BasePopup {
   LocalizedString availableNumber;
   LocalizedString unlimitedQuickHunt;
   LocalizedString noQuickHunt;
-  FIELDS(PopupQuickHunt, watchAdButton, quickHuntButton, adAvailableCount, quickHuntCount, energyCount, itemTemplate,
-         itemParent, watchAdButtonBadge, quickHuntButtonBadge, availableNumber, unlimitedQuickHunt, noQuickHunt)
+  FIELDS(PopupQuickHunt, description, watchAdButton, quickHuntButton, adAvailableCount, quickHuntCount, energyCount,
+         itemTemplate, itemParent, watchAdButtonBadge, quickHuntButtonBadge, availableNumber, unlimitedQuickHunt,
+         noQuickHunt)
 
   Ref<QuestManager> questManager;
 };

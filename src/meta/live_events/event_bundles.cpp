@@ -78,7 +78,12 @@ void EventBundle::BuyAds(const PeriodBegun& day) {
 }
 
 bool EventBundle::IsDaily() const {
-  return Config.timeReset > 0 && Config.timeReset <= TimeManager::TIME_SECONDS_OF_DAY;
+  return Config.timeReset >= 0 && Config.timeReset <= TimeManager::TIME_SECONDS_OF_DAY;
+}
+
+std::string EventBundle::GetLimit() const {
+  return LocalizeUtils::GetLocalizeShop(IsDaily() ? "daily_limit" : "event_limit",
+                                        {Config.limit - UserData().value, Config.limit});
 }
 
 void EventBundle::BuyBundle() {
@@ -99,12 +104,6 @@ void EventDiceBundleItemController::Save() const {
   player.EventDiceRoammingData.Save();
   player.EventLotteryRoammingData.Save();
   player.EventSummerRoammingData.Save();
-}
-
-std::string EventDiceBundleItemController::GetLimit() const {
-  const bool isDaily = Config.timeReset <= TimeManager::TIME_SECONDS_OF_DAY;
-  return LocalizeUtils::GetLocalizeShop(isDaily ? "daily_limit" : "event_limit",
-                                        {Config.limit - UserData().value, Config.limit});
 }
 
 int64_t EventDiceBundleItemController::GetTimeRemainBundle() const {

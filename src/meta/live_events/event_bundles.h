@@ -34,7 +34,7 @@ class EventBundle : public IBundleRuntime {
   void BuyIAP();
   /// Takes note of a pack that was paid with an ad, which grants the rewards itself.
   void BuyAds(const PeriodBegun& day);
-  virtual std::string GetLimit() const = 0;
+  std::string GetLimit() const;
   /// In seconds, for a pack that is sold out; 0 or less if no wait helps.
   virtual int64_t GetTimeRemainBundle() const = 0;
   std::string GetTitle() const;
@@ -64,7 +64,6 @@ class EventDiceBundleItemController : public EventBundle {
   /// `record` finds the event's record, which a restored save replaces.
   EventDiceBundleItemController(const EventBundleConfig& config, SeasonEventUserData& (*record)(), std::string key);
 
-  std::string GetLimit() const override;
   int64_t GetTimeRemainBundle() const override;
 
  private:

@@ -1,9 +1,9 @@
 #include "meta/star_event/event_star_pack.h"
 
-#include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_star_record.h"
 #include "domain/time/time_manager.h"
+#include "platform/text/format.h"
 
 namespace {
 
@@ -42,12 +42,6 @@ void EventStarPackRuntime::Count() {
   ValueUserData& bought = UserData();
   if (bought.timeEnd != kNever || Config.timeReset == kNever) return;
   bought.timeEnd = TimeManager::Instance().StartTimeOfDaySeconds() + Config.timeReset;
-}
-
-std::string EventStarPackRuntime::GetLimit() const {
-  const TextArgs left{Config.limit - UserData().value, Config.limit};
-  return Config.timeReset < 0 ? LocalizeUtils::GetLocalizeShop("event_limit", left)
-                              : LocalizeUtils::GetLocalizeCommon("limit", left);
 }
 
 int64_t EventStarPackRuntime::GetTimeRemainBundle() const {

@@ -209,7 +209,11 @@ void UIWeeklyEvent::UpdateItemPossibleReward(ItemList extraItems) {
   for (const ItemPtr& item : DungeonPool(_weeklyEventConfig->worldId, _difficultyType)) {
     if (isHeroDungeon || item->ItemType != ItemType::Equipment) extraItems.push_back(item);
   }
+  const bool isTaken = Record().IsDropedSpecialItem(_difficultyType);
+  std::vector<bool> taken;
+  for (const ItemPtr& item : extraItems) taken.push_back(isTaken && ComesOnlyOnce(item));
   ShowPossibleRewards(itemPossibleReward, std::move(extraItems)).Forget();
+  itemPossibleReward->SetClaimed(taken);
 }
 
 void UIWeeklyEvent::SetIconBonus(const ::BaseItem& item) {

@@ -1,3 +1,6 @@
+#include "config/core/config_utils.h"
+#include "config/passes/game_pass_table.h"
+#include "config/quests/quest_table.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/rewards.h"
@@ -40,6 +43,21 @@ TEST_F(JourneyPassTest, QuestsRaiseItAndABoughtLanePaysAllItsLevelsInOneClaim) {
   Track().OnClaim();
   EXPECT_GT(Held(ItemType::Gem), before);
   EXPECT_FALSE(Track().CanShowNoti());
+}
+
+TEST_F(JourneyPassTest, TheBonusChestTakesAllThatTheQuestsOfASeasonPay) {
+  int64_t daily = 0;
+  for (const auto& quest : ConfigUtils::GetDatabase<QuestScriptableObject>()->dailyQuestNormalNew) {
+    for (const BaseItemConfig& reward : quest.rewards) {
+      if (reward.itemType == ItemType::BattlePassExp) daily += reward.quantity;
+    }
+  }
+  constexpr int kDates = 29;  // that a season may touch
+  Track().CategoryController->AddExp(static_cast<int>(kDates * daily));
+  const int each = ConfigUtils::GetDatabase<GamePassScriptableObject>()->expRequiredBattlePassNormal;
+  const BattlePassNormalController& pass = *Root().BattlePassNormal;
+  EXPECT_GT(pass.LoopsDue(), 0);
+  EXPECT_EQ(pass.LoopsDue(), pass.ExtraExp() / each);
 }
 
 TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {

@@ -121,6 +121,10 @@ TEST_F(EventsHubTest, AnArmoryDungeonDropsOnceWhatThePlayerHasChosen) {
   }
   EXPECT_GT(lost, 1);
   EXPECT_EQ(pieces, 1);
+  const char* taken = "Equipment/Slots/Slot/Claimed";
+  EXPECT_TRUE(Showing::Find(taken).empty());
+  Play("tap Mine \n wait 1 \n tap Dungeons \n wait 1");
+  EXPECT_FALSE(Showing::Find(taken).empty()) << "of what may drop, this has";
 }
 
 TEST_F(EventsHubTest, TheGoldMineOpensWorldByWorldAndSweepsTheLastCleared) {

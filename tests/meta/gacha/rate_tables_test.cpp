@@ -1,5 +1,6 @@
 #include "meta/gacha/rate_tables.h"
 #include "config/ads/mega_ads_table.h"
+#include "config/artifacts/artifact_table.h"
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
@@ -65,6 +66,17 @@ TEST_F(RateTablesTest, EachHeroHasTheOddsOfHisOwnRarity) {
     rarities.insert(hero->rarity);
   }
   EXPECT_EQ(rarities.size(), 2);
+}
+
+TEST_F(RateTablesTest, ASectionOfArtifactsHoldsOneRarityAndNoShardsBesideThem) {
+  const auto artifacts = ConfigUtils::GetDatabase<ArtifactScriptableObject>();
+  for (const auto& table : odds.GetData(Artifact)) {
+    const auto& section = dynamic_cast<const ArtifactRateDataTable&>(*table);
+    for (const auto& drop : section.datas) {
+      EXPECT_EQ(drop->GetItem()->ItemType, section.itemType);
+      EXPECT_EQ(artifacts->GetArtifact(static_cast<ArtifactType>(drop->dbKey))->Rarity, section.rarity);
+    }
+  }
 }
 
 TEST_F(RateTablesTest, TheMegaChestLeavesTheSharedListOfEquipmentAlone) {

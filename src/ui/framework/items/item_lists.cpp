@@ -42,6 +42,10 @@ void UIListBaseItem::SetActiveClaimAndBlack(bool isClaimed) {
   for (const auto& slot : UIItem) slot->SetActiveClaimAndBlack(isClaimed);
 }
 
+void UIListBaseItem::SetClaimed(const std::vector<bool>& isClaimed) {
+  for (size_t i = 0; i < UIItem.size(); ++i) UIItem[i]->SetActiveClaimAndBlack(i < isClaimed.size() && isClaimed[i]);
+}
+
 void UIListBaseItem::SetBlack(const BaseItem& item, bool isBlack) {
   for (size_t i = 0; i < std::min(items.size(), UIItem.size()); ++i) {
     if (item.IsSameItem(items[i])) return UIItem[i]->SetBlack(isBlack);

@@ -16,6 +16,8 @@ class UIListBaseItem : public Component {
   void SetActiveQuantity(bool isActive);
   void SetRefresh(const Ref<IRefresh>& refresh);
   void SetActiveClaimAndBlack(bool isClaimed);
+  /// The same, slot by slot.
+  void SetClaimed(const std::vector<bool>& isClaimed);
   /// Does nothing for an item that has no slot.
   void SetBlack(const BaseItem& item, bool isBlack);
   /// Shows the parents of the first so many slots, and hides those of the others.
