@@ -41,6 +41,7 @@
 #include "meta/workshop/fuse_checks.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
+#include "platform/math/scalar.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
@@ -276,9 +277,8 @@ IGameData::HeroPower GameData::GetHeroPower() {
 }
 
 UserPowerModels GameData::GetProfilePower() {
-  const Ref<AgentAttributes> stats = GetHeroAttributes();
-  return {static_cast<int64_t>(stats->GetModifiedValue(AttributeType::Attack)),
-          static_cast<int64_t>(stats->GetModifiedValue(AttributeType::HealthMax))};
+  const HeroPower power = GetHeroPower();
+  return {Math::RoundToInt(power.attack), Math::RoundToInt(power.maxHealth)};
 }
 
 void GameData::TriggerQuest(QuestType type, int64_t count) const {

@@ -6,6 +6,7 @@
 #include "combat/actors/hero.h"
 #include "combat/units/unit_manager.h"
 #include "combat/vitals/agent_vitals.h"
+#include "combat/weapons/shuriken.h"
 #include "foundation/layers.h"
 #include "map/events/event_stage.h"
 #include "map/objects/boon_npcs.h"
@@ -103,7 +104,9 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   const float across = feet.x - here.x;
   const float reach = kReach + size.x / 2;
   const bool inReach = std::abs(across) < reach;
-  const bool level = feet.y < here.y + kSwingHeight && feet.y + size.y > here.y - 1;
+  // A swing also reaches below his feet, but a star flies level from his hand.
+  const float lowest = units->hero->GetComponentInChildren<HeroShurikenWeapon>() ? 1.5f : -1;
+  const bool level = feet.y < here.y + kSwingHeight && feet.y + size.y > here.y + lowest;
 
   // A shield only guards the front, so he dashes through its bearer, or vaults him where a trap lies behind.
   if (inReach && std::abs(feet.y - standingOn->y) < 1 && !enemy.CanTakeDamageWithShield(ToVec3(here))) {

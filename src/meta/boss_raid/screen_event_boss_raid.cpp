@@ -69,6 +69,7 @@ Task<> ScreenEventBossRaid::Initialize(Args args) {
   for (const Ref<Button>& button : {m_ButtonRecords, m_ButtonRank, m_ButtonSkip}) ShowPart(button, false);
   ShowPart(m_RankView, false);
   ShowPart(m_NoRanking, false);
+  ShowParts(m_Facts, false);
   RefreshUI().Forget();
   return BaseMenu::Initialize(args);
 }
@@ -101,15 +102,16 @@ Task<> ScreenEventBossRaid::RefreshUI() {
       co_await controller->CalculateSeason();
       co_await PopupUtility::SetActiveMiniLoading(false);
     }
+    ShowParts(m_Facts, true);
     m_SeasonView->Init(controller, this).Forget();
     SetupStart();
-    co_await RefreshRanking();
     m_ButtonRecords->Owner().SetActive(controller->IsConnected() && controller->PlayTimes() > 0);
     m_TreasurePlayView->Init(controller);
     const bool isResting = controller->IsRestTime();
     ShowPart(m_ButtonStart, !isResting);
     m_Resting->SetActive(isResting);
     ShowPart(m_ButtonSkip, canSkip && !isResting);
+    co_await RefreshRanking();
   } catch (const std::exception& error) {
     // The player may have left before the back end answered.
     hasFailed = static_cast<bool>(Ref(this));

@@ -45,10 +45,11 @@ class ScreenEventBossRaid : public BaseMenu, public IRefresh {
   Ref<UIBaseMenuRanking> m_RankView;
   Ref<Label> m_NoRanking;
   Ref<SceneObject> m_Resting;
+  std::vector<Ref<SceneObject>> m_Facts;  // what the seasons tell, and so waits for them
   LocalizedString m_YouNeedCompleteABattleBefore;
   LocalizedString m_SkipSuccess;
   FIELDS(ScreenEventBossRaid, m_ButtonStart, m_ButtonRecords, m_ButtonRank, m_ButtonSkip, m_SeasonView,
-         m_TreasurePlayView, m_RankView, m_NoRanking, m_Resting, m_YouNeedCompleteABattleBefore, m_SkipSuccess)
+         m_TreasurePlayView, m_RankView, m_NoRanking, m_Resting, m_Facts, m_YouNeedCompleteABattleBefore, m_SkipSuccess)
 
   Ref<BossRaidModeController> controller;
   Board data;  // none asks for a new one

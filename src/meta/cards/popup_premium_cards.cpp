@@ -14,6 +14,8 @@
 #include "meta/menu_gallery.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
+#include "platform/core/wait.h"
+#include "platform/ui/scroll_view.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/items/reward_item.h"
@@ -31,7 +33,8 @@ ItemPtr Gems(int64_t count) { return MakeItem(ItemType::Gem, count); }
 
 }  // namespace
 
-/// Sells the premium cards, and pays their daily gems and a few that are free.
+/// Sells the premium cards, and pays their daily gems and a few that are free. Argument, if there is one: the
+/// `EFeature` whose cards the player has come for.
 class PopupPremiumCards : public BasePopup {
  public:
   void OnCreate() override {
@@ -48,10 +51,19 @@ class PopupPremiumCards : public BasePopup {
   Task<> Initialize(Args args) override {
     GameData::Instance()->CheckAndRefreshPremiumCardsGemFree();
     Refresh();
+    if (!args.Empty()) ShowCardsFor(args.Get<EFeature>(0)).Forget();
     return BasePopup::Initialize(args);
   }
 
  private:
+  Task<> ShowCardsFor(EFeature feature) {
+    co_await NextFrame(DisableToken());  // The cards have yet to be laid out.
+    for (const auto& card : premiumCardBaseItems) {
+      if (!card->IsFor(feature) || card->IsHidden()) continue;
+      card->GetComponentInParent<ScrollView>()->Reveal(RectTransform::Of(card->Owner()));
+    }
+  }
+
   void Refresh() {
     for (const auto& card : premiumCardBaseItems) {
       ShowPart(card, !card->IsHidden());

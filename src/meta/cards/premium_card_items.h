@@ -26,6 +26,7 @@ class PremiumCardBaseItem : public Component {
   virtual void OnBuy();
   /// While the account's level is too low, or the mode locked that the card is for.
   virtual bool IsHidden() const;
+  bool IsFor(EFeature feature) const { return mode == feature; }
 
   void Inject(Scope& scope) override;
   void OnStart() override;

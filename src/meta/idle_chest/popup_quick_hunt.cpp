@@ -21,6 +21,7 @@
 #include "platform/ui/label.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/page_list.h"
@@ -128,8 +129,8 @@ class PopupQuickHunt : public BasePopup {
   }
 
   void ShowEnergy() {
-    energyCount->SetText(
-        fmt::format("{}/{}", PlayerData::Manager().CurrencyRoammingData->Energy(), Table().GetCostEnergy()->Quantity));
+    energyCount->SetText(fmt::format("{}/{}", PlayerData::Manager().CurrencyRoammingData->Energy(),
+                                     PriceText(*Table().GetCostEnergy())));
   }
 
   void RefreshQuickHuntBadge() {

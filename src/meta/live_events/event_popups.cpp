@@ -1,6 +1,7 @@
 #include "meta/live_events/event_popups.h"
 
 #include "config/shop/products.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
@@ -74,6 +75,14 @@ void EventExchangePopup::Refresh() {
 void EventQuestPopup::Inject(Scope& scope) {
   SeasonalPopup::Inject(scope);
   quests = scope.Resolve<QuestManager>();
+}
+
+void EventQuestPopup::OnStart() {
+  SeasonalPopup::OnStart();
+  // Each day on which the player is there counts.
+  Bus::Subscribe<NewDay>(this, [this] {
+    if (IsActiveAndEnabled()) Refresh();
+  });
 }
 
 Task<> EventQuestPopup::Initialize(Args args) {

@@ -80,6 +80,7 @@ class EventExchangePopup : public SeasonalPopup {
 class EventQuestPopup : public SeasonalPopup, public IRefresh {
  public:
   void Inject(Scope& scope) override;
+  void OnStart() override;
   Task<> Initialize(Args args) override;
   /// Rows may ask several times in a row.
   Task<> OnRefresh() override;

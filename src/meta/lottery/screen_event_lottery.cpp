@@ -17,6 +17,7 @@
 #include "platform/ui/label.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/time_remain.h"
@@ -82,8 +83,8 @@ void ScreenEventLottery::Refresh() {
   if (shownPrizes != _controller->BoxConfigs) ShowPrizes();
   const int64_t tickets =
       PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::EventLotteryCurrency);
-  textSpinAmount->SetText(Format("{0}/{1}", tickets, 1));
-  textSpinAmount10->SetText(Format("{0}/{1}", tickets, kManyDraws));
+  textSpinAmount->SetText(Format("{0}/{1}", tickets, PriceText(*_controller->GetSpent(1))));
+  textSpinAmount10->SetText(Format("{0}/{1}", tickets, PriceText(*_controller->GetSpent(kManyDraws))));
   continous->SetData(*_controller);
   goSkipAnimation->SetActive(_controller->UserData().isSkipAnimation);
   buttonSpin->SetActiveButton(!_isPlayAnimation);

@@ -209,6 +209,7 @@ class ScreenBattlePass : public SeasonalScreen {
       if (IsActiveAndEnabled()) Refresh();
     };
     Bus::Subscribe<ChangeCurrency>(this, refreshIfOpen);
+    Bus::Subscribe<AfterBuyIAPComplete>(this, refreshIfOpen);  // The screen that sells it closes before it is paid.
     Bus::Subscribe<NewDay>(this, refreshIfOpen);
   }
 

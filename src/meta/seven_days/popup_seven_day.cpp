@@ -111,6 +111,7 @@ class PopupSevenDay : public SevenDayWindow {
     page.InitQuest(*root->questManager);
     quests->Show<UIBaseQuestItem>(Utils::SortQuest(page.quests),
                                   [](UIBaseQuestItem& row, const QuestPtr& quest) { row.SetData(quest, {}, kSource); });
+    buttonClaimAll->SetActiveButton(event.CanShowNotiQuest());
   }
 
   void ShowChests() {

@@ -5,7 +5,10 @@
 #include "meta/star_event/event_star_window.h"
 #include "platform/core/scope.h"
 #include "platform/ui/rect_transform.h"
+#include "ui/framework/buttons/buttons.h"
 #include "ui/framework/widgets/page_list.h"
+#include "ui/framework/widgets/show.h"
+#include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 /// A pack in the list.
@@ -31,6 +34,7 @@ class UIEventStarBundleItem : public EventBundleCard {
     const bool costsAd = _controller->Config.rewardType == RewardType::Ads;
     bgAds->SetActive(costsAd);
     bgNotAds->SetActive(!costsAd);
+    if (goRemain->IsActiveSelf()) ShowPart(buttonAds->TimeRemain, false);  // One countdown is enough.
   }
 
  private:

@@ -1,7 +1,9 @@
 #include "meta/survival/popup_highscore_reward.h"
 
 #include "config/core/localize_utils.h"
+#include "domain/messages/app_messages.h"
 #include "domain/rewards/reward_lists.h"
+#include "platform/core/bus.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
 #include "ui/framework/items/item_lists.h"
@@ -15,6 +17,15 @@ void UIHighscoreRewardItem::SetData(const HighscoreTreasureConfig& config) {
   m_IndexTxt->SetText(std::to_string(config.chestId + 1));
   m_TimeSurvivalTxt->SetText(LocalizeUtils::GetLocalizeCommon("reach_time_milestone", {MinutesText(config.time)}));
   m_Rewards->SetData(Utils::ConvertBaseItem(config.rewards));
+}
+
+void PopupHighscoreReward::OnEnable() {
+  BasePopup::OnEnable();
+  const auto forget = [this] {
+    m_Data.m_CurrentReward = nullptr;  // It has been paid.
+    RefreshUI();
+  };
+  Bus::Subscribe<NewDay>(this, forget).Until(DisableToken());
 }
 
 Task<> PopupHighscoreReward::Initialize(Args args) {

@@ -34,6 +34,7 @@ class UIHighscoreRewardItem : public ListCell {
 /// What each time earns once a day, the longest first, and what the player's best run will.
 class PopupHighscoreReward : public BasePopup {
  public:
+  void OnEnable() override;
   Task<> Initialize(Args args) override;
 
  private:

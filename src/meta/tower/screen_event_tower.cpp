@@ -107,6 +107,7 @@ Task<> ScreenEventTower::RefeshData() {
   rankController->GetTransform().Parent()->Owner().SetActive(false);  // until the ladder has come
   bool hasFailed = false;
   try {
+    ShowClimb();
     co_await PopupUtility::SetActiveMiniLoading(true);
     auto& record = PlayerData::Manager().TowerRoammingData;
     if (GameSetup::Instance()->TowerServerEnable && !record->isFirstUpdateScore &&
@@ -115,7 +116,6 @@ Task<> ScreenEventTower::RefeshData() {
       record.Save();
       co_await _towerModeController->UpdateScore();
     }
-    ShowClimb();
     co_await ShowRanking();
   } catch (const std::exception& error) {
     // The player may have left before the back end answered.

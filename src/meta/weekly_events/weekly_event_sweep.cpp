@@ -7,6 +7,7 @@
 #include "config/campaign/world_rewards.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
+#include "config/enums/feature.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/quests/quest_types.h"
@@ -35,7 +36,7 @@ bool UIWeeklyEvent::CheckSwipeCardAvailable() const {
 void UIWeeklyEvent::SweepTask() {
   if (!CheckSwipeCardAvailable()) {
     PopupUtility::ShowToast(sweepNotAvailableKey);
-    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupCards").Forget();
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupCards", {EFeature::WeeklyEvent}).Forget();
     return;
   }
   if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
@@ -46,8 +47,7 @@ void UIWeeklyEvent::SweepTask() {
   if (std::ranges::count(events->GetSweepEventUserData(_eventId).Difficulties, _difficultyType) == 0) {
     return PopupUtility::ShowToast(winADifficultyToSweepKey);
   }
-  const ItemPtr cost =
-      ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
+  const ItemPtr cost = PlayCost();
   if (!PopupUtility::CanSpentCurrency(cost)) return;
   Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
   Utils::AddRewards(GenerateSweepReward(), ZQAnalyticsServiceSource::weekly_event_sweep);

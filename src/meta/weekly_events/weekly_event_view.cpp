@@ -10,6 +10,7 @@
 #include "config/modes/weekly_event_table.h"
 #include "config/setup/game_setup.h"
 #include "config/tables/game_config_table.h"
+#include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
@@ -34,6 +35,7 @@
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/buttons/base_button.h"
+#include "ui/framework/buttons/price.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/items/item_lists.h"
@@ -98,6 +100,9 @@ void UIWeeklyEvent::OnStart() {
   buttonPlay->AddListener(this, &UIWeeklyEvent::OnClickButtonPlay);
   buttonPlayAds->AddListener(this, &UIWeeklyEvent::HandleOnClickButtonPlayAds);
   buttonSweep->AddListener(this, &UIWeeklyEvent::HandleOnClickButtonSweep);
+  Bus::Subscribe<ChangeStamina>(this, [this] {
+    if (_weeklyEventConfig && IsActiveAndEnabled()) RefreshPlays();
+  });
 }
 
 WeeklyEventUserData& UIWeeklyEvent::Record() const { return Events().GetWeeklyEvent(_eventId); }
@@ -120,6 +125,10 @@ int UIWeeklyEvent::FindPlayLimit() const {
   const int bonus = GameSetup::Instance()->WeeklyEventLimitPlayBonus;
   if (IsValid(Events().dungeonForeverSweepCard)) return kPlaysWithLifetimeCard + bonus;
   return (IsValid(Events().dungeonSweepCard) ? kPlaysWithCard : kPlays) + bonus;
+}
+
+ItemPtr UIWeeklyEvent::PlayCost() const {
+  return ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
 }
 
 void UIWeeklyEvent::OnSelectDifficulty(WorldDifficultyType difficulty) {
@@ -148,10 +157,10 @@ void UIWeeklyEvent::Refresh() {
   std::string bonus;
   if (_weeklyEventConfig->dungeonType == DungeonType::Hero) {
     const auto element = static_cast<HeroElementalType>(_weeklyEventConfig->bonusId);
-    const bool isAny = element == HeroElementalType::RainBow;
-    bonus = LocalizeUtils::GetLocalizeHero("hero_element",
-                                           {isAny ? "" : LocalizeUtils::GetLocalizeHero(EnumLowerName(element))});
-    bonus.erase(0, bonus.find_first_not_of(' '));
+    bonus =
+        element == HeroElementalType::RainBow
+            ? LocalizeUtils::GetLocalizeEvent("all_heroes")
+            : LocalizeUtils::GetLocalizeHero("hero_element", {LocalizeUtils::GetLocalizeHero(EnumLowerName(element))});
     Utils::ShowSprite(iconBonus, Utils::GetSpriteAtlasHeroElement(element)).Forget();
     UpdateItemPossibleReward();
   } else {
@@ -195,7 +204,7 @@ void UIWeeklyEvent::RefreshPlays() {
   const int left = std::max(0, _weeklyEventLimitPlay - used);
   progressionLimit->SetValue(std::clamp(float(left) / float(_weeklyEventLimitPlay), 0.0f, 1.0f));
   textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, _weeklyEventLimitPlay}));
-  textSpent->SetText(kSpent);
+  for (const Ref<Label>& price : textSpent) price->SetText(PriceText(*PlayCost()));
   buttonPlay->SetActiveButton(left > 0, true);
   buttonSweep->SetActiveButton(left > 0, true);
   const auto ads = gameData->GetAdsRuntime(AdsType::WeeklyEvent);
@@ -236,8 +245,7 @@ void UIWeeklyEvent::HandleOnClaimAchievement(int index) {
 void UIWeeklyEvent::OnClickButtonPlay() {
   if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
   if (Record().CountPlay >= _weeklyEventLimitPlay) return ToastEvent("limit_play");
-  const ItemPtr cost =
-      ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
+  const ItemPtr cost = PlayCost();
   if (!PopupUtility::CanSpentCurrency(cost)) return;
   Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
   ++Record().CountPlay;

@@ -67,12 +67,12 @@ class UIWeeklyEvent : public Component {
   Ref<Image> iconBonus;
 
  private:
-  static constexpr const char* kSpent = "5";
-
   void Refresh();
   void RefreshAchievements();
   void RefreshPlays();
   int FindPlayLimit() const;
+  /// Of a run, or of skipping one.
+  ItemPtr PlayCost() const;
   /// Until the last of the days in a row on which it is open.
   int64_t SecondsLeft() const;
   float Progress() const;
@@ -100,7 +100,7 @@ class UIWeeklyEvent : public Component {
   Ref<UIDifficulty> Difficulty;
   Ref<Label> textLimit;
   Ref<ProgressBar> progressionLimit;
-  Ref<Label> textSpent;
+  std::vector<Ref<Label>> textSpent;  // the price on each button
   Ref<BaseButton> buttonPlay;
   Ref<BaseButton> buttonPlayAds;
   Ref<BaseButton> buttonSweep;

@@ -41,6 +41,13 @@ TEST_F(EventsHubTest, ALockedPageIsRefusedAndAnUnknownOneIsTheFirst) {
   EXPECT_TRUE(Showing::Find("TextWorld").empty());
 }
 
+TEST_F(EventsHubTest, TheHeroWhoWillFightIsInViewAndNoCardBesideHimHasADot) {
+  Play("riches \n choose 8 0");
+  Open(1);
+  Play("expect UIHeroCard/Chosen \n tap Dungeons \n wait 1 \n expect UIHeroCard/Chosen \n tap Mine \n wait 1");
+  EXPECT_TRUE(Showing::Find("UIHeroCard/Badge").empty());
+}
+
 TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
   Open(0);
   Play("expect WeeklyEvents/Hero Embers \n expect WeeklyEvents/Equipment Sword \n expect ProgressionLimit 3/3");
@@ -80,7 +87,9 @@ TEST_F(EventsHubTest, AMilestoneOfADungeonPaysOnce) {
 
 TEST_F(EventsHubTest, ASweepNeedsACardAndAWinAndCountsAsAPlay) {
   Open(0);
-  Play("tap Hero/ButtonSweep \n wait-for PopupCards \n wait 1 \n back \n wait-gone PopupCards");
+  Play(
+      "tap Hero/ButtonSweep \n wait-for PopupCards \n tap PopupCards/DungeonForever/Buy \n wait-for StoreCard \n tap "
+      "\"StoreCard/Button (Close)\" \n wait 1 \n back \n wait-gone PopupCards");
   EventRoammingData& events = *Player().EventRoammingData;
   events.dungeonSweepCard.lastTimeEnabled = TimeManager::Instance().Now();
   const int64_t coins = Held(ItemType::Coin);

@@ -81,6 +81,13 @@ TEST_F(FishingEventTest, ANewSeasonLeavesNothingButTheRod) {
   EXPECT_EQ(Record().rarityRod, RarityRodType::Epic);
 }
 
+TEST_F(FishingEventTest, ADayThatBeginsWhileTheQuestsAreOpenCountsThere) {
+  Open();
+  Play(
+      "tap Quest \n tap Claim \n wait-for PopupRewardItem \n wait 2 \n back \n wait 1 \n expect PopupEventSummerQuest "
+      "1/3 \n skip-time 43300 \n wait 1 \n expect PopupEventSummerQuest 2/3");
+}
+
 TEST_F(FishingEventTest, ACompleteGuidePaysOnceAndOpensWhereItWasLeft) {
   for (const int fish : {3, 4, 5, 14}) Record().fishesUnlocked.push_back(static_cast<FishType>(fish));
   EXPECT_FALSE(Event().CanShowNotiAtlas());
@@ -102,7 +109,7 @@ TEST_F(FishingEventTest, AnOfferIsShutUntilTheCatchIsHeavyEnough) {
   SetHeld(ItemType::ExchangeFishShop, 1000);
   Open();
   Play("tap ExchangeShop \n wait-for PopupEventSummerExchangeShop \n drag List 0 200 \n wait 1");
-  Play("tap UIListEventSummerExchangeShopItem#2/Exchange \n expect Toasts \"in total to unlock\"");
+  Play("tap UIListEventSummerExchangeShopItem#2/Exchange \n expect Toasts \"this season to unlock\"");
   EXPECT_EQ(Held(ItemType::ExchangeFishShop), 1000);
   Play("drag List 0 -300 \n wait 3 \n tap Exchange \n wait-for Yes \n wait 1 \n tap Yes \n wait 1");
   EXPECT_EQ(Held(ItemType::ExchangeFishShop), 970);

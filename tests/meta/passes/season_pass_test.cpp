@@ -50,6 +50,12 @@ TEST_F(SeasonPassTest, GemsBuyTheMissingExperienceAndTheLevelThenPays) {
   EXPECT_FALSE(Pass().ShowNotiCanClaimReward());
 }
 
+TEST_F(SeasonPassTest, ThePageNoLongerSellsThePassOnceItIsPaid) {
+  Open();
+  Play("tap Unlock \n wait-for ScreenBuyBattlePass \n wait 1 \n tap Super/Buy \n wait-for StoreCard \n wait 1");
+  Play("tap StoreCard/Buy \n wait 3 \n expect Lanes \n wait-gone Unlock 1");
+}
+
 TEST_F(SeasonPassTest, BeyondTheLastLevelOnlyTheBonusPaysAsOftenAsItIsEarned) {
   Record().Level = 29;
   SetHeld(ItemType::BattlePassExp, 196 + 200 + 625);

@@ -44,4 +44,5 @@ class IAdsRuntime : public Object, public IAdsAvailability {
   virtual void Reset() = 0;
 
   int64_t TimeLimit() const override;
+  int64_t TimeRemain() const override;
 };

@@ -48,7 +48,14 @@ void ButtonAds::SetReference() {
 
 void ButtonAds::SetData(IAdsAvailability& adsRuntime, Ref<IRefresh> target) {
   refresh = std::move(target);
-  SetData(adsRuntime.CanShowAds(), GetTimeRemainType(adsRuntime.TimeLimit()));
+  const bool canShowAds = adsRuntime.CanShowAds();
+  const int64_t limit = adsRuntime.TimeLimit();
+  const TimeRemainType period = GetTimeRemainType(limit);
+  SetData(canShowAds, period);
+  // Any period but a day, a week or a month runs from its first ad, whatever the calendar says.
+  const bool hasOwnPeriod = period == TimeRemainType::Day && limit != ConfigConstants::TimeOfDaySeconds;
+  const int64_t left = adsRuntime.TimeRemain();
+  if (!canShowAds && hasOwnPeriod && left > 0) TimeRemain->SetTimeFreeIn(left);
 }
 
 void ButtonAds::SetData(bool canShowAds, TimeRemainType timeRemainType) {

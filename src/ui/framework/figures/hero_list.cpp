@@ -64,6 +64,7 @@ void UIListHero::SetData(int heroIdSelect, UIHero::HeroAction action, bool showN
   _lstHeroID = GameSetup::Instance()->ListHeroActive;
   std::ranges::stable_sort(_lstHeroID, {}, [](int id) { return HeroRow(id).rarity; });
   Init();
+  _isRevealDue |= _isOpening;
 }
 
 void UIListHero::Init() {
@@ -71,19 +72,28 @@ void UIListHero::Init() {
   Reload(scrollRect->Delegate() ? scrollRect->NormalizedScrollPosition() : 0);
 }
 
-void UIListHero::Fill(const Ref<ListCell>& card, int dataIndex, bool showNoti) {
+void UIListHero::SetDataItem(Ref<ListCell> card, int dataIndex) {
   const int id = _lstHeroID.at(dataIndex);
   const auto select = [this](int hero) {
     if (const UIHero::HeroAction action = onClick) action(hero);
   };
-  card.As<UIHero>()->SetData(id, id == heroIdSelected, select, showNoti);
+  card.As<UIHero>()->SetData(id, id == heroIdSelected, select, _showNoti);
 }
 
 void UIListHero::RedrawCards() {
-  for (const Ref<ListCell>& card : scrollRect->ActiveCells()) Fill(card, card->DataIndex(), true);
+  for (const Ref<ListCell>& card : scrollRect->ActiveCells()) SetDataItem(card, card->DataIndex());
+}
+
+void UIListHero::RevealSelected() {
+  _isRevealDue = _isOpening = false;
+  if (!scrollRect->scrollable) return;  // A lesson has moved it.
+  // With the next card beside him, where the sign is that more follow.
+  const auto selected = std::ranges::find(_lstHeroID, heroIdSelected) - _lstHeroID.begin();
+  scrollRect->JumpToDataIndex(static_cast<int>(selected) + 1, {.viewShare = 1, .cellShare = 1});
 }
 
 void UIListHero::OnFrame() {
+  if (_isRevealDue) RevealSelected();
   if (goNext) goNext->SetActive(scrollRect->MaxOffset().x - scrollRect->Offset().x > cellViewSize / 2);
 }
 

@@ -38,7 +38,8 @@ class UIHero : public ListCell {
   bool isMine = true;
 };
 
-/// The cards of all heroes, by rarity. It does not change its selection by itself: its owner sets the data anew.
+/// The cards of all heroes, by rarity. It opens where the selected one is in view. It does not change its selection by
+/// itself: its owner sets the data anew.
 class UIListHero : public BaseEnhancedScroller {
  public:
   UIListHero() { cellViewSize = 200; }
@@ -51,15 +52,15 @@ class UIListHero : public BaseEnhancedScroller {
   void SetZeroNormalizePos();
   Task<> JumpToIndex(int v);
 
+  void OnEnable() override { _isOpening = true; }
   void OnFrame() override;
 
   int CountData() const override { return static_cast<int>(_lstHeroID.size()); }
-  void SetDataItem(Ref<ListCell> item, int dataIndex) override { Fill(item, dataIndex, _showNoti); }
+  void SetDataItem(Ref<ListCell> card, int dataIndex) override;
 
  private:
-  void Fill(const Ref<ListCell>& card, int dataIndex, bool showNoti);
-  /// With their badges, whatever `SetData` said.
   void RedrawCards();
+  void RevealSelected();
 
   Ref<SceneObject> goNext;  // optional: there is more to the right
   FIELDS(UIListHero, goNext)
@@ -68,5 +69,7 @@ class UIListHero : public BaseEnhancedScroller {
   UIHero::HeroAction onClick;
   std::vector<int> _lstHeroID;
   bool _isInit = false;
+  bool _isOpening = true;  // it has come in, and waits for its data
+  bool _isRevealDue = false;
   bool _showNoti = false;
 };
