@@ -25,12 +25,20 @@ void Enter(const BackendCall& call, Record& record, DateTime time) {
   record.ExchangeShop.ExchangeShopCurrency = coins;
 }
 
-/// A day on which nobody asked brings none later on, and one that a wrong clock has brought forward none again.
+/// A day on which nobody asked brings none later on. One that the clock comes back to has those that it was left with.
 void Refill(const BackendCall& call, UserTicketData& tickets, DateTime day) {
-  const auto midnightAfter = [](DateTime time, int days = 1) { return time.Date().AddDays(days).ToUnixSeconds(); };
-  if (tickets.TimeRefill > midnightAfter(call.now, 2)) tickets.TimeRefill = midnightAfter(call.now);
-  if (midnightAfter(day) <= tickets.TimeRefill) return;
-  tickets = {std::max(tickets.Ticket, call.rules.arena->arenaModeConfigs.ticketPerDay), midnightAfter(call.now)};
+  const auto midnightAfter = [](DateTime time) { return time.Date().AddDays(1).ToUnixSeconds(); };
+  const int perDay = call.rules.arena->arenaModeConfigs.ticketPerDay;
+  const int64_t today = midnightAfter(call.now);
+  const int ofDay = std::min(tickets.Ticket, perDay);
+  int held = tickets.Ticket;
+  if (tickets.TimeRefillLeft == today) {
+    held += tickets.TicketLeft - ofDay;
+  } else if (tickets.TimeRefill <= today) {
+    if (midnightAfter(day) <= tickets.TimeRefill) return;
+    held = std::max(held, perDay);
+  }
+  tickets = {held, today, ofDay, tickets.TimeRefill};
 }
 
 /// As it stood in the season, and with the tickets of the day, in which the player asked for something.

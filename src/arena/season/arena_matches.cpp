@@ -146,8 +146,9 @@ void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& reco
     own.OwesLastDay |= record->UserRank && CanRewardsModelsRank(record->UserRank->OldRank);
     return SaveRoamingData();
   }
-  // Nothing is due for a day without a battle, and this one must not stand in for it.
-  if (!own.IsPlayBattleToday && own.TimeRefreshRewardToday > 0) own.TimeRefreshRewardToday = dayEnd;
+  // Nothing is due for a day without a battle, nor yet for one that a wrong clock has brought forward.
+  const bool isOfThisDay = own.IsPlayBattleToday && own.TimeRefreshRewardToday <= dayEnd;
+  if (!isOfThisDay && own.TimeRefreshRewardToday > 0) own.TimeRefreshRewardToday = dayEnd;
   own.IsPlayBattleToday = true;
   SaveRoamingData();
 }

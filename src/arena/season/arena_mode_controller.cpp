@@ -110,7 +110,7 @@ Task<> ArenaModeController::FetchTime() {
 
 Task<> ArenaModeController::CheckNewDay() {
   const int64_t dayEnd = Time().EndTimeOfDaySeconds();
-  if (ArenaUser().refreshNewDay >= dayEnd) co_return;
+  if (ArenaUser().refreshNewDay == dayEnd) co_return;
   // The server has renewed the tickets, so the record at hand shows yesterday's.
   if (IsConnected()) {
     if (!co_await gameData->Users->GetOrCreateArenaUserData(true)) co_return;  // Offline. The next visit tries again.

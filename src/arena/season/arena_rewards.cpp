@@ -30,12 +30,14 @@ void ArenaModeController::CheckRewardToday() {
   if (TimeManager::Instance().NowInSeconds() < season.TimeRefreshRewardToday) return;
   const auto record = UserServerData();
   const RankServerUserData* seat = record ? record->GetUserRankData() : nullptr;
-  const bool isDue = season.TimeRefreshRewardToday > 0 && season.IsPlayBattleToday && seat && record->IsPlayed;
+  const int64_t day = season.TimeRefreshRewardToday;
+  const bool isDue = day > 0 && day != season.LastDayPaid && season.IsPlayBattleToday && seat && record->IsPlayed;
   // Without the board there is no telling the place. The reward waits for it.
   if (isDue && !LeaderboardCache->Leaderboard) return;
   season.TimeRefreshRewardToday = TimeManager::Instance().EndTimeOfDaySeconds();
   season.IsPlayBattleToday = false;
   if (isDue && ArenaConfig->GetRankDailyRewards(seat->Rank)) {
+    season.LastDayPaid = day;
     const RankSeasonRewards& row = ArenaConfig->GetRankDailyRewards(seat->Rank, GetPredicateRankUserData() + 1);
     Utils::AddRewards(Utils::ConvertBaseItem(row.rewards), ZQAnalyticsServiceSource::arena_reward_daily);
   }

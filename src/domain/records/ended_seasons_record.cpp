@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
 #include "domain/time/time_manager.h"
 
 REGISTER_TYPE(EndedSeasonsRoamingData)
@@ -70,6 +71,14 @@ void EndedSeasons::PullBack(std::string_view of, DateTime& moment, DateTime late
   record.Save();
 }
 
+void EndedSeasons::KeepDayTickets(TicketType type) {
+  const PlayerData& player = PlayerData::Manager();
+  const int kind = static_cast<int>(type);
+  const int64_t held = player.CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, kind);
+  player.EndedSeasonsRoamingData->DayTickets.Get(kind).value = held;
+  player.EndedSeasonsRoamingData.Save();
+}
+
 void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {
   std::vector<PeriodLeft>& periods = PlayerData::Manager().EndedSeasonsRoamingData->Periods;
   const auto known =
@@ -82,6 +91,11 @@ void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {
   }
   periods.push_back({std::string(of), end, std::move(taken)});
   PlayerData::Manager().EndedSeasonsRoamingData.Save();
+}
+
+void EndedSeasons::ForgetPeriod(std::string_view of, int64_t end) {
+  std::erase_if(PlayerData::Manager().EndedSeasonsRoamingData->Periods,
+                [&](const PeriodLeft& left) { return left.of == of && left.end == end; });
 }
 
 bool EndedSeasons::IsRunning(int64_t end, int64_t latest) { return end >= Now() && end <= latest; }

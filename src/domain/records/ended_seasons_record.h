@@ -6,6 +6,8 @@
 #include <tuple>
 #include <vector>
 
+#include "config/enums/item_types.h"
+#include "domain/records/value_user_data.h"
 #include "platform/core/log.h"
 #include "platform/data/fields.h"
 #include "platform/data/json.h"
@@ -40,7 +42,8 @@ struct EndedSeasonsRoamingData {
   std::vector<EndedSeason> Seasons;
   std::vector<PeriodLeft> Periods;
   std::vector<MomentAhead> Moments;
-  FIELDS(EndedSeasonsRoamingData, Seasons, Periods, Moments)
+  ValueList DayTickets;  // by kind: with how many the day has begun, which go with it
+  FIELDS(EndedSeasonsRoamingData, Seasons, Periods, Moments, DayTickets)
 };
 
 /// A clock that is ahead ends seasons before their time. Whoever starts a season therefore keeps the one before it, and
@@ -71,6 +74,14 @@ std::vector<Progress> TakeBack(std::string_view of, int64_t season) {
   return seasons;
 }
 
+/// Leaves a season for another one, which may lie before it, and gives what had been reached in that.
+template <class Progress>
+Progress Exchange(std::string_view of, int64_t season, int64_t next, const Progress& progress) {
+  std::vector<Progress> resumed = TakeBack<Progress>(of, next);
+  Keep(of, season, progress, /*isOver=*/season < next);
+  return resumed.empty() ? Progress() : std::move(resumed.front());
+}
+
 /// Whether the present season has begun at a time that has not come yet.
 bool HasBegunTooEarly(std::string_view of);
 /// The number of the last season kept, or `otherwise`.
@@ -79,7 +90,11 @@ int64_t Latest(std::string_view of, int64_t otherwise);
 /// When something was last done becomes `latest` if it lies further ahead, until the clock has come to it again.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 
+/// Notes a day's free tickets, which have just come.
+void KeepDayTickets(TicketType type);
+
 void LeavePeriod(std::string_view of, int64_t end, Json taken);
+void ForgetPeriod(std::string_view of, int64_t end);
 /// The one that is running if `latest` is the last that it can end. Null when the clock has not been in it, or long
 /// ago.
 const PeriodLeft* PeriodNow(std::string_view of, int64_t latest);

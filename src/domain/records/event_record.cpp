@@ -54,10 +54,7 @@ WeeklyEventUserData& EventRoammingData::GetWeeklyEvent(int eventId) {
 
 void EventRoammingData::CheckAndResetWeeklyEvent(int64_t seasionId) {
   if (weeklyEventSeason == seasionId) return;
-  constexpr std::string_view kKey = "weekly_events";
-  auto resumed = EndedSeasons::TakeBack<EntryList<WeeklyEventUserData>>(kKey, seasionId);
-  EndedSeasons::Keep(kKey, weeklyEventSeason, WeeklyEvent, /*isOver=*/weeklyEventSeason < seasionId);
-  WeeklyEvent = resumed.empty() ? EntryList<WeeklyEventUserData>() : std::move(resumed.front());
+  WeeklyEvent = EndedSeasons::Exchange("weekly_events", weeklyEventSeason, seasionId, WeeklyEvent);
   weeklyEventSeason = seasionId;
 }
 

@@ -47,9 +47,12 @@ PityGachaSeasonUserData& GachaRoammingData::GetPitySeason(int season, GachaBoxTy
   return PityGachasSeason.push_back({{.id = id, .BoxType = box}, season});
 }
 
-void GachaRoammingData::RemovePitySeason(int season, GachaBoxType box) {
-  PityGachasSeason.RemoveIf([&](const auto& pity) { return pity.seasonId == season && pity.BoxType == box; });
-  PlayerData::Manager().GachaRoammingData.Save();
+std::vector<PityGachaSeasonUserData> GachaRoammingData::TakePitySeason(int season, GachaBoxType box) {
+  const auto isTaken = [&](const auto& pity) { return pity.seasonId == season && pity.BoxType == box; };
+  std::vector<PityGachaSeasonUserData> taken;
+  std::ranges::copy_if(PityGachasSeason, std::back_inserter(taken), isTaken);
+  PityGachasSeason.RemoveIf(isTaken);
+  return taken;
 }
 
 GachaScenarioOpenUserData& GachaRoammingData::GetScenario(int poolId) {

@@ -84,8 +84,7 @@ struct GachaRoammingData {
 
   PityGachaUserData& GetPityGacha(GachaBoxType box, int id);
   PityGachaSeasonUserData& GetPitySeason(int season, GachaBoxType box, int id);
-  /// Saves.
-  void RemovePitySeason(int season, GachaBoxType box);
+  std::vector<PityGachaSeasonUserData> TakePitySeason(int season, GachaBoxType box);
   GachaScenarioOpenUserData& GetScenario(int poolId);
   IndexGachaLastSeason& GetLastSeason(GachaBoxType box, int index);
   GachaPityWishlistUserData& GetPityWishlist(GachaBoxType box, int gachaId);

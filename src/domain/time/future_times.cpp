@@ -65,15 +65,25 @@ void PullBackFutureTimes() {
   };
   const auto turnChests = [&](QuestCategoryType kind, auto& chests, int64_t present, ItemType pointType) {
     int64_t& points = player.CurrencyRoammingData->GetCurrency(pointType).value;
+    const int64_t before = chests.timeRefreshQuest;
     const int64_t earned = points;
     const ValueList claimed = chests.chestClaimed;
     const std::vector<QuestCategoryUserData> quests = player.QuestRoammingData->ListsOf(kind);
     turnQuests(kind, chests.timeRefreshQuest, present, chests.chestClaimed, points);
-    if (earned <= points) return;
-    // What was done while the clock was wrong is worth more than what was done before.
+    if (before <= present || points > 0 || earned == 0) return;
+    // What was done by a clock that was ahead counts for today, as nothing had been done before.
+    EndedSeasons::ForgetPeriod(EnumName(kind), before);
     points = earned;
     chests.chestClaimed = claimed;
     player.QuestRoammingData->PutBack(quests);
+  };
+  const auto turnTickets = [&](std::string_view of, TicketType type, int64_t& end, auto&... taken) {
+    int64_t& held = player.CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
+    int64_t& ofDay = player.EndedSeasonsRoamingData->DayTickets.Get(static_cast<int>(type)).value;
+    int64_t left = std::min(held, ofDay);
+    const int64_t bought = held - left;
+    EndedSeasons::Turn(of, end, dayEnd, left, ofDay, taken...);
+    held = left + bought;
   };
 
   past(player.SettingRoammingData->obscuredLastTimeAutoSave, now);
@@ -111,26 +121,25 @@ void PullBackFutureTimes() {
   PremiumCardsRoamingData& cards = *player.PremiumCardsRoamingData;
   EndedSeasons::Turn("gem", cards.TimeRefresh, dayEnd, cards.IsClaimedGemFree);
   EventSurvivalRoammingData& survival = *player.EventSurvivalRoammingData;
-  EndedSeasons::Turn("survival", survival.timeRefreshDay, dayEnd, survival.UserData.IsClaimedBesScoreRewards,
-                     survival.UserData.CountPlay);
+  turnTickets("survival tickets", TicketType::Survival, survival.timeRefreshDay,
+              survival.UserData.IsClaimedBesScoreRewards, survival.UserData.CountPlay);
+  GoldMineRoammingData& mine = *player.GoldMineRoammingData;
+  turnTickets("gold mine tickets", TicketType::GoldMine, mine.timeRefreshDay, mine.numberShowAds);
+  turnTickets("tower tickets", TicketType::Tower, player.TowerRoammingData->timeRefreshDay);
+  turnTickets("boss raid tickets", TicketType::BossRaid, player.BossRaidRoammingData->timeRefreshDay);
   BattlePassRoammingData& pass = *player.BattlePassRoammingData;
   turnQuests(QuestCategoryType::BattlePassDaily, pass.timeRefreshDaily, dayEnd, pass.dailyQuests,
              pass.dailyQuestsClaimed, pass.dailyQuestsGen);
+  turnQuests(QuestCategoryType::EventStarDaily, player.EventStarRoammingData->timeRefreshDay, dayEnd);
   turnChests(QuestCategoryType::DailyQuest, *player.DailyQuestRoammingData, dayEnd, ItemType::DailyQuestPoint);
   turnChests(QuestCategoryType::WeeklyQuest, *player.WeeklyQuestRoammingData, weekEnd, ItemType::WeeklyQuestPoint);
   const std::pair<const char*, int64_t*> others[] = {
       {"logins", &logins.timeRefreshDayLogin},
       {"login window", &logins.timeShowPopupInMainMenu},
       {"shop", &player.ShopRoammingData->timeNewDay},
-      {"gold mine", &player.GoldMineRoammingData->timeRefreshDay},
-      {"tower", &player.TowerRoammingData->timeRefreshDay},
-      {"boss raid", &player.BossRaidRoammingData->timeRefreshDay},
-      {"arena", &player.ArenaRoammingData->refreshNewDay},
-      {"arena reward", &player.ArenaRoammingData->UserData.TimeRefreshRewardToday},
       {"dice", &player.EventDiceRoammingData->timeDailylogin},
       {"lottery", &player.EventLotteryRoammingData->timeDailylogin},
       {"fishing", &player.EventSummerRoammingData->timeDailylogin},
-      {"stars", &player.EventStarRoammingData->timeRefreshDay},
   };
   for (const auto& [of, end] : others) EndedSeasons::Turn(of, *end, dayEnd);
 }

@@ -3,6 +3,7 @@
 #include "config/core/config_utils.h"
 #include "config/summons/summon_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/gacha_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
@@ -54,9 +55,12 @@ bool EquipmentBannerSetEntity::RefreshEvent() {
 
   if (_lastSeason->lastTimeStart != periodStart) {
     auto& record = PlayerData::Manager().GachaRoammingData;
-    _lastSeason->lastTimeStart = periodStart;
+    const DateTime before = std::exchange(_lastSeason->lastTimeStart, periodStart);
     ++_lastSeason->currentLoop;
-    record->RemovePitySeason(_lastSeason->seasonId, GachaBoxType::EquipmentEventBanner);
+    const auto pities = EndedSeasons::Exchange(
+        fmt::format("equipment_banner_{}", index), before.ToUnixSeconds(), periodStart.ToUnixSeconds(),
+        record->TakePitySeason(_lastSeason->seasonId, GachaBoxType::EquipmentEventBanner));
+    for (const PityGachaSeasonUserData& pity : pities) record->PityGachasSeason.push_back(pity);
     _lastSeason->seasonId = set;
     record.Save();
   }

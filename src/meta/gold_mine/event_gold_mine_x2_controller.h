@@ -28,7 +28,7 @@ class EventGoldMineX2Controller : public Object {
   static std::shared_ptr<GamePassCategoryController> GoldMinePass();
   bool CanShowNoti() const;
 
-  /// The player has gone into the mine, or has swept it.
+  /// The player has come into the mine, or has swept it.
   void PlayerModeGoldMine() const;
   void Save() const;
 

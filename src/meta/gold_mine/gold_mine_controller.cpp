@@ -8,6 +8,7 @@
 #include "config/quests/quest_types.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -76,6 +77,7 @@ void GoldMineController::CheckAndRefreshNewDay() {
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});
   }
+  EndedSeasons::KeepDayTickets(TicketType::GoldMine);
   UserData().numberShowAds = 0;
 }
 

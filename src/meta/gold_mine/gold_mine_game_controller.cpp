@@ -44,6 +44,10 @@ void GoldMineGameController::Inject(Scope& scope) {
 void GoldMineGameController::OnEnable() {
   LayoutGameController::OnEnable();
   Bus::Subscribe<Messages::GoldMineLuckyTrigger>(this, &GoldMineGameController::OnGoldMineLuckyTrigger);
+  // Not with the payment, which comes back if the game ends before the first room is there.
+  Bus::Subscribe<OnRoomStarted>(this, [this](const OnRoomStarted& room) {
+    if (room.RoomId == 0) rush->PlayerModeGoldMine();
+  });
 }
 
 Task<> GoldMineGameController::Initialize() {

@@ -134,7 +134,6 @@ void UIGoldMine::OnClickButtonSweep() {
 }
 
 void UIGoldMine::Play() {
-  gameData->EventGoldMineX2->PlayerModeGoldMine();
   battleData->Config(GameMode::GoldMine, _controller->WorldId, 0);
   Utils::AnalyticsStartGame(*gameData, *battleData);
   PopupUtility::LeaveForBattle().Forget();

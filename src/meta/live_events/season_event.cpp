@@ -109,17 +109,29 @@ void SeasonEvent::CountLoginDay() {
   ((*questManager).*rules.triggerQuests)();
 }
 
+void SeasonEvent::RefreshDailyBundles() {
+  const TimeManager& time = TimeManager::Instance();
+  const int64_t dayEnd = time.EndTimeOfDaySeconds();
+  for (const EventBundleConfig& bundle : Bundles()) {
+    if (bundle.timeReset > TimeManager::TIME_SECONDS_OF_DAY) continue;
+    ValueUserData& bought = Record().GetBundleUserData(bundle.bundleId);
+    if (bought.timeEnd < 1) bought.timeEnd = Record().timeDailylogin;
+    EndedSeasons::Turn(fmt::format("{}_{}", Slot().DataKey(), bundle.bundleId), bought.timeEnd, dayEnd, bought.value);
+    if (bought.timeEnd >= time.NowInSeconds()) continue;
+    bought.value = 0;
+    bought.timeEnd = dayEnd;
+  }
+}
+
 void SeasonEvent::RefreshQuestDailyLogin() {
   const TimeManager& time = TimeManager::Instance();
   SeasonEventUserData& record = Record();
+  RefreshDailyBundles();
   if (record.timeDailylogin >= time.NowInSeconds() || !Utils::IsUnlockFeature(rules.feature)) return;
   // A day between two seasons counts for neither: what a pass has reached is paid as the next one begins.
   if (TimeRemainSeason() <= 0) return;
   record.timeDailylogin = time.EndTimeOfDaySeconds();
   ++record.amountDailylogin;
-  for (const EventBundleConfig& bundle : Bundles()) {
-    if (bundle.timeReset <= TimeManager::TIME_SECONDS_OF_DAY) record.GetBundleUserData(bundle.bundleId).value = 0;
-  }
   OnLoginDay();
   SaveData();
 }

@@ -84,6 +84,8 @@ class SeasonEvent : public Object {
   /// Starts that season in the player's record, or goes on with it if a wrong clock had ended it.
   void TurnSeason(const BaseServerData& season);
   void RefreshQuestDailyLogin();
+  /// Those that are for sale so often a day.
+  void RefreshDailyBundles();
   void InitQuest();
   void ShowScreenEvent(const ResponsePtr& response);
   Task<> OpenScreen();

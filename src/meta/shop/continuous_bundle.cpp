@@ -7,6 +7,7 @@
 #include "config/shop/continuous_bundle_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -95,7 +96,10 @@ bool ContinuousBundleController::CanShowBundle() const {
 void ContinuousBundleController::CheckAndResetReward() {
   ContinuousBundleUserData& progress = UserData();
   const int season = GetCurrentSeason();
-  if (std::exchange(progress.SeasonId, season) != season) progress.BundleIdUnlock = 0;
+  if (progress.SeasonId == season) return;
+  progress.BundleIdUnlock = EndedSeasons::Exchange(fmt::format("continuous_bundle_{}", Id), progress.SeasonId, season,
+                                                   progress.BundleIdUnlock);
+  progress.SeasonId = season;
 }
 
 std::shared_ptr<ContinuousBundleLevelController> ContinuousBundleController::GetLevelController(int level) {

@@ -1,6 +1,7 @@
 #include "meta/star_event/event_star_pack.h"
 
 #include "domain/player/player_data.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/text/format.h"
@@ -27,7 +28,11 @@ void EventStarPackRuntime::Save() const { Records().Save(); }
 
 void EventStarPackRuntime::InitTime() const {
   ValueUserData& bought = UserData();
-  if (bought.timeEnd < 1 || TimeManager::Instance().NowInSeconds() < bought.timeEnd) return;
+  const TimeManager& time = TimeManager::Instance();
+  if (Config.timeReset != kNever) {
+    EndedSeasons::Turn(RewardSource(), bought.timeEnd, time.StartTimeOfDaySeconds() + Config.timeReset, bought.value);
+  }
+  if (bought.timeEnd < 1 || time.NowInSeconds() < bought.timeEnd) return;
   bought.timeEnd = kNever;
   if (Config.timeReset != kNever) bought.Reset();
 }

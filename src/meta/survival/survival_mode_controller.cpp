@@ -5,6 +5,7 @@
 #include "config/tables/game_config_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -72,18 +73,13 @@ const std::vector<std::string>& SurvivalModeController::GetBuffPlayer() const {
 void SurvivalModeController::CheckNewday() {
   if (!IsActiveEvent()) return;
   EventSurvivalRoammingData& record = Record();
-  if (const int season = PresentSeason(); record.SeasonId != season) {
-    const EventSurvivalRecordUserData runs = record.UserData.Records;
-    record.UserData = {};
-    record.UserData.Records = runs;  // The best of them is still owed its chest.
-    record.SeasonId = season;
-    record.timeRefreshDay = 0;  // Or it would have no modifiers until tomorrow.
-  }
+  record.SeasonId = PresentSeason();  // The best run of the last is still owed its chest.
   if (Time().NowInSeconds() < record.timeRefreshDay) return;
   record.timeRefreshDay = Time().EndTimeOfDaySeconds();
   GenBuff();
   GenDebuff();
   Currency().SetCurrency(ItemType::Ticket, RefillTicketPerDay, kTicketId);
+  EndedSeasons::KeepDayTickets(TicketType::Survival);
   record.UserData.IsClaimedBesScoreRewards = false;
   record.UserData.CountPlay = 0;
   Save();

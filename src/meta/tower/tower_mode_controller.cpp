@@ -10,6 +10,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/ended_seasons_record.h"
 #include "domain/records/tower_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -45,9 +46,10 @@ TowerUserData& TowerModeController::Climb() { return PlayerData::Manager().Tower
 void TowerModeController::Initialize() {
   int64_t& refreshed = PlayerData::Manager().TowerRoammingData->timeRefreshDay;
   const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
-  if (refreshed >= dayEnd) return;
+  if (!TimeManager::Instance().IsSyncedTimeWithServer || refreshed >= dayEnd) return;
   refreshed = dayEnd;
   if (GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
+  EndedSeasons::KeepDayTickets(TicketType::Tower);
 }
 
 int64_t TowerModeController::GetUserCurrencyQuantity() const {

@@ -49,8 +49,11 @@ struct ArenaExchangeShopUserData {
 
 struct UserTicketData {
   int Ticket = 0;
-  int64_t TimeRefill = 0;  // for the server alone
-  FIELDS(UserTicketData, Ticket, TimeRefill)
+  // For the server alone.
+  int64_t TimeRefill = 0;
+  int TicketLeft = 0;  // on the day before, or whichever the clock has left for this one
+  int64_t TimeRefillLeft = 0;
+  FIELDS(UserTicketData, Ticket, TimeRefill, TicketLeft, TimeRefillLeft)
 };
 
 /// What the server keeps of a player in the arena.

@@ -124,8 +124,7 @@ TEST_F(DiceEventTest, AFreePackIsBackOnTheNextDay) {
   const int64_t dice = Held(ItemType::EventDiceCurrency1);
   pack->BuyFree();
   EXPECT_EQ(Held(ItemType::EventDiceCurrency1), dice);
-  Record().timeDailylogin = 0;
-  Event().CountLoginDay();
+  Play("skip-time 86400 \n wait 1");
   EXPECT_TRUE(pack->CanBuy());
 }
 

@@ -180,6 +180,18 @@ TEST_F(EventsHubTest, TheNextGoldRushFollowsWithoutARestart) {
   EXPECT_EQ(rush.GoldMinePass()->Exp(), 0);
 }
 
+TEST_F(EventsHubTest, AMineThatHasNotOpenedYetCostsNoTicketAndMovesNoPass) {
+  const auto reached = [] {
+    return std::pair(Root().GoldMine->Tickets(), Root().EventGoldMineX2->GoldMinePass()->Exp());
+  };
+  Open(1);
+  Play("tap ButtonPlay \n restart \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
+  EXPECT_EQ(reached(), std::pair(int64_t{1}, 0));
+  Open(1);
+  Play("tap ButtonPlay \n wait-for Pause \n wait-gone ScreenLoading");
+  EXPECT_EQ(reached(), std::pair(int64_t{0}, 1));
+}
+
 TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {
   Open(2);
   Play(

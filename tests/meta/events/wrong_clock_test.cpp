@@ -1,9 +1,18 @@
 #include <gmock/gmock.h>
 
+#include "domain/records/continuous_bundle_record.h"
+#include "domain/records/gacha_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/season_event_records.h"
+#include "domain/time/future_times.h"
+#include "foundation/helpers/app_scope.h"
+#include "meta/gacha/banner_controllers.h"
+#include "meta/live_events/event_bundles.h"
 #include "meta/passes/game_pass.h"
+#include "meta/shop/continuous_bundle.h"
+#include "meta/shop/iap_controller.h"
 #include "meta/star_event/event_star_controller.h"
+#include "platform/core/scope.h"
 #include "support/app_test.h"
 
 namespace {
@@ -21,8 +30,10 @@ class WrongClockTest : public AppTest {
 
   static void Move(int64_t days) {
     TimeManager::Instance().AddTimeServer(days * kDay);
+    PullBackFutureTimes();
     Root().Initialize(true);
   }
+  static Ref<IAPController> Shop() { return Global<AppScope>().scope->Resolve<IAPController>(); }
 };
 
 TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
@@ -39,6 +50,21 @@ TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
   Player().EventDiceRoammingData->chestPoint = 30;
   Player().EventLotteryRoammingData->continuePoint = 4;
   Player().EventSummerRoammingData->totalWeightFish = 12;
+  const auto pulls = []() -> int& {
+    EquipmentBannerSetEntity& banner = *Root().EquipmentBanner->EventSets.at(0);
+    banner.GetServerConfig();
+    return Player()
+        .GachaRoammingData->GetPitySeason(banner.SeasonId(), GachaBoxType::EquipmentEventBanner, 0)
+        .QuantityPity;
+  };
+  pulls() = 40;
+  const auto stepOfTrail = []() -> int& {
+    const auto trail = Shop()->GetContinuousBundleController(0);
+    trail->CheckAndResetReward();
+    return trail->UserData().BundleIdUnlock;
+  };
+  Shop()->GetContinuousBundleController(0)->UserData().timeTrigger = TimeManager::Instance().NowInSeconds();
+  stepOfTrail() = 2;
 
   const auto reached = [&] {
     return std::vector<int64_t>{pass()->Exp(),
@@ -48,6 +74,8 @@ TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
                                 Held(ItemType::EventDiceCurrencyReward),
                                 Player().EventDiceRoammingData->chestPoint,
                                 Player().EventLotteryRoammingData->continuePoint,
+                                pulls(),
+                                stepOfTrail(),
                                 static_cast<int64_t>(Player().EventSummerRoammingData->totalWeightFish)};
   };
   const std::vector<int64_t> before = reached();
@@ -56,6 +84,37 @@ TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
   Move(28);
   Move(-56);
   EXPECT_EQ(reached(), before);
+}
+
+TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
+  const auto held = [] {
+    std::vector<int64_t> counts{Held(ItemType::DailyQuestPoint)};
+    for (const TicketType type : {TicketType::Tower, TicketType::GoldMine, TicketType::Survival}) {
+      counts.push_back(Held(ItemType::Ticket, static_cast<int>(type)));
+    }
+    return counts;
+  };
+  const auto pack = [] {
+    return Shop()->GetBundleRuntime<EventDiceBundleItemController>(Shop()->Config->eventDice.at(0).productId);
+  };
+  const std::vector<int64_t> fresh = held();
+  EXPECT_THAT(fresh, testing::ElementsAre(0, 3, 1, 2));
+  Move(1);
+  Move(-1);
+  for (int type = 0; type < 5; ++type) SetHeld(ItemType::Ticket, 0, type);
+  SetHeld(ItemType::DailyQuestPoint, 60);
+  pack()->BuyFree();
+
+  const std::vector<int64_t> spent = held();
+  for (const int day : {1, -3, 40}) {
+    Move(day);
+    Move(-day);
+    EXPECT_EQ(held(), spent) << day;
+    EXPECT_FALSE(pack()->CanBuy()) << day;
+  }
+  Move(1);
+  EXPECT_EQ(held(), fresh);
+  EXPECT_TRUE(pack()->CanBuy());
 }
 
 }  // namespace
