@@ -446,11 +446,13 @@ bool MenuVisitor::ChooseHero(int hero) {
     }
     return false;
   };
-  if (tapCard()) return true;
   // The list has cards only for the heroes in view.
-  for (const Ref<UIListHero>& list : Scenes::FindComponents<UIListHero>()) {
-    list->scrollRect->SetNormalizedOffset(Vec2(1));
-    Settle();
+  for (const float end : {0, 1}) {
+    if (tapCard()) return true;
+    for (const Ref<UIListHero>& list : Scenes::FindComponents<UIListHero>()) {
+      list->scrollRect->SetNormalizedOffset(Vec2(end));
+      Settle();
+    }
   }
   return tapCard();
 }
