@@ -94,8 +94,9 @@ void RunPurchases::GiveBack() {
   for (const Purchase& each : purchases.all) {
     if (each.price) {
       Utils::AddRewards(each.price, "lost_run", {.showPopup = false});
-    } else if (each.what == RunPurchase::Revive) {
-      int& watched = PlayerData::Manager().ShopRoammingData->GetAdsUserData(AdsType::Revive).Count;
+    } else {
+      const AdsType ad = each.what == RunPurchase::Revive ? AdsType::Revive : AdsType::BoonLucky;
+      int& watched = PlayerData::Manager().ShopRoammingData->GetAdsUserData(ad).Count;
       watched = std::max(0, watched - 1);
     }
   }
