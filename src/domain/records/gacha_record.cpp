@@ -47,7 +47,7 @@ PityGachaSeasonUserData& GachaRoammingData::GetPitySeason(int season, GachaBoxTy
   return PityGachasSeason.push_back({{.id = id, .BoxType = box}, season});
 }
 
-std::vector<PityGachaSeasonUserData> GachaRoammingData::TakePitySeason(int season, GachaBoxType box) {
+std::vector<PityGachaSeasonUserData> GachaRoammingData::RemovePitySeason(int season, GachaBoxType box) {
   const auto isTaken = [&](const auto& pity) { return pity.seasonId == season && pity.BoxType == box; };
   std::vector<PityGachaSeasonUserData> taken;
   std::ranges::copy_if(PityGachasSeason, std::back_inserter(taken), isTaken);

@@ -84,7 +84,8 @@ struct GachaRoammingData {
 
   PityGachaUserData& GetPityGacha(GachaBoxType box, int id);
   PityGachaSeasonUserData& GetPitySeason(int season, GachaBoxType box, int id);
-  std::vector<PityGachaSeasonUserData> TakePitySeason(int season, GachaBoxType box);
+  /// Gives what it has removed.
+  std::vector<PityGachaSeasonUserData> RemovePitySeason(int season, GachaBoxType box);
   GachaScenarioOpenUserData& GetScenario(int poolId);
   IndexGachaLastSeason& GetLastSeason(GachaBoxType box, int index);
   GachaPityWishlistUserData& GetPityWishlist(GachaBoxType box, int gachaId);

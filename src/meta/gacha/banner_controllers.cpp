@@ -59,7 +59,7 @@ bool EquipmentBannerSetEntity::RefreshEvent() {
     ++_lastSeason->currentLoop;
     const auto pities = EndedSeasons::Exchange(
         fmt::format("equipment_banner_{}", index), before.ToUnixSeconds(), periodStart.ToUnixSeconds(),
-        record->TakePitySeason(_lastSeason->seasonId, GachaBoxType::EquipmentEventBanner));
+        record->RemovePitySeason(_lastSeason->seasonId, GachaBoxType::EquipmentEventBanner));
     for (const PityGachaSeasonUserData& pity : pities) record->PityGachasSeason.push_back(pity);
     _lastSeason->seasonId = set;
     record.Save();
