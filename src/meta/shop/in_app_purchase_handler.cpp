@@ -177,7 +177,8 @@ bool InAppPurchaseHandler::CanGiveRewardsNow(const StorePurchase& purchase) {
   return false;
 }
 
-void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::string& transactionId) {
+void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::string& transactionId,
+                                       ItemList* toShow) {
   auto& shop = PlayerData::Manager().ShopRoammingData;
   PaymentUserData& payment = shop->GetPayment(transactionId);
   if (payment.isGiven) return;
@@ -192,9 +193,10 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
     const std::string source = runtime->RewardSource();
     // A fallen hero is offered the revive as soon as the gems are there.
     const bool showPopup = std::ranges::count(IAPProductIds::ReviveGems, productId) == 0;
-    Utils::AddRewards(rewards,
-                      source.empty() ? Format(ZQAnalyticsServiceSource::iap_product_tracking, productId) : source,
-                      {.showPopup = showPopup});
+    const ItemList received = Utils::AddRewards(
+        rewards, source.empty() ? Format(ZQAnalyticsServiceSource::iap_product_tracking, productId) : source,
+        {.showPopup = showPopup && !toShow});
+    if (showPopup && toShow) toShow->insert(toShow->end(), received.begin(), received.end());
   }
   iapController->BuyBundle(productId);
   Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
@@ -230,13 +232,15 @@ Task<> InAppPurchaseHandler::RestorePendingProducts() {
 
 std::vector<std::string> InAppPurchaseHandler::GivePendingRewards() {
   std::vector<std::string> given;
+  ItemList received;
   const std::vector<PendingProduct> waiting = _pendingProducts;
   for (const auto& [product, transaction, isSuccessful] : waiting) {
     if (!isSuccessful) continue;
     // One that fails stays for the next time, and does not keep the others waiting.
-    Guarded(product, [&] { GiveRewards(product, transaction); });
+    Guarded(product, [&] { GiveRewards(product, transaction, &received); });
     if (IsGiven(transaction)) given.push_back(transaction);
   }
+  if (!received.empty()) PopupUtility::ShowPopupReward(received);
   return given;
 }
 

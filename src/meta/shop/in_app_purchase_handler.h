@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "config/core/base_item.h"
 #include "platform/assets/string_tables.h"
 #include "platform/core/task.h"
 #include "platform/data/fields.h"
@@ -45,10 +46,11 @@ class InAppPurchaseHandler : public Component {
   void Track(const StorePurchase& purchase) const;
   /// False if the rewards have to wait for the menu.
   bool CanGiveRewardsNow(const StorePurchase& purchase);
-  /// Only the first call for a transaction gives anything.
-  void GiveRewards(const std::string& productId, const std::string& transactionId);
+  /// Only the first call for a transaction gives anything. What comes goes to `toShow`, or else into a window of its
+  /// own.
+  void GiveRewards(const std::string& productId, const std::string& transactionId, ItemList* toShow = nullptr);
   Task<> RestorePendingProducts();
-  /// Gives the transactions that are done with.
+  /// Gives the transactions that are done with. What they brought shows in one window.
   std::vector<std::string> GivePendingRewards();
   Task<> WaitForGame() const;
   void AddPending(const StorePurchase& purchase, bool isSuccessful);
