@@ -138,8 +138,8 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
   ShowPart(m_NoRanking, !isShown);
   // Whoever has raided is in the ranking already, so it must have failed to load.
   const bool hasFailed = !controller->IsConnected() || controller->PlayTimes() > 0;
-  m_NoRanking->SetKey(hasFailed ? LocalizedString{"settings", "failed_to_get_leaderboard_data"}
-                                : LocalizedString{"hub_windows", "raid_no_ranking"});
+  hasFailed ? m_NoRanking->SetKey({"settings", "failed_to_get_leaderboard_data"})
+            : m_NoRanking->SetKey({"hub_windows", "raid_no_ranking"});
   if (!isShown) co_return;
 
   const auto record = controller->UserServerData();
