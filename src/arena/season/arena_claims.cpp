@@ -103,10 +103,11 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)), place);
 }
 
-const ClaimKinds kKinds{{ArenaCredit::kClaim, AskForCredit, SettleCredit},
-                        {ArenaModeController::kBattleClaim, AskForBattle, SettleBattle},
-                        {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase},
-                        {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason},
-                        {ArenaModeController::kReportClaim, SendReport, SettleReport}};
+const ClaimKinds kKinds{
+    {ArenaCredit::kClaim, AskForCredit, SettleCredit},
+    {ArenaModeController::kBattleClaim, AskForBattle, SettleBattle},
+    {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase, /*bringsGoods=*/true},
+    {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason, /*bringsGoods=*/true},
+    {ArenaModeController::kReportClaim, SendReport, SettleReport}};
 
 }  // namespace

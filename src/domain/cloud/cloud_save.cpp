@@ -9,6 +9,7 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/setting_record.h"
+#include "domain/records/shop_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "platform/storage/save_health.h"
@@ -89,6 +90,16 @@ SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammin
   return {account.Level() + 1, campaign.WorldUnlock + 1, analytics.iapCount};
 }
 
+/// What this account has paid for since the copy was made stays the player's. The store has done with it, so it is
+/// noted as still to be given.
+void OweLaterPayments(const EntryList<PaymentUserData>& payments, const std::string& userId) {
+  for (const PaymentUserData& payment : payments) {
+    if (payment.isCounted && payment.userId == userId) {
+      PlayerData::Manager().ShopRoammingData->CountPayment(payment);
+    }
+  }
+}
+
 /// Fresh if the save has none.
 template <class Record>
 Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
@@ -141,9 +152,12 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
     if ((isWanted && !isWanted()) || payments() != paidBefore) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     PlayerData& player = PlayerData::Manager();
+    const EntryList<PaymentUserData> made = player.ShopRoammingData->payments;
+    const std::string userId = player.AccountRoamingData->userId;
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
     player.UnloadAll();
     player.Initialize(true);
+    OweLaterPayments(made, userId);
     player.SaveAll();
     if (onSuccess) onSuccess(result);
   };

@@ -5,6 +5,7 @@
 
 #include "config/ads/mega_ads_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/analytics_record.h"
 
 REGISTER_TYPE(ShopRoammingData)
 
@@ -66,6 +67,21 @@ PaymentUserData& ShopRoammingData::GetPayment(const std::string& transactionId) 
     payments.RemoveIf([oldest](const PaymentUserData& each) { return &each == oldest; });
   }
   return payment;
+}
+
+bool ShopRoammingData::CountPayment(const PaymentUserData& made) {
+  PaymentUserData& payment = GetPayment(made.transactionId);
+  if (std::exchange(payment.isCounted, true)) return false;
+  payment.productId = made.productId;
+  payment.userId = made.userId;
+  payment.price = made.price;
+  BuyBundle(made.productId);
+  Save();
+  PlayerData::Manager().AnalyticsRoamingData.Update([&](AnalyticsRoamingData& statistics) {
+    ++statistics.iapCount;
+    statistics.totalPurchase += made.price;
+  });
+  return true;
 }
 
 MonthlyBundleUserData& ShopRoammingData::GetMonthlyBundleData(const std::string& productId) {

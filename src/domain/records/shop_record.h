@@ -108,10 +108,13 @@ struct MegaAdsUserData {
 /// other.
 struct PaymentUserData {
   std::string transactionId;
+  std::string productId;
+  std::string userId;  // of the account that it was made with
+  float price = 0;
   bool isCounted = false;  // among the player's purchases
   bool isGiven = false;    // the player has what it paid for
   bool hasBonus = false;   // it was put off, and the bonus of the pack's first purchase waits for it
-  FIELDS(PaymentUserData, transactionId, isCounted, isGiven, hasBonus)
+  FIELDS(PaymentUserData, transactionId, productId, userId, price, isCounted, isGiven, hasBonus)
 };
 
 /// What the player has bought, been offered and watched in the shop.
@@ -123,6 +126,8 @@ struct ShopRoammingData {
 
   /// Adds it if it is new, and then forgets the oldest ones that are done with.
   PaymentUserData& GetPayment(const std::string& transactionId);
+  /// Adds it to the player's purchases, and saves. False if it is among them already.
+  bool CountPayment(const PaymentUserData& made);
   void BuyBundle(const std::string& productId) { productIds.push_back(productId); }
   bool HasBoughtProduct(const std::string& productId) const;
   /// Saves.

@@ -71,9 +71,9 @@ void SettleSweep(Details details, const Answer& answer, Scope& scope) {
   scope.Resolve<QuestManager>()->Trigger(QuestType::PlayBossRaid, 1);
 }
 
-const ClaimKinds kKinds{{BossRaidModeController::kSeasonClaim, Ask, SettleSeason},
-                        {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure},
-                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep},
+const ClaimKinds kKinds{{BossRaidModeController::kSeasonClaim, Ask, SettleSeason, /*bringsGoods=*/true},
+                        {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure, /*bringsGoods=*/true},
+                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true},
                         {BossRaidModeController::kFightClaim, TellFight, SettleFight}};
 
 }  // namespace

@@ -26,6 +26,8 @@ struct ClaimKind {
   /// Grants what the claim was for, or gives back what it cost, in the frame in which the claim is struck off. If it
   /// fails the claim is kept, so it reads all that it needs before it grants anything.
   std::function<void(Details, const Answer& answer, Scope&)> settle;
+  /// Whether it brings what the back end gives only once. The cloud's copy of the save then gets it at once.
+  bool bringsGoods = false;
 };
 
 /// The claims of one feature, which it declares beside its own code.

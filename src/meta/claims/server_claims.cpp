@@ -1,6 +1,7 @@
 #include "meta/claims/server_claims.h"
 
 #include "config/core/localize_utils.h"
+#include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/player/until_stored.h"
 #include "domain/records/claims_record.h"
@@ -109,5 +110,6 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     co_return answer;
   }
   PlayerData::StoreCachedFile();
+  if (kind->bringsGoods) Utils::SaveAllPlayerData(true);
   co_return answer;
 }

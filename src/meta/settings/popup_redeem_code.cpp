@@ -72,7 +72,8 @@ const ClaimKinds kKinds{{kClaim,
                            } else if (reply && answer.isLate && !reply->IsSuccess) {
                              ShowAnswer(*reply);
                            }
-                         }}};
+                         },
+                         /*bringsGoods=*/true}};
 
 }  // namespace
 

@@ -8,10 +8,12 @@
 #include "config/shop/iap_product_ids.h"
 #include "config/shop/shop_table.h"
 #include "domain/cloud/cloud_save.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/player/until_stored.h"
+#include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
@@ -73,6 +75,7 @@ void InAppPurchaseHandler::OnEnable() {
                    if (scene.name == PopupUtility::MenuScene) RestorePendingProducts().Forget();
                  })
       .Until(DisableToken());
+  Bus::Subscribe<ReloadData>(this, [this] { RestorePendingProducts().Forget(); }).Until(DisableToken());
 }
 
 bool InAppPurchaseHandler::IsPendingProduct(const std::string& productId) const {
@@ -141,13 +144,11 @@ Task<> InAppPurchaseHandler::ProcessCompletePurchase(StorePurchase purchase) {
 
 void InAppPurchaseHandler::Count(const StorePurchase& purchase) const {
   PlayerData& player = PlayerData::Manager();
-  if (std::exchange(player.ShopRoammingData->GetPayment(purchase.transactionId).isCounted, true)) return;
-  player.AnalyticsRoamingData.Update([&](AnalyticsRoamingData& statistics) {
-    ++statistics.iapCount;
-    statistics.totalPurchase += static_cast<float>(purchase.product.price);
-  });
-  player.ShopRoammingData.Update([&](ShopRoammingData& shop) { shop.BuyBundle(purchase.product.id); });
-  Track(purchase);
+  const bool isNew = player.ShopRoammingData->CountPayment({.transactionId = purchase.transactionId,
+                                                            .productId = purchase.product.id,
+                                                            .userId = player.AccountRoamingData->userId,
+                                                            .price = static_cast<float>(purchase.product.price)});
+  if (isNew) Track(purchase);
 }
 
 void InAppPurchaseHandler::Track(const StorePurchase& purchase) const {
@@ -209,7 +210,9 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
 }
 
 Task<> InAppPurchaseHandler::RestorePendingProducts() {
+  if (PlayerData::Manager().EnableAdminApi) co_return;  // The open save is another player's.
   LoadPending();
+  AddOwed();
   if (_pendingProducts.empty()) co_return;
   is_RestorePurchasing = true;
   try {
@@ -251,6 +254,14 @@ Task<> InAppPurchaseHandler::WaitForGame() const {
 void InAppPurchaseHandler::AddPending(const StorePurchase& purchase, bool isSuccessful) {
   _pendingProducts.push_back({purchase.product.id, purchase.transactionId, isSuccessful});
   SavePending();
+}
+
+void InAppPurchaseHandler::AddOwed() {
+  for (const PaymentUserData& payment : PlayerData::Manager().ShopRoammingData->payments) {
+    const bool isOwed = payment.isCounted && !payment.isGiven && !payment.productId.empty();
+    if (!isOwed || std::ranges::any_of(_pendingProducts, Transaction(payment.transactionId))) continue;
+    _pendingProducts.push_back({payment.productId, payment.transactionId, true});
+  }
 }
 
 void InAppPurchaseHandler::LoadPending() {

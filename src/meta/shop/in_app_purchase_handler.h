@@ -54,6 +54,8 @@ class InAppPurchaseHandler : public Component {
   std::vector<std::string> GivePendingRewards();
   Task<> WaitForGame() const;
   void AddPending(const StorePurchase& purchase, bool isSuccessful);
+  /// What only the player's record knows of, because a cloud save from before the payment has taken its goods back.
+  void AddOwed();
   void LoadPending();
   void SavePending() const;
 

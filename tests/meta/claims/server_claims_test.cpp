@@ -3,6 +3,7 @@
 #include "backend/local_backend.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
+#include "domain/cloud/cloud_save.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/rewards/reward_lists.h"
@@ -81,6 +82,21 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
   Play("restart 60 \n wait-for MainMenu \n wait 20");
   EXPECT_EQ(gems(), before + gift);
+}
+
+TEST_F(ServerClaimsTest, AGiftIsInTheCloudsCopyAtOnce) {
+  BootToMenu();
+  const auto gems = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); };
+  const int64_t before = gems();
+  Play(
+      "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
+      "PopupRedemCode \n tap Code \n type welcome \n tap Redeem \n wait 3");
+  const int64_t after = gems();
+  EXPECT_GT(after, before);
+  Player().CurrencyRoammingData->GetCurrency(ItemType::Gem).value = 0;
+  CloudSave::LoadAllPlayerData({}, {});
+  Play("wait 1");
+  EXPECT_EQ(gems(), after);
 }
 
 TEST_F(ServerClaimsTest, ACodeThatIsRefusedLateSaysWhy) {

@@ -1,7 +1,10 @@
+#include "domain/cloud/cloud_save.h"
+#include "domain/messages/app_messages.h"
 #include "domain/records/analytics_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
+#include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
@@ -105,6 +108,19 @@ TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothin
   EXPECT_EQ(Preferences::GetString("LocalStore.Payments"), "[]");
   Buy("gems_80", "Buy");
   EXPECT_GE(Held(ItemType::Gem), before + 1080);
+}
+
+TEST_F(PurchasesTest, ACloudSaveFromBeforeAPaymentTakesNothingPaidFor) {
+  Utils::SaveAllPlayerData(true);
+  Utils::PurchaseWithId("gems_500");
+  Play("wait-for StoreCard \n line down \n tap StoreCard/Buy \n wait 1 \n line good");  // so it is not uploaded
+  const int64_t bought = Held(ItemType::Gem);
+  for (int load = 0; load < 2; ++load) {
+    CloudSave::LoadAllPlayerData([](const auto&) { Bus::Publish(ReloadData{}); }, {});
+    Play("wait 8");
+    EXPECT_EQ(Held(ItemType::Gem), bought);
+    EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 1);
+  }
 }
 
 TEST_F(PurchasesTest, AnErrorMidwayNeitherPaysTwiceNorStallsTheMenu) {
