@@ -10,6 +10,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/overlays/while_loading.h"
+#include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/page_list.h"
 
 REGISTER_COMPONENT(UIArenaRecordItem)
@@ -46,6 +47,11 @@ Task<> PopupArenaRecords::Initialize(Args args) {
 
 Task<> PopupArenaRecords::Reload() {
   const std::vector<ArenaRecordData> fights = co_await WhileLoading(_controller->GetRecordData());
+  const auto record = _controller->UserServerData();
+  if (fights.empty() && record && record->RequestAllRecord().IsSuccess()) {  // the opponents' profiles did not come
+    PopupUtility::SomethingWentWrong();
+    co_return Close();
+  }
   ShowPart(scroller, !fights.empty());
   ShowPart(emptyRecordTxt, fights.empty());
   scroller->Show<UIArenaRecordItem>(

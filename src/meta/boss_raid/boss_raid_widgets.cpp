@@ -36,6 +36,7 @@ REGISTER_COMPONENT(UIBossRaidSeasonView)
 namespace {
 
 constexpr float kAfterCountdown = 1;
+constexpr const char* kUnknown = "...";  // without the player's record
 
 }  // namespace
 
@@ -190,8 +191,9 @@ Task<> UIBossRaidSeasonView::Init(Ref<BossRaidModeController> controller, Ref<IR
   m_BossRaidChangeRemainTxt->StopUpdateTimeRemain();
   m_SkeletonEnemy->SetData({boss}).Forget();
   m_BossNameTxt->SetText(LocalizeUtils::GetLocalize("actor", boss + "_name"));
-  m_DailyBossRaidDamageDealTxt->SetText(NumberExtensions::FormatNumber(controller->GetTotalDamageSeason(), 1));
   const auto record = controller->UserServerData();
+  m_DailyBossRaidDamageDealTxt->SetText(record ? NumberExtensions::FormatNumber(controller->GetTotalDamageSeason(), 1)
+                                               : kUnknown);
   m_Rank->SetData(record && record->UserRankBossRaid ? &*record->UserRankBossRaid : nullptr);
   co_await NextFrame(token);
 

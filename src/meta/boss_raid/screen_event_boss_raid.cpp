@@ -107,6 +107,8 @@ Task<> ScreenEventBossRaid::RefreshUI() {
     SetupStart();
     m_ButtonRecords->Owner().SetActive(controller->IsConnected() && controller->PlayTimes() > 0);
     m_TreasurePlayView->Init(controller);
+    // What the player has done this season is not known without the record.
+    if (!controller->IsConnected()) ShowPart(m_TreasurePlayView, false);
     const bool isResting = controller->IsRestTime();
     ShowPart(m_ButtonStart, !isResting);
     m_Resting->SetActive(isResting);
@@ -135,8 +137,9 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
   ShowPart(m_ButtonRank, isShown);
   ShowPart(m_NoRanking, !isShown);
   // Whoever has raided is in the ranking already, so it must have failed to load.
-  controller->PlayTimes() > 0 ? m_NoRanking->SetKey({"settings", "failed_to_get_leaderboard_data"})
-                              : m_NoRanking->SetKey({"hub_windows", "raid_no_ranking"});
+  const bool hasFailed = !controller->IsConnected() || controller->PlayTimes() > 0;
+  hasFailed ? m_NoRanking->SetKey({"settings", "failed_to_get_leaderboard_data"})
+            : m_NoRanking->SetKey({"hub_windows", "raid_no_ranking"});
   if (!isShown) co_return;
 
   const auto record = controller->UserServerData();

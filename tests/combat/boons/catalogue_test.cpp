@@ -1,6 +1,8 @@
 #include "boon_test.h"
 #include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/damage/character_damage_event_processor.h"
+#include "config/core/config_utils.h"
+#include "config/tables/game_config_table.h"
 #include "movement/states/dash.h"
 
 namespace {
@@ -269,6 +271,17 @@ INSTANTIATE_TEST_SUITE_P(Boons, Fight, testing::ValuesIn(kCases),
 TEST_F(BoonTest, EveryShippedBoonHasACase) {
   for (const auto& boon : DataLab::GetAll<Boon>()) {
     EXPECT_GT(std::ranges::count(kCases, boon->DbKey(), &Case::id), 0) << boon->title;
+  }
+}
+
+TEST_F(BoonTest, AModeHoldsBackNoBoonButTheIdle) {
+  const std::vector<int> idleSomewhere{_14_FirstAid, _34_FinalFlame, _43DeepFreeze, _70Hoarder, _71TreasureHunter};
+  const auto table = ConfigUtils::GetDatabase<GameConfigScriptableObject>();
+  for (const GameMode mode : EnumValues<GameMode>()) {
+    for (const auto& boon : DataLab::GetAll<Boon>()) {
+      if (std::ranges::count(idleSomewhere, boon->DbKey()) > 0) continue;
+      EXPECT_TRUE(table->IsBoonAvaible(mode, boon->DbKey())) << EnumName(mode) << " has forgotten " << boon->title;
+    }
   }
 }
 

@@ -25,6 +25,12 @@ namespace {
 
 constexpr int kResultAbandoned = 2;
 
+std::string AbandonWarning() {
+  const Ref<BattleData> run = CurrentBattle::Data();
+  const bool hasRecord = run && (run->gameMode == GameMode::BossRaid || run->gameMode == GameMode::Survival);
+  return GetLocalizeCommon(hasRecord ? "abandon_record_desc" : "abandon_desc");
+}
+
 }  // namespace
 
 Task<> PausingPopup::Initialize(Args args) {
@@ -67,7 +73,7 @@ void PopupPause::SetUI(bool showResource) {
 }
 
 void PopupPause::MainMenuClick() {
-  PopupUtility::ShowPopupYesNo(GetLocalizeCommon("abandon"), GetLocalizeCommon("abandon_desc"), [self = Ref(this)] {
+  PopupUtility::ShowPopupYesNo(GetLocalizeCommon("abandon"), AbandonWarning(), [self = Ref(this)] {
     if (!self) return;
     self->_isGotoMainMenu = true;
     self->Close([] { HandleClosePopup().Forget(); });
