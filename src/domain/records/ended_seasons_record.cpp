@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
 #include "domain/time/time_manager.h"
 
 REGISTER_TYPE(EndedSeasonsRoamingData)
@@ -71,12 +70,10 @@ void EndedSeasons::PullBack(std::string_view of, DateTime& moment, DateTime late
   record.Save();
 }
 
-void EndedSeasons::KeepDayTickets(TicketType type) {
-  const PlayerData& player = PlayerData::Manager();
-  const int kind = static_cast<int>(type);
-  const int64_t held = player.CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, kind);
-  player.EndedSeasonsRoamingData->DayTickets.Get(kind).value = held;
-  player.EndedSeasonsRoamingData.Save();
+void EndedSeasons::KeepDayTickets(TicketType type, int64_t most) {
+  auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
+  record->DayTickets.Get(static_cast<int>(type)).value = most;
+  record.Save();
 }
 
 void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {
@@ -94,8 +91,9 @@ void EndedSeasons::LeavePeriod(std::string_view of, int64_t end, Json taken) {
 }
 
 void EndedSeasons::ForgetPeriod(std::string_view of, int64_t end) {
-  std::erase_if(PlayerData::Manager().EndedSeasonsRoamingData->Periods,
-                [&](const PeriodLeft& left) { return left.of == of && left.end == end; });
+  auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
+  std::erase_if(record->Periods, [&](const PeriodLeft& left) { return left.of == of && left.end == end; });
+  record.Save();
 }
 
 bool EndedSeasons::IsRunning(int64_t end, int64_t latest) { return end >= Now() && end <= latest; }

@@ -42,7 +42,7 @@ struct EndedSeasonsRoamingData {
   std::vector<EndedSeason> Seasons;
   std::vector<PeriodLeft> Periods;
   std::vector<MomentAhead> Moments;
-  ValueList DayTickets;  // by kind: with how many the day has begun, which go with it
+  ValueList DayTickets;  // by kind: how many of those held go with the day, at the most
   FIELDS(EndedSeasonsRoamingData, Seasons, Periods, Moments, DayTickets)
 };
 
@@ -90,8 +90,9 @@ int64_t Latest(std::string_view of, int64_t otherwise);
 /// When something was last done becomes `latest` if it lies further ahead, until the clock has come to it again.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 
-/// Notes a day's free tickets, which have just come.
-void KeepDayTickets(TicketType type);
+/// A day's free tickets have just come. If the clock leaves the day, at most so many of those held go with it, and the
+/// others stay. A mode that replaces all of them each day needs no limit.
+void KeepDayTickets(TicketType type, int64_t most = INT64_MAX);
 
 void LeavePeriod(std::string_view of, int64_t end, Json taken);
 void ForgetPeriod(std::string_view of, int64_t end);

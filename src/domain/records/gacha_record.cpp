@@ -1,5 +1,7 @@
 #include "domain/records/gacha_record.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "domain/player/player_data.h"

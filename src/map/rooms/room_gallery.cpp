@@ -16,7 +16,7 @@
 
 namespace {
 
-/// What a room's figures ask for for as long as the picture stands.
+/// Holds what a room's figures need for as long as the picture stands.
 struct RoomScope : Scope {};
 
 /// The whole of a room, with the hero at its entrance and its exit open.

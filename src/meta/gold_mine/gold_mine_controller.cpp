@@ -77,7 +77,7 @@ void GoldMineController::CheckAndRefreshNewDay() {
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});
   }
-  EndedSeasons::KeepDayTickets(TicketType::GoldMine);
+  EndedSeasons::KeepDayTickets(TicketType::GoldMine, TicketLimit());
   UserData().numberShowAds = 0;
 }
 

@@ -35,8 +35,8 @@ void UIChallengeItem::SetIcon(const Sprite& sprite) {
 
 void UIListChallengeItem::ResetUI() {
   ShowParts(challengeItems, false);
-  ShowPart(curses, false);
-  ShowPart(blessings, false);
+  ShowPart(forEnemies, false);
+  ShowPart(forPlayer, false);
 }
 
 void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
@@ -50,20 +50,20 @@ void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
   const auto table = ConfigUtils::GetDatabase<MapModifierScriptableObject>();
   const size_t shown = std::min(ids.size(), challengeItems.size());
   for (size_t index = 0; index < shown; ++index) {
-    const bool isCurse = index < ofEnemies;
+    const bool isOfEnemies = index < ofEnemies;
     const BaseMapModConfig* modifier = table->GetMapModConfig(ids[index]);
     if (!modifier) Debug::LogWarning("##This mod has not been found.");
     if (!modifier || modifier->GetLocalize().empty()) continue;
     // The hero's are the last ones, below their heading.
-    UIChallengeItem& item = *challengeItems[isCurse ? index : index + challengeItems.size() - shown];
+    UIChallengeItem& item = *challengeItems[isOfEnemies ? index : index + challengeItems.size() - shown];
     item.Owner().SetActive(true);
     item.SetData(*modifier);
-    const int team = isCurse ? ConfigConstants::TeamEnemy : ConfigConstants::TeamPlayer;
+    const int team = isOfEnemies ? ConfigConstants::TeamEnemy : ConfigConstants::TeamPlayer;
     if (const int floors = world->FloorsWithout(team, ids[index]); floors > 0) {
       const int from = towerModeController.GetCurrentWorldId() * TowerUserData::TOTAL_FLOOR_PER_WORLD + floors + 1;
       item.SetDetail(LocalizeUtils::GetLocalize("hub_windows", "tower_from_floor", {from, modifier->GetLocalize()}));
     }
-    ShowPart(isCurse ? curses : blessings, true);
-    ShowState(item, "Curse", isCurse);
+    ShowPart(isOfEnemies ? forEnemies : forPlayer, true);
+    ShowState(item, "Curse", isOfEnemies);
   }
 }

@@ -37,7 +37,7 @@ class UIListChallengeItem : public Component {
 
  private:
   std::vector<Ref<UIChallengeItem>> challengeItems;
-  Ref<Label> curses;
-  Ref<Label> blessings;
-  FIELDS(UIListChallengeItem, challengeItems, curses, blessings)
+  Ref<Label> forEnemies;
+  Ref<Label> forPlayer;
+  FIELDS(UIListChallengeItem, challengeItems, forEnemies, forPlayer)
 };

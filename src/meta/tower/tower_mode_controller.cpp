@@ -49,7 +49,7 @@ void TowerModeController::Initialize() {
   if (!TimeManager::Instance().IsSyncedTimeWithServer || refreshed >= dayEnd) return;
   refreshed = dayEnd;
   if (GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
-  EndedSeasons::KeepDayTickets(TicketType::Tower);
+  EndedSeasons::KeepDayTickets(TicketType::Tower, TicketFreePerDay);
 }
 
 int64_t TowerModeController::GetUserCurrencyQuantity() const {

@@ -11,7 +11,6 @@
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/quests/quest_types.h"
-#include "config/tables/game_config_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
 #include "domain/rewards/reward_lists.h"

@@ -99,8 +99,11 @@ TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   };
   const std::vector<int64_t> fresh = held();
   EXPECT_THAT(fresh, testing::ElementsAre(0, 3, 1, 2));
+  for (int type = 0; type < 5; ++type) SetHeld(ItemType::Ticket, 6, type);
+  const std::vector<int64_t> bought = held();
   Move(1);
   Move(-1);
+  EXPECT_EQ(held(), bought);
   for (int type = 0; type < 5; ++type) SetHeld(ItemType::Ticket, 0, type);
   SetHeld(ItemType::DailyQuestPoint, 60);
   pack()->BuyFree();

@@ -41,7 +41,7 @@ class IAdsAvailability {
   virtual bool CanShowAds() = 0;
   /// The seconds after which its count of views starts anew.
   virtual int64_t TimeLimit() const = 0;
-  /// The seconds until it next does. 0 or less before the first view.
+  /// The seconds until it next does. 0 or less while no period is running.
   virtual int64_t TimeRemain() const = 0;
 };
 
