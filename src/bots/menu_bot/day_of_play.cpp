@@ -37,7 +37,7 @@ class LastDefeat {
   /// After a defeat he plays an easier world, which pays for what he lacks, until he has grown or days have passed.
   static bool IsOvercome(double power) {
     constexpr double kGrowth = 1.07;
-    constexpr int64_t kDays = 3;
+    constexpr int64_t kDays = 7;
     double lastPower = 0;
     int64_t day = 0;
     std::istringstream(Files::Read(File()).value_or("")) >> lastPower >> day;
