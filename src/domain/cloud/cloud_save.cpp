@@ -1,5 +1,6 @@
 #include "domain/cloud/cloud_save.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "domain/cloud/cloud_entries.h"
@@ -8,6 +9,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
+#include "domain/records/claims_record.h"
 #include "domain/records/setting_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/time/time_manager.h"
@@ -100,6 +102,14 @@ void OweLaterPayments(const EntryList<PaymentUserData>& payments, const std::str
   }
 }
 
+/// The back end may have carried out what it has yet to answer, so the answer is still waited for.
+void KeepClaims(const std::vector<PendingClaim>& claims) {
+  std::vector<PendingClaim>& kept = PlayerData::Manager().ClaimsRoamingData->Claims;
+  for (const PendingClaim& claim : claims) {
+    if (std::ranges::find(kept, claim.id, &PendingClaim::id) == kept.end()) kept.push_back(claim);
+  }
+}
+
 /// Fresh if the save has none.
 template <class Record>
 Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
@@ -154,10 +164,13 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
     PlayerData& player = PlayerData::Manager();
     const EntryList<PaymentUserData> made = player.ShopRoammingData->payments;
     const std::string userId = player.AccountRoamingData->userId;
+    const bool isSameAccount = DueChoice() == CloudChoice::None;
+    const auto claims = isSameAccount ? player.ClaimsRoamingData->Claims : std::vector<PendingClaim>();
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
     player.UnloadAll();
     player.Initialize(true);
     OweLaterPayments(made, userId);
+    KeepClaims(claims);
     player.SaveAll();
     if (onSuccess) onSuccess(result);
   };

@@ -69,10 +69,13 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   });
   const auto gems = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); };
   const int64_t before = gems();
+  Utils::SaveAllPlayerData(true);
   Play(
       "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
       "PopupRedemCode \n tap Code \n type welcome \n tap Redeem \n wait 1 \n expect Toasts \"No answer yet\"");
   EXPECT_EQ(gems(), before);
+  CloudSave::LoadAllPlayerData({}, {});  // from before the code was entered
+  Play("wait 1");
   EXPECT_EQ(Player().ClaimsRoamingData->Claims.size(), 1u);
 
   // Now the menu opens before the player has signed in.
