@@ -29,6 +29,10 @@ ASSET_CHECK(BackendRules) {
   check.Try([] { BackendRules::Load().TitleDataAt(DateTime::UtcNow()); });
 }
 
+void RecurringPeriod::AfterLoad() {
+  if (Global<EventRests>().areSkipped) every = from = 0;
+}
+
 std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now) const {
   const int cycle = every > 0 ? every : days;
   if (days < 1 || days > cycle || from < 0 || variants < 1)
@@ -46,11 +50,6 @@ std::vector<BaseServerData> RecurringPeriod::Around(DateTime start, DateTime now
 BackendRules BackendRules::Load() {
   BackendRules rules;
   Assets::ReadInto("backend/rules", rules);
-  if (Global<EventRests>().areSkipped) {
-    for (RecurringPeriod* event : {&rules.dice, &rules.lottery, &rules.goldMine, &rules.summer, &rules.star}) {
-      event->every = event->from = 0;
-    }
-  }
   RivalList list;
   Assets::ReadInto("backend/rivals", list);
   rules.rivals = std::move(list.rivals);

@@ -9,6 +9,11 @@
 #include "server/gift_codes/gift_code_models.h"
 #include "server/title/schedules.h"
 
+/// For developers, who want to see every live event on any day.
+struct EventRests {
+  bool areSkipped = false;
+};
+
 /// Periods of one length that come round again and again.
 struct RecurringPeriod {
   /// The present or last one and those of the next half year, so that a game left running finds its successors.
@@ -19,11 +24,7 @@ struct RecurringPeriod {
   int from = 0;      // days from the calendar's start to the first opening
   int variants = 1;  // how many sets of rewards take turns
   FIELDS(RecurringPeriod, days, every, from, variants)
-};
-
-/// For developers, who want to see every live event on any day.
-struct EventRests {
-  bool areSkipped = false;
+  void AfterLoad();
 };
 
 /// A gift code that every new database has.
