@@ -1,6 +1,5 @@
 #include "domain/cloud/cloud_save.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "domain/cloud/cloud_entries.h"
@@ -102,14 +101,6 @@ void OweLaterPayments(const EntryList<PaymentUserData>& payments, const std::str
   }
 }
 
-/// The back end may have carried out what it has yet to answer, so the answer is still waited for.
-void KeepClaims(const std::vector<PendingClaim>& claims) {
-  std::vector<PendingClaim>& kept = PlayerData::Manager().ClaimsRoamingData->Claims;
-  for (const PendingClaim& claim : claims) {
-    if (std::ranges::find(kept, claim.id, &PendingClaim::id) == kept.end()) kept.push_back(claim);
-  }
-}
-
 /// Fresh if the save has none.
 template <class Record>
 Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
@@ -164,13 +155,12 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
     PlayerData& player = PlayerData::Manager();
     const EntryList<PaymentUserData> made = player.ShopRoammingData->payments;
     const std::string userId = player.AccountRoamingData->userId;
-    const bool isSameAccount = DueChoice() == CloudChoice::None;
-    const auto claims = isSameAccount ? player.ClaimsRoamingData->Claims : std::vector<PendingClaim>();
+    const ClaimsRoamingData claims = *player.ClaimsRoamingData;
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
     player.UnloadAll();
     player.Initialize(true);
     OweLaterPayments(made, userId);
-    KeepClaims(claims);
+    player.ClaimsRoamingData->TakeOver(claims);
     player.SaveAll();
     if (onSuccess) onSuccess(result);
   };

@@ -11,12 +11,20 @@ struct PendingClaim {
   std::string id;
   std::string kind;  // the name of a ClaimKind
   Json details;
-  int64_t time = 0;  // of the player's tap
-  FIELDS(PendingClaim, id, kind, details, time)
+  int64_t time = 0;       // of the player's tap
+  std::string userId;     // of the account that it was made with, which alone gets the answer
+  bool isUnpaid = false;  // the save is from before it, and so still holds what it cost
+  FIELDS(PendingClaim, id, kind, details, time, userId, isUnpaid)
 };
 
 /// What the back end owes an answer to. It is asked again until it gives one, also after a restart.
 struct ClaimsRoamingData {
+  /// For a claim that has brought what the back end gives only once. Forgets the oldest.
+  void NoteSettled(PendingClaim claim);
+  /// Asks again for whatever this save is too old to know of.
+  void TakeOver(const ClaimsRoamingData& newer);
+
   std::vector<PendingClaim> Claims;
-  FIELDS(ClaimsRoamingData, Claims)
+  std::vector<PendingClaim> Settled;
+  FIELDS(ClaimsRoamingData, Claims, Settled)
 };

@@ -60,6 +60,8 @@ Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
   return scope.Resolve<IBossRaidServices>()->SweepBattle(RequestIn(details, true));
 }
 
+void PaySweep(Scope& scope) { scope.Resolve<BossRaidModeController>()->PaySweep(); }
+
 void SettleSweep(Details details, const Answer& answer, Scope& scope) {
   const BossRaidModeController& raid = *scope.Resolve<BossRaidModeController>();
   if (!answer.reply->IsSuccess) {  // such as after the season's end: the ticket comes back
@@ -73,7 +75,7 @@ void SettleSweep(Details details, const Answer& answer, Scope& scope) {
 
 const ClaimKinds kKinds{{BossRaidModeController::kSeasonClaim, Ask, SettleSeason, /*bringsGoods=*/true},
                         {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure, /*bringsGoods=*/true},
-                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true},
+                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true, PaySweep},
                         {BossRaidModeController::kFightClaim, TellFight, SettleFight}};
 
 }  // namespace

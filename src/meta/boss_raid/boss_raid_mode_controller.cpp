@@ -14,6 +14,7 @@
 #include "domain/records/ended_seasons_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
+#include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -243,7 +244,9 @@ bool BossRaidModeController::CanSkip() const {
          player.CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, kTicketId) >= 1;
 }
 
-void BossRaidModeController::SkipBattle() const {
+void BossRaidModeController::PaySweep() const {
+  // A ticket that was spent elsewhere meanwhile is no debt.
+  if (!PlayerDataCurrencyExtension::CanSpentCurrency(*GetCostPlay())) return;
   Utils::SpentRewards(GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip);
 }
 
@@ -288,7 +291,6 @@ Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::Swe
     BattleRecordItem fight) {
   const auto record = UserServerData();
   if (IsOperator() || !record) co_return nullptr;
-  SkipBattle();
   BossRaidUserServerData swept = Told(*record);
   swept.AddRecord(fight);
   const ResponsePtr answer =

@@ -28,6 +28,8 @@ struct ClaimKind {
   std::function<void(Details, const Answer& answer, Scope&)> settle;
   /// Whether it brings what the back end gives only once. The cloud's copy of the save then gets it at once.
   bool bringsGoods = false;
+  /// Takes what it costs in this save: as it is made, and once more if a cloud save from before it was loaded since.
+  std::function<void(Scope&)> pay;
 };
 
 /// The claims of one feature, which it declares beside its own code.

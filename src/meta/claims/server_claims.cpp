@@ -4,6 +4,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/player/until_stored.h"
+#include "domain/records/account_record.h"
 #include "domain/records/claims_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/log.h"
@@ -27,6 +28,11 @@ std::optional<PendingClaim> FindClaim(const std::string& id) {
   return claim == claims.end() ? std::nullopt : std::optional(*claim);
 }
 
+const std::string& Account() { return PlayerData::Manager().AccountRoamingData->userId; }
+
+/// Those of another account wait until it is signed in again.
+bool IsOwn(const PendingClaim& claim) { return claim.userId.empty() || claim.userId == Account(); }
+
 void StrikeOff(const std::string& id) {
   Record().Update(
       [&](ClaimsRoamingData& record) { std::erase_if(record.Claims, [&](const auto& c) { return c.id == id; }); });
@@ -42,18 +48,21 @@ bool ServerClaims::MayShowRewards() {
          !windows->IsActivityShowing("TapToPlay");
 }
 
-bool ServerClaims::HasWaiting() const { return !Record()->Claims.empty(); }
+bool ServerClaims::HasWaiting() const { return std::ranges::any_of(Record()->Claims, IsOwn); }
 
 bool ServerClaims::IsWaiting(const std::string& kind) const {
-  return std::ranges::any_of(
-      Record()->Claims, [&](const PendingClaim& claim) { return claim.kind == kind && !unsettled.contains(claim.id); });
+  return std::ranges::any_of(Record()->Claims, [&](const PendingClaim& claim) {
+    return claim.kind == kind && IsOwn(claim) && !unsettled.contains(claim.id);
+  });
 }
 
 Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
   const std::string id = Random::NewGuid();
   const int64_t now = TimeManager::Instance().NowInSeconds();
-  Record().Update(
-      [&](ClaimsRoamingData& record) { record.Claims.push_back({id, std::move(kind), std::move(details), now}); });
+  if (const ClaimKind* known = ClaimKinds::Find(kind); known && known->pay) known->pay(*scope);
+  Record().Update([&](ClaimsRoamingData& record) {
+    record.Claims.push_back({id, std::move(kind), std::move(details), now, Account()});
+  });
   asking.insert(id);
   co_await UntilStored({});
   asking.erase(id);
@@ -73,8 +82,9 @@ Task<> ServerClaims::AskAgain() {
 }
 
 Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
-  const std::optional<PendingClaim> claim = FindClaim(id);
-  if (!claim || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) || !asking.insert(id).second) {
+  std::optional<PendingClaim> claim = FindClaim(id);
+  if (!claim || !IsOwn(*claim) || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) ||
+      !asking.insert(id).second) {
     co_return nullptr;
   }
   const ClaimKind* kind = ClaimKinds::Find(claim->kind);
@@ -98,16 +108,20 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   // Until what it brings can be shown, the back end keeps its answer.
   const auto isWelcome = [&] { return MayShowRewards() || (!isLate && Scenes::Active().name == scene); };
   if (answer && answer->IsAnswer()) co_await WaitUntil(isWelcome, DestroyToken());
-  // A save that was restored meanwhile has claims of its own.
-  if (!answer || !answer->IsAnswer() || !FindClaim(id)) co_return answer;
+  claim = FindClaim(id);  // A save that was restored meanwhile may know more of it.
+  if (!answer || !answer->IsAnswer() || !claim) co_return answer;
   StrikeOff(id);
   try {
+    if (std::exchange(claim->isUnpaid, false) && kind->pay) kind->pay(*scope);
     kind->settle(claim->details, {answer, isLate}, *scope);
   } catch (const std::exception& error) {
     Log::Error("The claim {} could not be settled, and waits for the next start: {}", claim->kind, error.what());
     Record().Update([&](ClaimsRoamingData& record) { record.Claims.push_back(*claim); });
     unsettled.insert(id);
     co_return answer;
+  }
+  if (kind->bringsGoods && answer->IsSuccess) {
+    Record().Update([&](ClaimsRoamingData& record) { record.NoteSettled(*claim); });
   }
   PlayerData::StoreCachedFile();
   if (kind->bringsGoods) Utils::SaveAllPlayerData(true);

@@ -15,7 +15,7 @@ class ServerClaims : public Object {
   void Inject(Scope& scope) override;
 
   /// Gives the answer, once it has been settled. Without one the reply is null or a `BadResponse`, and the claim is
-  /// asked for again. What it costs here must be taken before, in the same frame.
+  /// asked for again.
   Task<ResponsePtr> Make(std::string kind, Json details);
   /// Otherwise tells the player that what they claimed will come later.
   static bool HasAnswer(const ResponsePtr& reply);

@@ -102,6 +102,44 @@ TEST_F(ServerClaimsTest, AGiftIsInTheCloudsCopyAtOnce) {
   EXPECT_EQ(gems(), after);
 }
 
+TEST_F(ServerClaimsTest, AGiftThatTheCloudsCopyLacksIsGivenOnceMore) {
+  BootToMenu();
+  Play("wait 3 \n skip-tutorials");
+  Utils::SaveAllPlayerData(true);
+  CloudSave::SetChoice(CloudChoice::Damaged);  // so nothing more is uploaded
+  Play(
+      "tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for PopupRedemCode \n tap Code \n "
+      "type welcome \n tap Redeem \n wait 3");
+  const int64_t after = Held(ItemType::Gem);
+  for (int load = 0; load < 2; ++load) {
+    CloudSave::LoadAllPlayerData({}, {});
+    Play("wait 1");
+    EXPECT_EQ(Held(ItemType::Gem) < after, load == 0);
+    Play("wait 30");
+    EXPECT_EQ(Held(ItemType::Gem), after);
+  }
+}
+
+TEST_F(ServerClaimsTest, ASweepCostsItsTicketAlsoInACloudSaveFromBeforeIt) {
+  BootToMenu();
+  Play("wait 2");
+  Await(Root().BossRaidMode->Connect());
+  ASSERT_TRUE(Await(Root().Users->FetchBossRaidUserDataFromServer(true)));
+  const ItemPtr ticket = Root().BossRaidMode->GetCostPlay();
+  const auto tickets = [&] { return Player().CurrencyRoammingData->GetQuantityCurrency(*ticket); };
+  const int64_t before = tickets();
+  ASSERT_GT(before, 0);
+  Utils::SaveAllPlayerData(true);
+  Play("wait 1 \n line lost");
+  Root().BossRaidMode->SweepBossRaidUserData({.Duration = 60, .PlayerDamageDeal = 5000}).Forget();
+  Play("wait 1 \n line good");
+  EXPECT_EQ(tickets(), before - 1);
+  CloudSave::LoadAllPlayerData({}, {});
+  Play("wait 60");
+  EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
+  EXPECT_EQ(tickets(), before - 1);
+}
+
 TEST_F(ServerClaimsTest, ACodeThatIsRefusedLateSaysWhy) {
   ExpectError("The connection was refused");
   BootToMenu();
