@@ -16,5 +16,6 @@ float EnemyAttributes::GetAttackBoonBonus() const {
   const Ref<IAgent> hero = unitManager ? unitManager->hero : nullptr;
   const auto contract = FindAbility<DemonContract68Ability>(hero);
   if (!contract) return bonus;
-  return bonus + contract->DefenseDecrease / Formulas::PERCENT * BoonLevel(hero, BoonIds::_68DemonContract);
+  // Of what it deals, since a raid's boss deals but a small part of its attack.
+  return bonus * (1 + contract->DefenseDecrease / Formulas::PERCENT * BoonLevel(hero, BoonIds::_68DemonContract));
 }

@@ -111,6 +111,7 @@ Task<> Hero8Skill::Activate(Ref<IAgent> originator, Ref<IAgent>, CancelToken can
     co_return OnCancelSkill();
   }
 
+  _heroActiveSkill->BonusDamage = bonusDamage + LevelBonus(originator);
   _heroActiveSkill->Activate();
   Bus::Publish(OnMarkEnemy{enemy, _hero});
   FXWrapper::ShowVFXHero8Start(_hero, cancellation);

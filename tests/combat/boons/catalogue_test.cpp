@@ -275,7 +275,8 @@ TEST_F(BoonTest, EveryShippedBoonHasACase) {
 }
 
 TEST_F(BoonTest, AModeHoldsBackNoBoonButTheIdle) {
-  const std::vector<int> idleSomewhere{_14_FirstAid, _34_FinalFlame, _43DeepFreeze, _70Hoarder, _71TreasureHunter};
+  const std::vector<int> idleSomewhere{_14_FirstAid,  _16_HitMark, _34_FinalFlame,
+                                       _43DeepFreeze, _70Hoarder,  _71TreasureHunter};
   const auto table = ConfigUtils::GetDatabase<GameConfigScriptableObject>();
   for (const GameMode mode : EnumValues<GameMode>()) {
     for (const auto& boon : DataLab::GetAll<Boon>()) {

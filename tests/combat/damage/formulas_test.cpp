@@ -193,6 +193,8 @@ TEST_F(FormulasTest, BoonsAndSkillsRaiseAttack) {
   Give<DemonContract68Ability>(30, 10);
   EXPECT_FLOAT_EQ(stats.GetAttackBoonBonus(), 1.85f);
   EXPECT_FLOAT_EQ(enemy->attributes->GetAttackBoonBonus(), 1.2f);
+  SetStat(enemy, AttackPercentAdd, -50);
+  EXPECT_FLOAT_EQ(enemy->attributes->GetAttackBoonBonus(), 0.6f) << "a weak hit grows by a share of itself";
 
   SetStat(hero, DamageSkillIncreasePercent, 50);
   const auto strike = Give<Hero8ActiveSkill>();

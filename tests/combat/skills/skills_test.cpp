@@ -110,6 +110,26 @@ TEST_F(SkillsTest, AMasteryBoostThatRunsOutInMidRunStillCounts) {
   EXPECT_EQ(ActiveSkill::GetBonusDamageMastery(hero), Table<MasteryScriptableObject>().GetStat(kMastery, 1));
 }
 
+TEST_F(SkillsTest, TheLevelMasteryRaisesEverySkill) {
+  int& focus = Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::IncrementSkillDamageLevel).Level;
+  for (int heroId = 0; heroId < 10; ++heroId) {
+    const auto damage = [&](int level) {
+      focus = level;
+      Choose(heroId);
+      hero->attributes->AddLevel(19);
+      const auto enemy = SpawnSturdyEnemy(5);
+      Cast();
+      Tap(Control::J, 0.6);
+      const float dealt = 1e6f - enemy->vitals->Health;
+      enemy->Owner().DestroyNow();
+      hero->Owner().DestroyNow();
+      return dealt;
+    };
+    const float plain = damage(0);
+    EXPECT_GT(damage(20), 2 * plain) << heroId;
+  }
+}
+
 TEST_F(SkillsTest, RageComesFromOwnHitsAndOnlyABuffOverfillsTheBar) {
   Choose(1);
   const auto enemy = SpawnSturdyEnemy(4);
