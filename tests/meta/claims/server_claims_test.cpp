@@ -4,6 +4,7 @@
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "domain/cloud/cloud_save.h"
+#include "domain/records/account_record.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/rewards/reward_lists.h"
@@ -118,6 +119,20 @@ TEST_F(ServerClaimsTest, AGiftThatTheCloudsCopyLacksIsGivenOnceMore) {
     Play("wait 30");
     EXPECT_EQ(Held(ItemType::Gem), after);
   }
+}
+
+TEST_F(ServerClaimsTest, AGiftWaitsForTheAccountThatAskedForIt) {
+  BootToMenu();
+  Play(
+      "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
+      "PopupRedemCode \n tap Code \n type welcome \n line lost \n tap Redeem \n wait 1 \n line good");
+  const int64_t before = Held(ItemType::Gem);
+  const std::string own = std::exchange(Player().AccountRoamingData->userId, "another");
+  Play("wait 40");
+  EXPECT_EQ(Held(ItemType::Gem), before);
+  Player().AccountRoamingData->userId = own;
+  Play("wait 40");
+  EXPECT_GT(Held(ItemType::Gem), before);
 }
 
 TEST_F(ServerClaimsTest, ASweepCostsItsTicketAlsoInACloudSaveFromBeforeIt) {
