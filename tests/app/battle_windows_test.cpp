@@ -108,7 +108,7 @@ TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
 }
 
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
-  Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n back \n wait 0.5");
+  Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n expect PopupYesNo rooms \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupPause");
   Play("tap Abandon \n tap Yes");
   EXPECT_TRUE(playtest->RunUntil([] { return ScreenNavigator::Instance()->IsActivityShowing("ScreenLoading"); }, 2));

@@ -123,7 +123,7 @@ Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> p
   const ResponsePtr reply = co_await claims->Make(
       kReportClaim,
       Json::Object({{"battle", ToJson(battle)}, {"dayEnd", TimeManager::Instance().EndTimeOfDaySeconds()}}));
-  if (!ServerClaims::HasAnswer(reply)) co_return false;
+  if (!ServerClaims::HasAnswer(reply)) co_return true;
   const auto record = UserServerData();
   if (!reply->IsSuccess || !record || record->SeasonId() != battle.SeasonId) {
     PopupUtility::SomethingWentWrong();

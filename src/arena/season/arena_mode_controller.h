@@ -100,7 +100,8 @@ class ArenaModeController : public Object {
   void StartBattle(UserModels userChosen, int opponentSlot);
   /// Once the arena has loaded. Until then a game that is closed loses nothing.
   void UsePaidBattle();
-  /// Reports a battle. False when that failed, which the player has been told, and then no points have moved yet.
+  /// Reports a battle. False when the server refuses it, which the player has been told, and then no points move. Those
+  /// of a report without an answer yet move once it has one.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
   /// The server's answer to that, which may come in a later session: the record, or null if the report was refused.
   void TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd);

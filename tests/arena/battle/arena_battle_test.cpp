@@ -200,10 +200,10 @@ TEST_F(ArenaBattleTest, TheTestersPanelDecidesIt) {
   EXPECT_EQ(Battle().PlayerActor->vitals->Health, 1);
   press("btnMaxOppHp");
   EXPECT_GT(Battle().OpponentActor->vitals->Health, 1e6f);
-  Play("offline on");  // The report fails, so no points move.
+  Play("offline on");  // The points will move once there is a line.
   press("btnWinArena");
   GameSetup::Instance()->GetComponentInChildren<UICheat>()->Owner().SetActive(false);
-  Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 0 \n tap Continue \n wait-for ScreenEvent");
+  Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 30 \n tap Continue \n wait-for ScreenEvent");
   EXPECT_THAT(rounds, SizeIs(1));
 }
 

@@ -177,14 +177,14 @@ TEST_F(ArenaSeasonTest, AFightThatEndsWithoutALineCountsOnceThereIsOneButOnlyInI
   Visit();
   ASSERT_TRUE(AskForBattle());
   Play("offline on");
-  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
+  EXPECT_TRUE(Await(Arena().EndBattle(*Battle(true))));
   Play("offline off \n wait 20");
   ASSERT_TRUE(Arena().UserServerData());
   EXPECT_GT(Arena().UserServerData()->CurrentElo, 1000);
 
   ASSERT_TRUE(AskForBattle());
   Play("offline on");
-  EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true))));
+  EXPECT_TRUE(Await(Arena().EndBattle(*Battle(true))));
   Play(fmt::format("offline off \n skip-time {} \n wait 20", 7 * kDay));
   ASSERT_TRUE(Arena().UserServerData());
   EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1000) << "The next season begins afresh";

@@ -25,9 +25,12 @@ namespace {
 
 constexpr int kResultAbandoned = 2;
 
+/// Only a run that ends by itself is noted: how far it has come, or what it has achieved.
 std::string AbandonWarning() {
   const Ref<BattleData> run = CurrentBattle::Data();
-  const bool hasRecord = run && (run->gameMode == GameMode::BossRaid || run->gameMode == GameMode::Survival);
+  const auto mode = run ? std::optional(run->gameMode) : std::nullopt;
+  if (mode == GameMode::Campaign || mode == GameMode::Dungeon) return GetLocalizeCommon("abandon_rooms_desc");
+  const bool hasRecord = mode == GameMode::BossRaid || mode == GameMode::Survival;
   return GetLocalizeCommon(hasRecord ? "abandon_record_desc" : "abandon_desc");
 }
 
