@@ -8,6 +8,9 @@
 
 /// Something that the player has asked of the back end, which has not been answered yet.
 struct PendingClaim {
+  /// Those of another account wait until it is signed in again.
+  bool IsOf(const std::string& account) const { return userId.empty() || userId == account; }
+
   std::string id;
   std::string kind;  // the name of a ClaimKind
   Json details;

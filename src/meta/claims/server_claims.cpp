@@ -30,8 +30,7 @@ std::optional<PendingClaim> FindClaim(const std::string& id) {
 
 const std::string& Account() { return PlayerData::Manager().AccountRoamingData->userId; }
 
-/// Those of another account wait until it is signed in again.
-bool IsOwn(const PendingClaim& claim) { return claim.userId.empty() || claim.userId == Account(); }
+bool IsOwn(const PendingClaim& claim) { return claim.IsOf(Account()); }
 
 void StrikeOff(const std::string& id) {
   Record().Update(

@@ -75,7 +75,7 @@ void MirrorCurrencies(const ArenaUserServerData& arena) {
   int coins = arena.ExchangeShop.ExchangeShopCurrency;
   // What is still on its way to the server is the player's already.
   for (const PendingClaim& claim : PlayerData::Manager().ClaimsRoamingData->Claims) {
-    if (claim.kind != ArenaCredit::kClaim) continue;
+    if (claim.kind != ArenaCredit::kClaim || !claim.IsOf(PlayerData::Manager().AccountRoamingData->userId)) continue;
     const auto credit = FromJson<ArenaCredit>(claim.details);
     tickets += credit.tickets;
     coins += credit.coins;
