@@ -12,6 +12,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "ui/framework/icons/sprites.h"
+#include "ui/framework/items/attribute_line.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
@@ -31,8 +32,11 @@ std::string Describe(const RarityAffixPreset& affix, bool isLocalizedPerk) {
   std::vector<std::string> parts;
   if (const auto perk = isLocalizedPerk ? affix.PerkPresetClone() : nullptr) parts.push_back(perk->GetLocalize());
   if (const auto modifier = affix.ModifierPresetClone()) {
-    const auto word = modifier->changeBaseEquipment ? Utils::GetStatBonusBase : Utils::GetStatBonus;
-    parts.push_back(word(LocalizeUtils::GetAttribute(modifier->target), Utils::GetString(std::lrint(modifier->amount)),
+    const bool isOfItem = modifier->changeBaseEquipment != 0;
+    const auto word = isOfItem ? Utils::GetStatBonusBase : Utils::GetStatBonus;
+    const std::string stat = isOfItem ? LocalizeUtils::GetAttribute(modifier->target)
+                                      : NameOfProgressStat(modifier->target, modifier->operation);
+    parts.push_back(word(stat, Utils::GetString(std::lrint(modifier->amount)),
                          AttributeExtensions::IsAttributePercent(modifier->target, modifier->operation),
                          Utils::ColorGreen, true));
   }
