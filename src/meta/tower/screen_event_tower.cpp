@@ -161,7 +161,7 @@ Task<> ScreenEventTower::ShowRanking() {
       own->Rank = static_cast<int>(place - members.begin()) + 1;
     }
   }
-  if (!own && hasLadder && _towerModeController->GetCurrentWorldId() > 0) own = UnrankedScore();
+  if (!own && _leaderboardCache && _towerModeController->GetCurrentWorldId() > 0) own = UnrankedScore();
   if (own) rankController->Refresh(shown, &*own, RankTier::Silver, users);
   rankController->GetTransform().Parent()->Owner().SetActive(own.has_value());
 }
