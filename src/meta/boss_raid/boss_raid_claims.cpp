@@ -60,7 +60,7 @@ Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
   return scope.Resolve<IBossRaidServices>()->SweepBattle(RequestIn(details, true));
 }
 
-void PaySweep(Scope& scope) { scope.Resolve<BossRaidModeController>()->PaySweep(); }
+void SkipBattle(Scope& scope) { scope.Resolve<BossRaidModeController>()->SkipBattle(); }
 
 void SettleSweep(Details details, const Answer& answer, Scope& scope) {
   const BossRaidModeController& raid = *scope.Resolve<BossRaidModeController>();
@@ -73,9 +73,10 @@ void SettleSweep(Details details, const Answer& answer, Scope& scope) {
   scope.Resolve<QuestManager>()->Trigger(QuestType::PlayBossRaid, 1);
 }
 
-const ClaimKinds kKinds{{BossRaidModeController::kSeasonClaim, Ask, SettleSeason, /*bringsGoods=*/true},
-                        {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure, /*bringsGoods=*/true},
-                        {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true, PaySweep},
-                        {BossRaidModeController::kFightClaim, TellFight, SettleFight}};
+const ClaimKinds kKinds{
+    {BossRaidModeController::kSeasonClaim, Ask, SettleSeason, /*bringsGoods=*/true},
+    {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure, /*bringsGoods=*/true},
+    {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true, SkipBattle},
+    {BossRaidModeController::kFightClaim, TellFight, SettleFight}};
 
 }  // namespace

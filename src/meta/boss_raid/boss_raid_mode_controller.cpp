@@ -244,7 +244,7 @@ bool BossRaidModeController::CanSkip() const {
          player.CurrencyRoammingData->GetQuantityCurrency(ItemType::Ticket, kTicketId) >= 1;
 }
 
-void BossRaidModeController::PaySweep() const {
+void BossRaidModeController::SkipBattle() const {
   // A ticket that was spent elsewhere meanwhile is no debt.
   if (!PlayerDataCurrencyExtension::CanSpentCurrency(*GetCostPlay())) return;
   Utils::SpentRewards(GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip);

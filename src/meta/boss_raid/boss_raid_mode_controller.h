@@ -62,7 +62,7 @@ class BossRaidModeController : public Object {
   std::shared_ptr<IAdsRuntime> GetAdsCostPlay() const;
   bool CanSkip() const;
   /// Pays for a sweep.
-  void PaySweep() const;
+  void SkipBattle() const;
   /// What a sweep by that fight brings.
   ItemList SweepRewards(const BattleRecordItem& fight) const;
 
