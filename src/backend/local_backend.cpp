@@ -14,9 +14,9 @@
 namespace {
 
 constexpr size_t kLongestClaimId = 64;
-// Of a player. A game asks again at its next start.
-constexpr int64_t kClaimsKept = 32;
-constexpr int64_t kClaimsSize = 1 << 20;
+// Of a player. A game asks again at its next start, or when it has loaded an older save.
+constexpr int64_t kClaimsKept = 1000;
+constexpr int64_t kClaimsSize = 2 << 20;
 constexpr int kMostDaysLate = 30;
 
 struct Address {

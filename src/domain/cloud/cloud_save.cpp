@@ -92,11 +92,14 @@ SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammin
 }
 
 /// What this account has paid for since the copy was made stays the player's. The store has done with it, so it is
-/// noted as still to be given.
+/// noted as still to be given. Other accounts' payments are kept for when their own copies are loaded.
 void OweLaterPayments(const EntryList<PaymentUserData>& payments, const std::string& userId) {
+  ShopRoammingData& shop = *PlayerData::Manager().ShopRoammingData;
   for (const PaymentUserData& payment : payments) {
     if (payment.isCounted && payment.userId == userId) {
-      PlayerData::Manager().ShopRoammingData->CountPayment(payment);
+      shop.CountPayment(payment);
+    } else if (payment.isGiven && !payment.userId.empty()) {
+      shop.GetPayment(payment.transactionId) = payment;
     }
   }
 }

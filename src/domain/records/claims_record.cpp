@@ -7,7 +7,7 @@
 REGISTER_TYPE(ClaimsRoamingData)
 
 void ClaimsRoamingData::NoteSettled(PendingClaim claim) {
-  constexpr size_t kMost = 32;  // as many as the back end can answer again
+  constexpr size_t kMost = 32;  // far fewer than the back end can answer again
   Settled.push_back(std::move(claim));
   if (Settled.size() > kMost) Settled.erase(Settled.begin());
 }

@@ -5,6 +5,7 @@
 #include "config/quests/quest_types.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/claims/claim_kind.h"
 #include "meta/game_data/game_data.h"
@@ -60,7 +61,12 @@ Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
   return scope.Resolve<IBossRaidServices>()->SweepBattle(RequestIn(details, true));
 }
 
-void SkipBattle(Scope& scope) { scope.Resolve<BossRaidModeController>()->SkipBattle(); }
+void PayForSweep(Scope& scope, int64_t time) {
+  if (time < TimeManager::Instance().StartTimeOfDaySeconds()) return;  // The tickets it cost are gone.
+  const auto raid = scope.Resolve<BossRaidModeController>();
+  raid->RenewTickets();  // A cloud save from the day before holds that day's.
+  raid->SkipBattle();
+}
 
 void SettleSweep(Details details, const Answer& answer, Scope& scope) {
   const BossRaidModeController& raid = *scope.Resolve<BossRaidModeController>();
@@ -76,7 +82,7 @@ void SettleSweep(Details details, const Answer& answer, Scope& scope) {
 const ClaimKinds kKinds{
     {BossRaidModeController::kSeasonClaim, Ask, SettleSeason, /*bringsGoods=*/true},
     {BossRaidModeController::kTreasureClaim, Ask, SettleTreasure, /*bringsGoods=*/true},
-    {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true, SkipBattle},
+    {BossRaidModeController::kSweepClaim, AskForSweep, SettleSweep, /*bringsGoods=*/true, PayForSweep},
     {BossRaidModeController::kFightClaim, TellFight, SettleFight}};
 
 }  // namespace

@@ -105,7 +105,10 @@ void BossRaidModeController::OnConfigLoadSucced() {
 }
 
 void BossRaidModeController::CheckNewDay() {
-  if (!ConfigData) return;
+  if (ConfigData) RenewTickets();
+}
+
+void BossRaidModeController::RenewTickets() {
   int64_t& refreshed = PlayerData::Manager().BossRaidRoammingData->timeRefreshDay;
   const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
   if (refreshed >= dayEnd) return;

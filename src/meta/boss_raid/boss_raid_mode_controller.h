@@ -36,6 +36,8 @@ class BossRaidModeController : public Object {
   Task<> Initialize();
   /// Renews the tickets, once a day. It needs the seasons.
   void CheckNewDay();
+  /// The same for whoever is known to have raided today.
+  void RenewTickets();
   /// Brings the player's records into the present season, and pays what the last one owes. Needs a connection.
   Task<> CalculateSeason();
 

@@ -29,7 +29,8 @@ struct ClaimKind {
   /// Whether it brings what the back end gives only once. The cloud's copy of the save then gets it at once.
   bool bringsGoods = false;
   /// Takes what it costs in this save: as it is made, and once more if a cloud save from before it was loaded since.
-  std::function<void(Scope&)> pay;
+  /// `time` is that of the player's tap.
+  std::function<void(Scope&, int64_t time)> pay;
 };
 
 /// The claims of one feature, which it declares beside its own code.

@@ -58,7 +58,7 @@ bool ServerClaims::IsWaiting(const std::string& kind) const {
 Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
   const std::string id = Random::NewGuid();
   const int64_t now = TimeManager::Instance().NowInSeconds();
-  if (const ClaimKind* known = ClaimKinds::Find(kind); known && known->pay) known->pay(*scope);
+  if (const ClaimKind* known = ClaimKinds::Find(kind); known && known->pay) known->pay(*scope, now);
   Record().Update([&](ClaimsRoamingData& record) {
     record.Claims.push_back({id, std::move(kind), std::move(details), now, Account()});
   });
@@ -111,7 +111,7 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   if (!answer || !answer->IsAnswer() || !claim) co_return answer;
   StrikeOff(id);
   try {
-    if (std::exchange(claim->isUnpaid, false) && kind->pay) kind->pay(*scope);
+    if (std::exchange(claim->isUnpaid, false) && kind->pay) kind->pay(*scope, claim->time);
     kind->settle(claim->details, {answer, isLate}, *scope);
   } catch (const std::exception& error) {
     Log::Error("The claim {} could not be settled, and waits for the next start: {}", claim->kind, error.what());

@@ -1,10 +1,12 @@
 #include "domain/cloud/cloud_save.h"
 
+#include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/records/shop_record.h"
 #include "platform/core/clock.h"
 #include "platform/math/random.h"
 #include "platform/storage/compression.h"
@@ -120,6 +122,25 @@ TEST_F(CloudSaveTest, ACopyThatAPaymentHasOvertakenReplacesNothing) {
   Coins() = 42;
   EXPECT_EQ(Answer(), Outcome::Error);
   EXPECT_EQ(Coins(), 42);
+}
+
+TEST_F(CloudSaveTest, APaymentThatIsInNoCopyOutlastsAVisitToAnotherAccount) {
+  player.AccountRoamingData->userId = "mine";
+  UploadAPlayedSave();
+  const auto own = cloud;
+  player.ShopRoammingData->CountPayment({.transactionId = "1", .productId = "gems_500", .userId = "mine"});
+  player.ShopRoammingData->GetPayment("1").isGiven = true;
+
+  player.AccountRoamingData->userId = "another";
+  EXPECT_EQ(Restore(), Outcome::Success);
+  EXPECT_FALSE(player.ShopRoammingData->HasBoughtProduct("gems_500"));
+  EXPECT_TRUE(player.ShopRoammingData->GetPayment("1").isGiven) << "or this account would get the goods";
+
+  player.AccountRoamingData->userId = "mine";
+  cloud = own;
+  EXPECT_EQ(Restore(), Outcome::Success);
+  EXPECT_TRUE(player.ShopRoammingData->HasBoughtProduct("gems_500"));
+  EXPECT_FALSE(player.ShopRoammingData->GetPayment("1").isGiven) << "it is still to be given";
 }
 
 TEST_F(CloudSaveTest, EntriesMayLackTheEnvelopeAndAnEmptyOneIsAMissingRecord) {

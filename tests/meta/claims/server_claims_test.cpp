@@ -145,13 +145,15 @@ TEST_F(ServerClaimsTest, ASweepCostsItsTicketAlsoInACloudSaveFromBeforeIt) {
   const int64_t before = tickets();
   ASSERT_GT(before, 0);
   Utils::SaveAllPlayerData(true);
-  Play("wait 1 \n line lost");
+  Play("wait 1 \n skip-time 86400 \n wait 1 \n line lost");
+  Root().BossRaidMode->CheckNewDay();
   Root().BossRaidMode->SweepBossRaidUserData({.Duration = 60, .PlayerDamageDeal = 5000}).Forget();
   Play("wait 1 \n line good");
   EXPECT_EQ(tickets(), before - 1);
-  CloudSave::LoadAllPlayerData({}, {});
+  CloudSave::LoadAllPlayerData({}, {});  // which holds the tickets of the day before
   Play("wait 60");
   EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
+  Root().BossRaidMode->CheckNewDay();
   EXPECT_EQ(tickets(), before - 1);
 }
 
