@@ -7,9 +7,11 @@
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/core/config_constants.h"
+#include "domain/messages/battle_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
@@ -31,20 +33,24 @@ double Power() {
 
 int64_t Today() { return Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigConstants::TimeOfDaySeconds); }
 
-/// When and with which power the newest world was last lost, which the next day still knows.
+/// When the newest world was last lost, and which power it takes to try again, which the next day still knows.
 class LastDefeat {
  public:
   /// After a defeat he plays an easier world, which pays for what he lacks, until he has grown or days have passed.
   static bool IsOvercome(double power) {
-    constexpr double kGrowth = 1.07;
-    constexpr int64_t kDays = 7;
-    double lastPower = 0;
+    constexpr int64_t kDays = 14;
+    double enough = 0;
     int64_t day = 0;
-    std::istringstream(Files::Read(File()).value_or("")) >> lastPower >> day;
-    return power >= kGrowth * lastPower || Today() >= day + kDays;
+    std::istringstream(Files::Read(File()).value_or("")) >> enough >> day;
+    return power >= enough || Today() >= day + kDays;
   }
 
-  static void Set(double power) { Files::WriteAtomically(File(), fmt::format("{} {}", power, Today())); }
+  /// Who falls early lacks more than who falls to the boss.
+  static void Set(double power, int rooms) {
+    constexpr double kRoomsOfWorld = 21;
+    const double growth = 1.02 + 0.13 * std::max(0.0, 1 - rooms / kRoomsOfWorld);
+    Files::WriteAtomically(File(), fmt::format("{} {}", power * growth, Today()));
+  }
   static void Forget() { std::filesystem::remove(File()); }
 
  private:
@@ -61,6 +67,9 @@ class DayOfPlay {
     constexpr double kLongest = 2400;
     constexpr double kQuiet = 2;
     const double start = Clock::RealTime();
+    rooms = 0;
+    Subscriptions counting;
+    counting += Bus::Subscribe<OnRoomStarted>([this] { ++rooms; });
     AutoPlayer player(playtest);
     for (double seen = start; Clock::RealTime() < seen + kQuiet; player.Play()) {
       if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
@@ -122,9 +131,10 @@ class DayOfPlay {
     PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
-    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power);
-    fmt::print("Run: {}{} in {:.0f} s{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
-               Clock::RealTime() - start, hasWon ? ", won" : "");
+    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms);
+    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
+               Clock::RealTime() - start, hasWon ? ", won" : "",
+               mode == "Campaign" ? fmt::format(", {} rooms", rooms) : "");
     menus.FollowDots();
     menus.Spend();
   }
@@ -134,6 +144,7 @@ class DayOfPlay {
   const double minutes;
   double spent = 0;
   double power = 0;  // at the start of the last campaign run
+  int rooms = 0;     // entered in the last run
 };
 
 constexpr int kMostAnnouncements = 40;  // each of which may cover the menu again
