@@ -94,7 +94,7 @@ TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   OpenSettings();
   Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
   Play("tap GamesAccountCard/SignIn \n expect Trouble \n tap GamesAccountCard/Input \n type " + code);
-  EXPECT_NE(Held(ItemType::Gem), 7777);
+  SetHeld(ItemType::Gem, 5555);
   ExpectError("Another player has linked that account");
   Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap Yes \n wait 3");
   EXPECT_EQ(Held(ItemType::Gem), 7777);
@@ -107,6 +107,10 @@ TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   Confirm("Unlink");
   Play("wait 1");
   EXPECT_FALSE(Player().AccountRoamingData->linkedGooglePlayGames);
+  Play("restart 10 \n wait-for PopupActivityYesNo \n tap Yes \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 5555) << "this device's own account is as it was left";
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting");
   Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Input \n type " + code);
   Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap PopupConfirmYesNo/No \n wait 3");
   Play("tap PopupSetting/Link \n wait 1");

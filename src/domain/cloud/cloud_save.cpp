@@ -93,13 +93,16 @@ SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammin
 
 /// What this account has paid for since the copy was made stays the player's. The store has done with it, so it is
 /// noted as still to be given. Other accounts' payments are kept for when their own copies are loaded.
-void OweLaterPayments(const EntryList<PaymentUserData>& payments, const std::string& userId) {
+void OweLaterPayments(const EntryList<PaymentUserData>& payments) {
   ShopRoammingData& shop = *PlayerData::Manager().ShopRoammingData;
   for (const PaymentUserData& payment : payments) {
-    if (payment.isCounted && payment.userId == userId) {
-      shop.CountPayment(payment);
-    } else if (payment.isGiven && !payment.userId.empty()) {
+    if (payment.userId.empty()) continue;  // There was no account yet, or an older version did not ask.
+    if (!payment.IsOwn()) {
       shop.GetPayment(payment.transactionId) = payment;
+    } else if (payment.isCounted) {
+      shop.CountPayment(payment);
+    } else {
+      shop.GetPayment(payment.transactionId).userId = payment.userId;  // It was put off.
     }
   }
 }
@@ -162,7 +165,8 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
     if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
     player.UnloadAll();
     player.Initialize(true);
-    OweLaterPayments(made, userId);
+    if (!userId.empty()) player.AccountRoamingData->userId = userId;
+    OweLaterPayments(made);
     player.ClaimsRoamingData->TakeOver(claims);
     player.SaveAll();
     if (onSuccess) onSuccess(result);

@@ -6,10 +6,23 @@
 
 REGISTER_TYPE(ClaimsRoamingData)
 
-void ClaimsRoamingData::NoteSettled(PendingClaim claim) {
-  constexpr size_t kMost = 32;  // far fewer than the back end can answer again
-  Settled.push_back(std::move(claim));
-  if (Settled.size() > kMost) Settled.erase(Settled.begin());
+namespace {
+
+template <class T>
+void Add(std::vector<T>& latest, T entry, size_t most) {
+  latest.push_back(std::move(entry));
+  if (latest.size() > most) latest.erase(latest.begin());
+}
+
+std::string ShortId(const PendingClaim& claim) { return claim.id.substr(0, claim.id.find('-')); }
+
+}  // namespace
+
+void ClaimsRoamingData::NoteSettled(PendingClaim claim, bool isKept) {
+  constexpr size_t kMostKept = 32;
+  constexpr size_t kMostAnswered = 1000;  // as many as the back end would answer again
+  Add(Answered, ShortId(claim), kMostAnswered);
+  if (isKept) Add(Settled, std::move(claim), kMostKept);
 }
 
 void ClaimsRoamingData::TakeOver(const ClaimsRoamingData& newer) {
@@ -18,7 +31,8 @@ void ClaimsRoamingData::TakeOver(const ClaimsRoamingData& newer) {
   };
   for (const auto* claims : {&newer.Settled, &newer.Claims}) {
     for (const PendingClaim& claim : *claims) {
-      if (has(Claims, claim.id) || has(Settled, claim.id)) continue;
+      // Another account's save, or another device's, may still hold one that has long been settled here.
+      if (has(Claims, claim.id) || has(Settled, claim.id) || std::ranges::count(Answered, ShortId(claim)) > 0) continue;
       Claims.push_back(claim);
       Claims.back().isUnpaid = true;
     }

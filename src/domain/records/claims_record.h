@@ -22,12 +22,13 @@ struct PendingClaim {
 
 /// What the back end owes an answer to. It is asked again until it gives one, also after a restart.
 struct ClaimsRoamingData {
-  /// For a claim that has brought what the back end gives only once. Forgets the oldest.
-  void NoteSettled(PendingClaim claim);
+  /// `isKept` if it has brought what the back end gives only once. Forgets the oldest.
+  void NoteSettled(PendingClaim claim, bool isKept);
   /// Asks again for whatever this save is too old to know of.
   void TakeOver(const ClaimsRoamingData& newer);
 
   std::vector<PendingClaim> Claims;
-  std::vector<PendingClaim> Settled;
-  FIELDS(ClaimsRoamingData, Claims, Settled)
+  std::vector<PendingClaim> Settled;  // those that an older save would lack
+  std::vector<std::string> Answered;  // how the ids of all begin that have been settled
+  FIELDS(ClaimsRoamingData, Claims, Settled, Answered)
 };

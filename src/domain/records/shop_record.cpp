@@ -5,6 +5,7 @@
 
 #include "config/ads/mega_ads_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 
 REGISTER_TYPE(ShopRoammingData)
@@ -59,6 +60,10 @@ OfferUserData& ShopRoammingData::GetOfferUserData(EOffer offer, const std::strin
   return (offer == EOffer::Rune ? Offer_Rune : Offer).FindOrAdd(&OfferUserData::productId, productId);
 }
 
+bool PaymentUserData::IsOwn() const {
+  return userId.empty() || userId == PlayerData::Manager().AccountRoamingData->userId;
+}
+
 PaymentUserData& ShopRoammingData::GetPayment(const std::string& transactionId) {
   PaymentUserData& payment = payments.FindOrAdd(&PaymentUserData::transactionId, transactionId);
   for (size_t surplus = payments.size() - std::min(payments.size(), kPaymentsKept); surplus > 0; --surplus) {
@@ -73,10 +78,11 @@ bool ShopRoammingData::CountPayment(const PaymentUserData& made) {
   PaymentUserData& payment = GetPayment(made.transactionId);
   if (std::exchange(payment.isCounted, true)) return false;
   payment.productId = made.productId;
-  payment.userId = made.userId;
   payment.price = made.price;
-  BuyBundle(made.productId);
+  if (payment.userId.empty()) payment.userId = made.userId;
   Save();
+  if (!payment.IsOwn()) return false;
+  BuyBundle(made.productId);
   PlayerData::Manager().AnalyticsRoamingData.Update([&](AnalyticsRoamingData& statistics) {
     ++statistics.iapCount;
     statistics.totalPurchase += made.price;

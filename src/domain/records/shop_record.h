@@ -107,6 +107,9 @@ struct MegaAdsUserData {
 /// A payment that the store has reported. It is kept beside what it bought, so that neither is stored without the
 /// other.
 struct PaymentUserData {
+  /// What another account has paid for waits until that is signed in again.
+  bool IsOwn() const;
+
   std::string transactionId;
   std::string productId;
   std::string userId;  // of the account that it was made with
@@ -126,7 +129,7 @@ struct ShopRoammingData {
 
   /// Adds it if it is new, and then forgets the oldest ones that are done with.
   PaymentUserData& GetPayment(const std::string& transactionId);
-  /// Adds it to the player's purchases, and saves. False if it is among them already.
+  /// Adds it to the player's purchases, and saves. False if it is among them already, or will be among another's.
   bool CountPayment(const PaymentUserData& made);
   void BuyBundle(const std::string& productId) { productIds.push_back(productId); }
   bool HasBoughtProduct(const std::string& productId) const;

@@ -119,9 +119,8 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     unsettled.insert(id);
     co_return answer;
   }
-  if (kind->bringsGoods && answer->IsSuccess) {
-    Record().Update([&](ClaimsRoamingData& record) { record.NoteSettled(*claim); });
-  }
+  Record().Update(
+      [&](ClaimsRoamingData& record) { record.NoteSettled(*claim, kind->bringsGoods && answer->IsSuccess); });
   PlayerData::StoreCachedFile();
   if (kind->bringsGoods) Utils::SaveAllPlayerData(true);
   co_return answer;

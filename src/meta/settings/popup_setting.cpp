@@ -89,6 +89,19 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
   });
 }
 
+/// So that the account that the player leaves has all its progress when he comes back to it.
+void AfterUpload(Action leave) {
+  if (PlayerData::Manager().EnableAdminApi || CloudSave::DueChoice() != CloudChoice::None) return leave();
+  PlayerData::Manager().SaveAll();
+  const TaskSource<> answer;
+  WhileLoading(answer.GetTask()).Forget();
+  const Action go = [=] {
+    answer.SetResult();
+    leave();
+  };
+  CloudSave::SaveAllPlayerData(true, [go](const UpdateUserDataResult&) { go(); }, [go](const BackendError&) { go(); });
+}
+
 void CountLoad(LoadLimit limit) {
   limit.lastLoadUserData = TimeManager::Instance().Now();
   --limit.freeLoadCount;
@@ -137,6 +150,12 @@ void Restore(LoadLimit limit, LocalizedString done) {
         Toast("cloud_save_missing");
       },
       [player = WaitingPlayer()] { return !player.IsGone(); });
+}
+
+void SwitchAccount(LocalizedString done) {
+  PlayFabAuthService& auth = PlayFabAuthService::Instance();
+  auth.SetAuthType(AuthType::GooglePlayGames);
+  auth.Authenticate([done](const LoginResult* login) { login ? Restore({}, done) : Toast("failed_to_authenticate"); });
 }
 
 }  // namespace
@@ -244,14 +263,6 @@ void PopupSetting::OnClickOtherDevice() {
   });
 }
 
-void PopupSetting::LoginGooglePlayGames() {
-  PlayFabAuthService& auth = PlayFabAuthService::Instance();
-  auth.SetAuthType(AuthType::GooglePlayGames);
-  auth.Authenticate([done = playerDataLoadSynced](const LoginResult* login) {
-    login ? Restore({}, done) : Toast("failed_to_authenticate");
-  });
-}
-
 void PopupSetting::ShowLinked(bool isLinked) {
   linkButton->interactable = !isLinked;
   ShowPart(unlinkButton, isLinked);
@@ -279,9 +290,7 @@ void PopupSetting::OnLinkFailed(int code) {
       Toast("account_taken");
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
-          [self = Ref(this)] {
-            if (self) self->LoginGooglePlayGames();
-          },
+          [done = playerDataLoadSynced] { AfterUpload([done] { SwitchAccount(done); }); },
           [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
@@ -291,7 +300,8 @@ void PopupSetting::OnLinkFailed(int code) {
 }
 
 void PopupSetting::OnClickUnlinkGoogle() {
-  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle, [] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); });
+  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle,
+      [] { AfterUpload([] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); }); });
 }
 
 void PopupSetting::OnUnlinked() {

@@ -44,9 +44,11 @@ auto Transaction(const std::string& id) {
   return [id](const PendingProduct& product) { return product.transactionId == id; };
 }
 
-bool IsGiven(const std::string& transactionId) {
-  return PlayerData::Manager().ShopRoammingData->GetPayment(transactionId).isGiven;
+PaymentUserData& PaymentOf(const std::string& transactionId) {
+  return PlayerData::Manager().ShopRoammingData->GetPayment(transactionId);
 }
+
+bool IsGiven(const std::string& transactionId) { return PaymentOf(transactionId).isGiven; }
 
 ShopIAPType TypeOf(const std::string& productId) {
   return ConfigUtils::GetDatabase<ShopScriptableObject>()->GetShopIAPType(productId);
@@ -79,7 +81,9 @@ void InAppPurchaseHandler::OnEnable() {
 }
 
 bool InAppPurchaseHandler::IsPendingProduct(const std::string& productId) const {
-  return std::ranges::count(_pendingProducts, productId, &PendingProduct::productId) > 0;
+  return std::ranges::any_of(_pendingProducts, [&](const PendingProduct& product) {
+    return product.productId == productId && PaymentOf(product.transactionId).IsOwn();
+  });
 }
 
 void InAppPurchaseHandler::ClearAllPendingProducts() {
@@ -119,11 +123,14 @@ void InAppPurchaseHandler::OnPurchasePending(const StorePurchase& purchase) {
   if (std::ranges::any_of(_pendingProducts, Transaction(purchase.transactionId))) return;
   AddPending(purchase, false);
   Log::Info("Add pending product: {}", id);
+  PaymentUserData& payment = PaymentOf(purchase.transactionId);
+  if (payment.userId.empty()) payment.userId = PlayerData::Manager().AccountRoamingData->userId;
   // The bonus that the player was shown comes with this payment, even if he buys the pack again before it arrives.
   auto& shop = PlayerData::Manager().ShopRoammingData;
-  if (TypeOf(id) != ShopIAPType::Gem || std::ranges::count(shop->bonusProducts, id) > 0) return;
-  shop->GetPayment(purchase.transactionId).hasBonus = true;
-  shop->bonusProducts.push_back(id);
+  if (TypeOf(id) == ShopIAPType::Gem && std::ranges::count(shop->bonusProducts, id) == 0) {
+    payment.hasBonus = true;
+    shop->bonusProducts.push_back(id);
+  }
   PlayerData::RequestSave();
 }
 
@@ -182,7 +189,7 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
                                        ItemList* toShow) {
   auto& shop = PlayerData::Manager().ShopRoammingData;
   PaymentUserData& payment = shop->GetPayment(transactionId);
-  if (payment.isGiven) return;
+  if (payment.isGiven || !payment.IsOwn()) return;
   if (payment.hasBonus) std::erase(shop->bonusProducts, productId);
   const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(productId);
   ItemList rewards = runtime ? runtime->Rewards() : ItemList();
@@ -193,11 +200,11 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
   if (!rewards.empty()) {
     const std::string source = runtime->RewardSource();
     // A fallen hero is offered the revive as soon as the gems are there.
-    const bool showPopup = std::ranges::count(IAPProductIds::ReviveGems, productId) == 0;
+    const bool showPopup = !toShow && std::ranges::count(IAPProductIds::ReviveGems, productId) == 0;
     const ItemList received = Utils::AddRewards(
         rewards, source.empty() ? Format(ZQAnalyticsServiceSource::iap_product_tracking, productId) : source,
-        {.showPopup = showPopup && !toShow});
-    if (showPopup && toShow) toShow->insert(toShow->end(), received.begin(), received.end());
+        {.showPopup = showPopup});
+    if (toShow) toShow->insert(toShow->end(), received.begin(), received.end());
   }
   iapController->BuyBundle(productId);
   Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
@@ -258,7 +265,7 @@ void InAppPurchaseHandler::AddPending(const StorePurchase& purchase, bool isSucc
 
 void InAppPurchaseHandler::AddOwed() {
   for (const PaymentUserData& payment : PlayerData::Manager().ShopRoammingData->payments) {
-    const bool isOwed = payment.isCounted && !payment.isGiven && !payment.productId.empty();
+    const bool isOwed = payment.isCounted && !payment.isGiven && payment.IsOwn() && !payment.productId.empty();
     if (!isOwed || std::ranges::any_of(_pendingProducts, Transaction(payment.transactionId))) continue;
     _pendingProducts.push_back({payment.productId, payment.transactionId, true});
   }

@@ -4,7 +4,8 @@
 
 #include "meta/shop/i_bundle_runtime.h"
 
-/// A card that brings gems and a privilege in one mode. Buying it again starts its time anew.
+/// A card that brings gems and a privilege in one mode. If it is paid for while it runs, as from two devices, it runs
+/// longer.
 class PremiumCardRuntime : public IBundleRuntime {
  public:
   std::string ProductId() const final { return productId; }

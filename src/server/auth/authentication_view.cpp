@@ -4,6 +4,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
+#include "domain/records/shop_record.h"
 #include "foundation/logging/debug.h"
 #include "platform/core/wait.h"
 #include "platform/storage/save_files.h"
@@ -19,6 +20,15 @@ namespace {
 void RecordLink(bool isLinked) {
   PlayerData::Manager().AccountRoamingData.Update(
       [&](AccountRoamingData& account) { account.linkedGooglePlayGames = isLinked; });
+}
+
+/// To the player's first account, or to the new one that a back end makes when it has lost that.
+void PassOnPayments(const std::string& previous, const std::string& next) {
+  PlayerData::Manager().ShopRoammingData.Update([&](ShopRoammingData& shop) {
+    for (PaymentUserData& payment : shop.payments) {
+      if (payment.userId == previous) payment.userId = next;
+    }
+  });
 }
 
 }  // namespace
@@ -48,6 +58,7 @@ void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
 
   PlayerData::Manager().AccountRoamingData.Update([&](AccountRoamingData& account) {
     const std::string previous = std::exchange(account.userId, reply.PlayerId);
+    if (previous.empty() || reply.NewlyCreated) PassOnPayments(previous, reply.PlayerId);
     if (!previous.empty() && previous != reply.PlayerId) {
       account.UserModels.reset();  // It is the other account's.
       if (!reply.NewlyCreated && CloudSave::DueChoice() == CloudChoice::None) {

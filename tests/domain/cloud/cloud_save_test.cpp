@@ -3,6 +3,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
+#include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
@@ -141,6 +142,17 @@ TEST_F(CloudSaveTest, APaymentThatIsInNoCopyOutlastsAVisitToAnotherAccount) {
   EXPECT_EQ(Restore(), Outcome::Success);
   EXPECT_TRUE(player.ShopRoammingData->HasBoughtProduct("gems_500"));
   EXPECT_FALSE(player.ShopRoammingData->GetPayment("1").isGiven) << "it is still to be given";
+}
+
+TEST_F(CloudSaveTest, AClaimThatWasSettledLongAgoIsNotMadeAgain) {
+  const PendingClaim old{.id = "old", .kind = "gift"};
+  player.ClaimsRoamingData->NoteSettled(old, true);
+  for (int later = 0; later < 100; ++later) player.ClaimsRoamingData->NoteSettled({.id = std::to_string(later)}, true);
+  UploadAPlayedSave();
+  player.ClaimsRoamingData->Claims = {old, {.id = "new"}};  // as in the save of an account that was visited before
+  EXPECT_EQ(Restore(), Outcome::Success);
+  ASSERT_EQ(player.ClaimsRoamingData->Claims.size(), 1u);
+  EXPECT_EQ(player.ClaimsRoamingData->Claims.front().id, "new");
 }
 
 TEST_F(CloudSaveTest, EntriesMayLackTheEnvelopeAndAnEmptyOneIsAMissingRecord) {

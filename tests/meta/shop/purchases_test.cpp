@@ -1,5 +1,6 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"
+#include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/iap_controller.h"
@@ -59,6 +60,24 @@ TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened)
   EXPECT_EQ(Held(ItemType::Gem), before + 1000);
   EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
   Play("restart 3600 \n wait-for MainMenu \n wait 5");
+  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+}
+
+TEST_F(PurchasesTest, ALatePaymentWaitsForTheAccountThatMadeIt) {
+  const auto openMenu = [this] {
+    PopupUtility::LoadScene(PopupUtility::MenuScene).Forget();
+    Play("wait 8");
+  };
+  const int64_t before = Held(ItemType::Gem);
+  Buy("gems_500", "Later");
+  const std::string own = std::exchange(Player().AccountRoamingData->userId, "another");
+  EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
+  Play("wait 60");
+  openMenu();
+  EXPECT_EQ(Held(ItemType::Gem), before);
+  EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 0);
+  Player().AccountRoamingData->userId = own;
+  openMenu();
   EXPECT_EQ(Held(ItemType::Gem), before + 1000);
 }
 
