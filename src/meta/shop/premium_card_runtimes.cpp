@@ -1,7 +1,5 @@
 #include "meta/shop/premium_card_runtimes.h"
 
-#include <algorithm>
-
 #include "config/rewards/idle_chest_table.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/cloud/cloud_save.h"
@@ -35,14 +33,11 @@ const TimeManager& Time() { return TimeManager::Instance(); }
 ItemPtr Gems(int count) { return MakeItem(ItemType::Gem, count); }
 ItemPtr Tickets(TicketType type, int count) { return MakeItem(ItemType::Ticket, count, static_cast<int>(type)); }
 
-/// When a month begins for a card that was last enabled then.
-DateTime NextMonth(DateTime enabled) { return std::max(Time().Now(), enabled.AddSeconds(kSweepSeconds)); }
-
 std::function<void()> ActivateSweep(SweepCard which) {
   return [which] {
     Player().PremiumCardsRoamingData.Update([which](PremiumCardsRoamingData& cards) {
       const int64_t now = Time().NowInSeconds();
-      (cards.*which).Active(now, std::max(now, (cards.*which).EndTime) + kSweepSeconds);
+      (cards.*which).Active(now, now + kSweepSeconds);
       (cards.*which).timeRefreshDaily = Time().EndTimeOfDaySeconds();
     });
   };
@@ -59,9 +54,8 @@ void FollowDate(SweepCard which) {
 
 std::function<void()> ActivateDungeons(DungeonSweepCard EventRoammingData::* card, int yearsAhead) {
   return [card, yearsAhead] {
-    Player().EventRoammingData.Update([&](EventRoammingData& event) {
-      (event.*card).lastTimeEnabled = NextMonth((event.*card).lastTimeEnabled).AddYears(yearsAhead);
-    });
+    Player().EventRoammingData.Update(
+        [&](EventRoammingData& event) { (event.*card).lastTimeEnabled = Time().Now().AddYears(yearsAhead); });
   };
 }
 
@@ -69,7 +63,7 @@ void ActivateQuickHunt() {
   Player().IdleChestRoamingData.Update([](IdleChestRoamingData& chest) {
     chest.quickHuntCardEnabled = true;
     chest.quickHuntCount = IdleChestConfig::MAX_QUICK_HUNT_PER_DAY;
-    chest.lastTimeQuickHuntCardEnabled = NextMonth(chest.lastTimeQuickHuntCardEnabled);
+    chest.lastTimeQuickHuntCardEnabled = Time().Now();
   });
   Player().CurrencyRoammingData.Update(
       [](CurrencyRoammingData& held) { held.SetEnergy(held.Energy() + IdleChestConfig::QUICK_HUNT_CARD_ENERGY); });

@@ -4,8 +4,7 @@
 
 #include "meta/shop/i_bundle_runtime.h"
 
-/// A card that brings gems and a privilege in one mode. If it is paid for while it runs, as from two devices, it runs
-/// longer.
+/// A card that brings gems and a privilege in one mode. Buying it again starts its time anew.
 class PremiumCardRuntime : public IBundleRuntime {
  public:
   std::string ProductId() const final { return productId; }
