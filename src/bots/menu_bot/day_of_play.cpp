@@ -36,20 +36,23 @@ int64_t Today() { return Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigCon
 /// When the newest world was last lost, and which power it takes to try again, which the next day still knows.
 class LastDefeat {
  public:
-  /// After a defeat he plays an easier world, which pays for what he lacks, until he has grown or days have passed.
-  static bool IsOvercome(double power) {
-    constexpr int64_t kDays = 14;
-    double enough = 0;
+  /// After a defeat he plays an easier world, which pays for what he lacks, for the rest of the day or of so many
+  /// minutes, and until he has grown.
+  static bool IsOvercome(double power, double minuteOfDay) {
+    constexpr int64_t kMostDays = 14;
+    constexpr double kMinutes = 40;
+    double enough = 0, minute = 0;
     int64_t day = 0;
-    std::istringstream(Files::Read(File()).value_or("")) >> enough >> day;
-    return power >= enough || Today() >= day + kDays;
+    std::istringstream(Files::Read(File()).value_or("")) >> enough >> day >> minute;
+    const bool isLater = Today() > day || minuteOfDay >= minute + kMinutes;
+    return (isLater && power >= enough) || Today() >= day + kMostDays;
   }
 
   /// Who falls early lacks more than who falls to the boss.
-  static void Set(double power, int rooms) {
+  static void Set(double power, int rooms, double minuteOfDay) {
     constexpr double kRoomsOfWorld = 21;
     const double growth = 1.02 + 0.13 * std::max(0.0, 1 - rooms / kRoomsOfWorld);
-    Files::WriteAtomically(File(), fmt::format("{} {}", power * growth, Today()));
+    Files::WriteAtomically(File(), fmt::format("{} {} {}", power * growth, Today(), minuteOfDay));
   }
   static void Forget() { std::filesystem::remove(File()); }
 
@@ -115,7 +118,7 @@ class DayOfPlay {
     CampaignRoammingData& campaign = *PlayerData::Manager().CampaignRoammingData;
     menus.GoHome();
     power = Power();
-    const bool isReady = campaign.WorldUnlock == 0 || LastDefeat::IsOvercome(power);
+    const bool isReady = campaign.WorldUnlock == 0 || LastDefeat::IsOvercome(power, spent);
     const int goal = campaign.WorldUnlock - (isReady ? 0 : 1);
     for (int taps = 0; taps < 12 && campaign.WorldSelected != goal; ++taps) {
       if (!menus.Go({campaign.WorldSelected < goal ? "NextWorld" : "PreviousWorld"})) break;
@@ -131,7 +134,7 @@ class DayOfPlay {
     PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
-    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms);
+    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
     fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
                Clock::RealTime() - start, hasWon ? ", won" : "",
                mode == "Campaign" ? fmt::format(", {} rooms", rooms) : "");

@@ -271,7 +271,9 @@ TEST_F(EnemyTest, SomewhereThePlayerMeetsEveryEnemyAndEveryTrap) {
   const auto placed = [&](const std::string& key) { return rooms.find('"' + key + '"') != rooms.npos; };
 
   // The Mire Mother's brood comes from her split.
-  for (const std::string& enemy : EnemyKeys()) EXPECT_TRUE(placed(enemy == "3003" ? "3002" : enemy)) << enemy;
+  for (const std::string& enemy : EnemyKeys()) {
+    EXPECT_TRUE(placed(enemy == "3003" ? "3002" : enemy)) << enemy << " is in no room of a world and in no pool";
+  }
   for (const auto& file : fs::directory_iterator(Paths::Assets() / "templates/rooms/parts")) {
     const std::string part = file.path().stem();
     EXPECT_TRUE(!part.starts_with("trap_") || placed(part)) << part;
