@@ -51,7 +51,7 @@ class LastDefeat {
   /// Who falls early lacks more than who falls to the boss.
   static void Set(double power, int rooms, double minuteOfDay) {
     constexpr double kRoomsOfWorld = 21;
-    const double growth = 1.02 + 0.13 * std::max(0.0, 1 - rooms / kRoomsOfWorld);
+    const double growth = 1.04 + 0.13 * std::max(0.0, 1 - rooms / kRoomsOfWorld);
     Files::WriteAtomically(File(), fmt::format("{} {} {}", power * growth, Today(), minuteOfDay));
   }
   static void Forget() { std::filesystem::remove(File()); }
