@@ -104,6 +104,7 @@ Task<bool> LoadCopy() {
 }  // namespace
 
 Task<bool> RecoverSave() {
+  CloudSave::FinishRestore();
   const CloudChoice due = CloudSave::DueChoice();
   if (due == CloudChoice::None) co_return false;
   const CloudCopy copy = co_await FindCopy();

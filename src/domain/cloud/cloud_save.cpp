@@ -20,6 +20,14 @@ namespace {
 
 constexpr int kWorldThatOpensUploads = 2;
 constexpr char kChoice[] = "__cloud_choice";
+constexpr char kLeftBehind[] = "__left_behind";
+
+/// What a restored save still has to take over from the one that it replaced.
+struct LeftBehind {
+  EntryList<PaymentUserData> payments;
+  ClaimsRoamingData claims;
+  FIELDS(LeftBehind, payments, claims)
+};
 
 /// The client calls its callbacks without testing them.
 template <class... Args>
@@ -68,9 +76,11 @@ void WriteFile(const Json& save, const SaveSettings& file) {
 }
 
 /// Leaves the file as it was unless the whole cloud save is readable.
-void Download(const GetUserDataResult& result, const SaveSettings& file) {
-  const Json save = CloudEntries::Unpack(result);
+void Download(const GetUserDataResult& result, const SaveSettings& file, const LeftBehind* left = nullptr) {
+  Json save = CloudEntries::Unpack(result);
   PlayerData::Manager().CheckReadable(save);
+  // In the same write, because the game may be closed right after it.
+  if (left) save[kLeftBehind] = Json::Object({{"value", ToJson(*left)}});
   WriteFile(save, file);
 }
 
@@ -159,16 +169,13 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
     if ((isWanted && !isWanted()) || payments() != paidBefore) return OrNothing(onError)(TooLate());
     if (!Found(result, PlayerData::CommonDataKey, onDataNotFound)) return;
     PlayerData& player = PlayerData::Manager();
-    const EntryList<PaymentUserData> made = player.ShopRoammingData->payments;
     const std::string userId = player.AccountRoamingData->userId;
-    const ClaimsRoamingData claims = *player.ClaimsRoamingData;
-    if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings); })) return;
+    const LeftBehind left{player.ShopRoammingData->payments, *player.ClaimsRoamingData};
+    if (!Attempt(onError, [&] { Download(result, player.EncryptionSettings, &left); })) return;
     player.UnloadAll();
     player.Initialize(true);
     if (!userId.empty()) player.AccountRoamingData->userId = userId;
-    OweLaterPayments(made);
-    player.ClaimsRoamingData->TakeOver(claims);
-    player.SaveAll();
+    FinishRestore();
     if (onSuccess) onSuccess(result);
   };
   if (PlayerData::Manager().EnableAdminApi) {
@@ -176,6 +183,15 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
   } else if (const auto client = Client(onError)) {
     client->GetUserData(CloudEntries::Keys(), restore, OrNothing(onError));
   }
+}
+
+void FinishRestore() {
+  if (!SaveFiles::KeyExists(kLeftBehind)) return;
+  const auto left = SaveFiles::Load<LeftBehind>(kLeftBehind);
+  OweLaterPayments(left.payments);
+  PlayerData::Manager().ClaimsRoamingData->TakeOver(left.claims);
+  SaveFiles::DeleteKey(kLeftBehind);
+  PlayerData::Manager().SaveAll();
 }
 
 void SavePlayerKey(std::string key, std::string value, OnUpdate onSuccess, BackendErrorCallback onError) {

@@ -68,6 +68,9 @@ SaveProgress ProgressOf(std::string_view commonEntry);
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {},
                        std::function<bool()> isWanted = {});
 
+/// For a game that was closed in the middle of that.
+void FinishRestore();
+
 /// One entry of the player's, which holds a JSON object.
 void SavePlayerKey(std::string key, std::string value, OnUpdate onSuccess, BackendErrorCallback onError);
 void LoadPlayerKey(std::string key, std::function<void(const std::string&)> onSuccess, BackendErrorCallback onError,

@@ -9,6 +9,7 @@
 #include "domain/records/inventory_record.h"
 #include "domain/records/shop_record.h"
 #include "platform/core/clock.h"
+#include "platform/core/log.h"
 #include "platform/math/random.h"
 #include "platform/storage/compression.h"
 #include "platform/storage/files.h"
@@ -142,6 +143,28 @@ TEST_F(CloudSaveTest, APaymentThatIsInNoCopyOutlastsAVisitToAnotherAccount) {
   EXPECT_EQ(Restore(), Outcome::Success);
   EXPECT_TRUE(player.ShopRoammingData->HasBoughtProduct("gems_500"));
   EXPECT_FALSE(player.ShopRoammingData->GetPayment("1").isGiven) << "it is still to be given";
+}
+
+TEST_F(CloudSaveTest, ARestoreThatTheGamesEndCutsOffOwesWhatItShould) {
+  player.AccountRoamingData->userId = "mine";
+  UploadAPlayedSave();
+  player.ShopRoammingData->CountPayment({.transactionId = "1", .productId = "gems_500", .userId = "mine"});
+  player.ClaimsRoamingData->Claims = {{.id = "new"}};
+  std::string cutOff;
+  {
+    // The first thing after the copy has been written.
+    const LogCapture log([&](LogLevel, std::string_view) {
+      if (cutOff.empty()) cutOff = OnDisk();
+    });
+    EXPECT_EQ(Restore(), Outcome::Success);
+  }
+  player.UnloadAll();
+  Files::WriteAtomically(dataFolder / "zq.brask", cutOff);
+  player.Initialize(true);
+  EXPECT_FALSE(player.ShopRoammingData->HasBoughtProduct("gems_500"));
+  CloudSave::FinishRestore();
+  EXPECT_TRUE(player.ShopRoammingData->HasBoughtProduct("gems_500"));
+  EXPECT_EQ(player.ClaimsRoamingData->Claims.size(), 1u);
 }
 
 TEST_F(CloudSaveTest, AClaimThatWasSettledLongAgoIsNotMadeAgain) {
