@@ -39,7 +39,7 @@ class LastDefeat {
   /// After a defeat he plays an easier world, which pays for what he lacks, for the rest of the day or of so many
   /// minutes, and until he has grown.
   static bool IsOvercome(double power, double minuteOfDay) {
-    constexpr int64_t kMostDays = 14;
+    constexpr int64_t kMostDays = 10;
     constexpr double kMinutes = 40;
     double enough = 0, minute = 0;
     int64_t day = 0;
