@@ -114,6 +114,7 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
   const int64_t now = GameClock().NowInSeconds();
   if (!GameClock().IsSyncedTimeWithServer || now <= userData.timeRefresh) return;
   if (userData.timeRefresh > 0) {
+    Bus::Publish(LoginDayEnds{});
     if (IsFinished(userData)) {
       userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
       userData.ResetDay();

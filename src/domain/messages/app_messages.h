@@ -14,6 +14,9 @@ struct ReloadDataComplete {};
 /// A new game day began.
 struct NewDay {};
 
+/// The day that the login calendar's free claim was for is over, and the next one's begins.
+struct LoginDayEnds {};
+
 /// The developer panel moved the clock on to the next day.
 struct NextTime {};
 

@@ -10,7 +10,7 @@ struct RefreshTabScreenInventory {
   int tabIndex = 0;
 };
 
-/// Redraws the shop.
+/// Redraws the shop, and the popups with its offers.
 struct RefreshScreenShop {};
 
 /// Redraws the tags on items.

@@ -48,7 +48,9 @@ struct BattlePassRoammingData {
   int64_t timeRefreshDaily = 0;
   std::vector<int> newQuest;
   int seasonIdData = 0;
+  int64_t timePremium = 0;  // when the lanes were opened
+  int64_t timePremiumPlus = 0;
   FIELDS(BattlePassRoammingData, SeasonId, Named("level", Level), IsNewSeason, IsPremium, IsPremiumPlus, freeClaimed,
          premiumClaimed, dailyQuests, dailyQuestsClaimed, dailyQuestsGen, seasonQuestAll, timeRefreshDaily, newQuest,
-         seasonIdData)
+         seasonIdData, timePremium, timePremiumPlus)
 };

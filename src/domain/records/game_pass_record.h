@@ -26,8 +26,10 @@ struct GamePassGroupUserData {
   EntryList<GamePassLevelUserData> Level;
   bool IsActivePremium = false;
   bool IsActivePremium2 = false;
-  int LimitLoop = 0;  // rewards taken beyond the last level
-  FIELDS(GamePassGroupUserData, Level, IsActivePremium, IsActivePremium2, LimitLoop)
+  int LimitLoop = 0;        // rewards taken beyond the last level
+  int64_t timePremium = 0;  // when the lanes were opened
+  int64_t timePremium2 = 0;
+  FIELDS(GamePassGroupUserData, Level, IsActivePremium, IsActivePremium2, LimitLoop, timePremium, timePremium2)
 };
 
 /// The progress in one pass that goes by experience.

@@ -117,7 +117,8 @@ struct PaymentUserData {
   bool isCounted = false;  // among the player's purchases
   bool isGiven = false;    // the player has what it paid for
   bool hasBonus = false;   // it was put off, and the bonus of the pack's first purchase waits for it
-  FIELDS(PaymentUserData, transactionId, productId, userId, price, isCounted, isGiven, hasBonus)
+  int64_t periodEnd = 0;   // it was put off, and counts against the product's limit only until then
+  FIELDS(PaymentUserData, transactionId, productId, userId, price, isCounted, isGiven, hasBonus, periodEnd)
 };
 
 /// What the player has bought, been offered and watched in the shop.

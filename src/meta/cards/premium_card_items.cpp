@@ -11,6 +11,7 @@
 #include "domain/records/premium_cards_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
+#include "domain/time/until_date.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/subscription_bundle_runtime.h"
@@ -104,6 +105,12 @@ void PremiumCardBaseItem::ShowDaysLeft(DateTime enabled) {
   const int64_t left = kMonthSeconds - (Time().Now() - enabled).WholeSeconds();
   constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
   cooldownText->SetKey(cooldownTextKey, {ToText((left + kDay - 1) / kDay)});
+  RefreshAt(Time().NowInSeconds() + left + 1).Forget();
+}
+
+Task<> PremiumCardBaseItem::RefreshAt(int64_t seconds) {
+  co_await UntilDate(seconds, end.Renew() | DisableToken());
+  RewardRefreshAction();
 }
 
 /// A card that sweeps a mode until a fixed time.
@@ -174,11 +181,12 @@ class PC_QuickHuntItem : public PremiumCardBaseItem {
     ShowDaysLeft(IdleChest()->lastTimeQuickHuntCardEnabled);
   }
   void OnClaim(bool showPopup) override {
+    // One that has just run out pays nothing, and leaves the day to the next.
     if (const int64_t gems = GetClaimableGem(); gems > 0) {
       Utils::AddRewards(MakeItem(ItemType::Gem, gems), ZQAnalyticsServiceSource::premium_card,
                         {.showPopup = showPopup});
+      IdleChest().Update([](IdleChestRoamingData& chest) -> void { chest.lastTimeClaimedDailyReward = Time().Now(); });
     }
-    IdleChest().Update([](IdleChestRoamingData& chest) -> void { chest.lastTimeClaimedDailyReward = Time().Now(); });
     RewardRefreshAction();
     Bus::Publish(PremiumCardRefreshData{});
   }

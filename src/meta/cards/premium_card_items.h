@@ -3,6 +3,7 @@
 #include "config/enums/feature.h"
 #include "platform/assets/string_tables.h"
 #include "platform/core/event.h"
+#include "platform/core/task.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 #include "platform/time/date_time.h"
@@ -45,6 +46,8 @@ class PremiumCardBaseItem : public Component {
   void ShowCountdown(int64_t secondsLeft);
   /// Tells the whole days that are left, and else what the card is good for.
   void ShowDaysLeft(DateTime enabled);
+  /// The window follows the card's end.
+  Task<> RefreshAt(int64_t seconds);
 
   Ref<BaseButton> claimButton;
   Ref<BaseButton> buyButton;
@@ -65,4 +68,5 @@ class PremiumCardBaseItem : public Component {
 
   Ref<IAPController> offers;
   Ref<IGameData> gameData;
+  CancelSource end;
 };

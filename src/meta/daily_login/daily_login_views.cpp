@@ -2,6 +2,7 @@
 
 #include "config/core/localize_utils.h"
 #include "config/rewards/daily_login_table.h"
+#include "domain/messages/app_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/rewards/reward_lists.h"
@@ -9,6 +10,7 @@
 #include "domain/time/time_manager.h"
 #include "meta/daily_login/daily_login_runtime.h"
 #include "meta/game_data/game_data.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
@@ -96,7 +98,12 @@ void UIDailyLoginItem::SetData(const DailyLoginRuntime& runtime, ClickAction onC
 
 void UIWeeklyLogin::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
 
-void UIWeeklyLogin::OnStart() { buttonClaim->AddListener(this, &UIWeeklyLogin::CheckAndClaimCurrenDay); }
+void UIWeeklyLogin::OnStart() {
+  buttonClaim->AddListener(this, &UIWeeklyLogin::CheckAndClaimCurrenDay);
+  Bus::Subscribe<LoginDayEnds>(this, [this] {
+    if (std::exchange(isFreeClaimDue, false) && IsActiveAndEnabled()) ClaimDueDay(*gameData);
+  });
+}
 
 void UIWeeklyLogin::OnDisable() {
   const bool hasShown = _onRefresh != nullptr;  // A page is hidden once before it first shows.
@@ -112,7 +119,8 @@ void UIWeeklyLogin::Refresh(std::function<void()> onRefresh) {
   }
   const bool isDue = std::ranges::any_of(gameData->WeeklyDatas, &DailyLoginRuntime::CanClaim);
   const bool isFree = !Logins().weekly.claimedToDay;
-  buttonClaim->SetActiveButton(isFree && isDue);
+  isFreeClaimDue = isFree && isDue;
+  buttonClaim->SetActiveButton(isFreeClaimDue);
   hint->SetKey(isDue && !isFree ? hintOfMissedDays : hintOfDay);
 }
 

@@ -41,7 +41,7 @@ class UIDailyLoginItem : public Component {
 };
 
 /// The seven days of the week's calendar. The first claim of a day is free, and each further one that is due costs an
-/// ad. Leaving without the free one takes it.
+/// ad. Leaving without the free one takes it, and so does the day's end.
 class UIWeeklyLogin : public Component {
  public:
   void Refresh(std::function<void()> onRefresh);
@@ -63,6 +63,7 @@ class UIWeeklyLogin : public Component {
   FIELDS(UIWeeklyLogin, dailyLoginItems, buttonClaim, hint, hintOfDay, hintOfMissedDays)
 
   std::function<void()> _onRefresh;
+  bool isFreeClaimDue = false;
   Ref<GameData> gameData;
 };
 

@@ -48,6 +48,8 @@ ItemList EventBundle::Rewards() const {
 
 bool EventBundle::CanBuy() const { return UserData().value < Config.limit; }
 
+int64_t EventBundle::PeriodEnd() const { return IsDaily() ? TimeManager::Instance().EndTimeOfDaySeconds() : 0; }
+
 void EventBundle::Count() { ++UserData().value; }
 
 void EventBundle::GetReward() {

@@ -29,6 +29,7 @@ class EventBundle : public IBundleRuntime {
   void BuyBundle() override;
 
   bool CanBuy() const override;
+  int64_t PeriodEnd() const override;
   void BuyFree();
   void BuyGem();
   void BuyIAP();

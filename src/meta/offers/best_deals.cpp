@@ -69,9 +69,7 @@ void UIShopBestDealItem::SetData(std::shared_ptr<BundleRuntime> offer) {
   ShowPart(ListBaseItemLong->GetTransform().Parent(), isLong);
   (isLong ? ListBaseItemLong : ListBaseItem)->SetData(rewards);
 
-  const int64_t remaining = data->GetTimeRemain();
-  ShowPart(TimeRemain, remaining > 0);
-  TimeRemain->SetTimeRemain(remaining, TimeRemainFormatType::AutoFull);
+  ShowOfferTime(TimeRemain, data->GetTimeRemain());
   noti->SetData(productId);
 }
 

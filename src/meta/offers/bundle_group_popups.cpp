@@ -4,6 +4,7 @@
 
 #include "config/core/localize_utils.h"
 #include "domain/messages/economy_messages.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/rewards/reward_lists.h"
 #include "meta/offers/bundle_groups.h"
 #include "meta/offers/popup_bundle.h"
@@ -32,9 +33,11 @@ using ZQAnalyticsServiceSource::ProductShowTypeClickOpen;
 
 void BundleGroupPopup::OnCreate() {
   BasePopup::OnCreate();
-  Bus::Subscribe<AfterBuyIAPComplete>(this, [this] {
+  const auto restartIfOpen = [this] {
     if (Owner().IsActive() && bundleDatas) Restart();
-  });
+  };
+  Bus::Subscribe<AfterBuyIAPComplete>(this, restartIfOpen);
+  Bus::Subscribe<RefreshScreenShop>(this, restartIfOpen);
 }
 
 Task<> BundleGroupPopup::Initialize(Args args) {

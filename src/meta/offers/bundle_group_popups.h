@@ -19,7 +19,7 @@ class BundleGroupPopup : public BasePopup {
   void OnCreate() override;
 
  protected:
-  /// At each opening, and after every purchase.
+  /// At each opening, after every purchase, and when an offer ends.
   virtual void Restart() = 0;
 
   std::shared_ptr<BundleCategoryDatas> bundleDatas;

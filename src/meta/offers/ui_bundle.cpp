@@ -31,6 +31,13 @@ std::string OfferProfit(const std::string& profit) {
   return profit.empty() ? LocalizeUtils::GetLocalizeShop("limited_buy") : profit + "%";
 }
 
+void ShowOfferTime(const Ref<UITimeRemain>& view, int64_t seconds) {
+  ShowPart(view, seconds > 0);
+  if (seconds <= 0) return;
+  view->SetEndTimeCallback([] { Bus::Publish(RefreshScreenShop{}); });
+  view->SetTimeRemain(seconds, TimeRemainFormatType::AutoFull);
+}
+
 void UIBundle::Inject(Scope& scope) { iapController = scope.Resolve<IAPController>(); }
 
 void UIBundle::OnCreate() {
@@ -60,8 +67,7 @@ void UIBundle::Show(const std::string& sourceAnalytic) {
   ShowGearQuantities().Forget();
 
   const int64_t remaining = runtime->GetTimeRemain();
-  ShowPart(TimeRemain, remaining > 0);
-  TimeRemain->SetTimeRemain(remaining, TimeRemainFormatType::AutoFullLong);
+  ShowOfferTime(TimeRemain, remaining);
   if (icon) {
     ShowPart(icon, !offer.icon.empty());
     if (!offer.icon.empty()) Utils::ShowSprite(icon, Utils::GetSpriteAtlasMainMenu(offer.icon)).Forget();

@@ -9,6 +9,7 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/pass_lane.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
@@ -95,6 +96,10 @@ void BattlePassNormalController::ResumeSeason() {
 
 void BattlePassNormalController::EndSeason() {
   GamePassCategoryController& category = *group->CategoryController;
+  GamePassGroupUserData& lanes = *group->UserData;
+  const int64_t end = Record()->timeStartBattlePassNormal + kSeasonSeconds;
+  const bool opensFirst = LeaveLane(lanes.IsActivePremium, lanes.timePremium, end);
+  const bool opensSecond = LeaveLane(lanes.IsActivePremium2, lanes.timePremium2, end);
   const int loops = LoopsDue();
   ItemList rewards = category.GetRewardOnClaim();
   // Also what an earlier season has left, for a player who was away for longer.
@@ -102,11 +107,13 @@ void BattlePassNormalController::EndSeason() {
   if (loops > 0) {
     rewards.push_back(Table().rewardLoopBattlePassNormal->Clone());
     rewards.back()->Quantity *= loops;
-    group->UserData->LimitLoop += loops;  // in case the season goes on
+    lanes.LimitLoop += loops;  // in case the season goes on
   }
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
   ++Record()->battlePassNormalseasonId;
   category.EndSeason(Record()->timeStartBattlePassNormal);
+  lanes.IsActivePremium = opensFirst;
+  lanes.IsActivePremium2 = opensSecond;
   Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
   Record().Save();
 }

@@ -6,6 +6,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "meta/notifications/notify_item.h"
@@ -28,8 +29,9 @@ bool HasLanes(const GamePassGroupUserData& group, const GamePassGroupConfig& con
 
 /// Opens the lanes of the group that the product pays for.
 void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
-  group.IsActivePremium |= config.productId == product;
-  group.IsActivePremium2 |= config.productId2 == product;
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  if (config.productId == product && !std::exchange(group.IsActivePremium, true)) group.timePremium = now;
+  if (config.productId2 == product && !std::exchange(group.IsActivePremium2, true)) group.timePremium2 = now;
   PlayerData::Manager().GamePassRoamingData.Save();
   Utils::SaveAllPlayerData(true);
   Log::Info("[GamePassBundleRuntime][BuyBundle] buy complete {}", product);

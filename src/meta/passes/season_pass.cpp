@@ -12,6 +12,7 @@
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/ended_seasons_record.h"
+#include "domain/records/pass_lane.h"
 #include "domain/records/quest_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -182,11 +183,16 @@ void BattlePassController::CheckAndRefreshBattlePass() {
   CheckAndRefreshDailyBattlePass();
 }
 
-void BattlePassController::StartSeason(int seasonId) {
-  if (ItemList rewards = Claim(Record()->SeasonId); !rewards.empty()) {
+void BattlePassController::StartSeason(const BattlePass& season) {
+  BattlePassRoammingData& pass = *Record();
+  const int seasonId = season.SeasonId;
+  const int64_t start = TimeManager::DateTimeToSeconds(season.StartDate);
+  const bool isLater = seasonId > pass.SeasonId;  // and not an earlier one, by a clock that was put right
+  const bool opensPremium = isLater && LeaveLane(pass.IsPremium, pass.timePremium, start);
+  const bool opensPremiumPlus = isLater && LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
+  if (ItemList rewards = Claim(pass.SeasonId); !rewards.empty()) {
     QueueNotify<NotifySeasonRewards>(std::move(rewards));
   }
-  BattlePassRoammingData& pass = *Record();
   QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
   const std::string key(Record().DataKey());
   const SeasonProgress ended{pass, Experience(), quests.ListsOf(QuestCategoryType::BattlePassSeason)};
@@ -210,13 +216,15 @@ void BattlePassController::StartSeason(int seasonId) {
       pass.IsPremiumPlus |= season.record.IsPremiumPlus;
     }
   }
+  pass.IsPremium |= opensPremium || opensPremiumPlus;
+  pass.IsPremiumPlus |= opensPremiumPlus;
   Record().Save();
   PlayerData::Manager().CurrencyRoammingData.Save();
 }
 
 void BattlePassController::CheckAndRefreshSeasonBattlePass(const BattlePass& season) {
   const bool isNewSeason = Record()->SeasonId != season.SeasonId;
-  if (isNewSeason) StartSeason(season.SeasonId);
+  if (isNewSeason) StartSeason(season);
 
   int normal = 0;
   int premium = 0;

@@ -55,7 +55,7 @@ class BattlePassController : public Object {
   /// Experience from before the season was known may be enough for a level.
   void FixDataBattlePass();
   void CheckAndRefreshSeasonBattlePass(const BattlePass& season);
-  void StartSeason(int seasonId);
+  void StartSeason(const BattlePass& season);
   void CheckAndRefreshDailyBattlePass();
   void RefreshDailyQuests(CategoryQuestRuntime& daily);
   /// Marks everything that can be claimed as claimed, and pays it without telling.

@@ -19,7 +19,7 @@ class BundleRuntime : public IBundleRuntime {
   void Inject(Scope& scope) override { resolver = scope; }
 
   std::string ProductId() const override { return _productId; }
-  bool CanBuy() const override { return !config || !IsBoughtNow(); }
+  bool CanBuy() const override { return !config || (!IsBoughtNow() && Window().IsOpen()); }
   /// Its rewards have a popup.
   bool CanShowPopupToastSuccess() const override;
   ItemList Rewards() const override;

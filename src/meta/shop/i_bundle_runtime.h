@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "config/core/base_item.h"
@@ -11,6 +12,8 @@ class IBundleRuntime : public Object {
   virtual std::string ProductId() const = 0;
   /// Whether another purchase would bring what it costs. What can be owned once, or is limited, can run out.
   virtual bool CanBuy() const { return true; }
+  /// When its limit begins anew, or 0. A payment that arrives later than that does not count for the next period.
+  virtual int64_t PeriodEnd() const { return 0; }
   /// Another product that brings the same and more, if there is one.
   virtual std::string IncludedIn() const { return {}; }
   /// Whether a purchase is confirmed by a toast. Rewards have a popup of their own.

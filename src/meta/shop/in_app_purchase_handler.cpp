@@ -17,6 +17,7 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/period_begun.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/scope.h"
@@ -124,7 +125,11 @@ void InAppPurchaseHandler::OnPurchasePending(const StorePurchase& purchase) {
   AddPending(purchase, false);
   Log::Info("Add pending product: {}", id);
   PaymentUserData& payment = PaymentOf(purchase.transactionId);
-  if (payment.userId.empty()) payment.userId = PlayerData::Manager().AccountRoamingData->userId;
+  if (payment.userId.empty()) {
+    payment.userId = PlayerData::Manager().AccountRoamingData->userId;
+    const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(id);
+    payment.periodEnd = runtime ? runtime->PeriodEnd() : 0;
+  }
   // The bonus that the player was shown comes with this payment, even if he buys the pack again before it arrives.
   auto& shop = PlayerData::Manager().ShopRoammingData;
   if (TypeOf(id) == ShopIAPType::Gem && std::ranges::count(shop->bonusProducts, id) == 0) {
@@ -196,6 +201,7 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
   std::erase_if(rewards, [](const ItemPtr& item) { return item->Quantity == 0; });
   payment.isGiven = true;
   payment.hasBonus = false;
+  const bool isOfEarlierPeriod = payment.periodEnd > 0 && PeriodBegun(payment.periodEnd).IsOver();
   shop.Save();
   if (!rewards.empty()) {
     const std::string source = runtime->RewardSource();
@@ -206,7 +212,7 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
         {.showPopup = showPopup});
     if (toShow) toShow->insert(toShow->end(), received.begin(), received.end());
   }
-  iapController->BuyBundle(productId);
+  if (!isOfEarlierPeriod) iapController->BuyBundle(productId);
   Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
   Bus::Publish(RefreshNoti{});  // A lane of a pass opens rewards that were reached before.
   Log::Info("Purchase give reward completed: {}", productId);

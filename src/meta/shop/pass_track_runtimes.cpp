@@ -7,6 +7,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/milestone_pass_records.h"
+#include "domain/time/time_manager.h"
 #include "platform/core/log.h"
 
 namespace {
@@ -18,8 +19,9 @@ auto& SeasonPass() { return PlayerData::Manager().BattlePassRoammingData; }
 
 void OpenSeasonPass(bool plus) {
   SeasonPass().Update([plus](BattlePassRoammingData& pass) {
-    pass.IsPremium = true;
-    if (plus) pass.IsPremiumPlus = true;
+    const int64_t now = TimeManager::Instance().NowInSeconds();
+    if (!std::exchange(pass.IsPremium, true)) pass.timePremium = now;
+    if (plus && !std::exchange(pass.IsPremiumPlus, true)) pass.timePremiumPlus = now;
   });
 }
 

@@ -53,6 +53,11 @@ bool ShopOfferRuntime::CanBuy() const {
   return UserData().Bougth < config->limit;
 }
 
+int64_t ShopOfferRuntime::PeriodEnd() const {
+  Refresh();
+  return UserData().timeRefresh;
+}
+
 bool ShopOfferRuntime::IsPassCondition() const { return enterCondition && enterCondition->Validate(); }
 
 bool ShopOfferRuntime::CanShow() {

@@ -25,6 +25,7 @@ class ShopOfferRuntime : public IBundleRuntime {
   /// Starts the next period if this one is over, and then saves.
   void Refresh() const;
   bool CanBuy() const override;
+  int64_t PeriodEnd() const override;
   /// Once it has been available it stays.
   bool CanShow();
   bool IsPassCondition() const;

@@ -126,10 +126,10 @@ void ScreenShop::Inject(Scope& scope) {
 
 void ScreenShop::OnStart() {
   BaseLoadingMenu::OnStart();
-  Bus::Subscribe<RefreshScreenShop>(this, [this] { Refresh().Forget(); });
   const auto refreshIfOpen = [this] {
     if (IsActiveAndEnabled()) Refresh().Forget();
   };
+  Bus::Subscribe<RefreshScreenShop>(this, refreshIfOpen);
   Bus::Subscribe<AfterBuyIAPComplete>(this, refreshIfOpen);
   Bus::Subscribe<NewDay>(this, refreshIfOpen);
 }

@@ -55,6 +55,15 @@ TEST_F(DailyRewardsTest, LeavingTheCalendarTakesTheFreeClaim) {
   EXPECT_GT(Held(ItemType::Gem), gems);
 }
 
+TEST_F(DailyRewardsTest, MidnightTakesTheFreeClaimOfAnOpenCalendarAndLeavesTheNextDays) {
+  Week().timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
+  Open();
+  Play("skip-time 43200 \n wait 2");
+  EXPECT_FALSE(Week().GetWeeklyDay(0).CanClaim());
+  EXPECT_TRUE(Week().GetWeeklyDay(1).CanClaim());
+  EXPECT_FALSE(Week().claimedToDay);
+}
+
 TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlayerChooseItsLastPrize) {
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Seven_Day);
   Root().CheckAndInitSevenDay();

@@ -4,8 +4,11 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/rewards.h"
+#include "foundation/helpers/app_scope.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/normal_pass.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/scope.h"
 #include "support/app_test.h"
 
 namespace {
@@ -82,6 +85,17 @@ TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {
   Open();
   Play("wait-for PopupRewardItem");
   EXPECT_GT(Held(ItemType::Gem), before);
+  EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
+}
+
+TEST_F(JourneyPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
+  Track().CategoryController->AddExp(450);
+  for (int level = 0; level < 5; ++level) Track().GetLevelController(level)->UserData->IsClaimedFree = true;
+  Record().timeStartBattlePassNormal -= BattlePassNormalController::kSeasonSeconds + 1;
+  Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(Track().ProductId());
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_EQ(Record().battlePassNormalseasonId, 1);
+  EXPECT_TRUE(Track().UserData->IsActivePremium);
   EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
 }
 

@@ -1,5 +1,6 @@
 #include "meta/passes/season_pass.h"
 #include "config/quests/quest_config.h"
+#include "config/shop/iap_product_ids.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/battle_pass_record.h"
@@ -7,8 +8,11 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/time/time_manager.h"
+#include "foundation/helpers/app_scope.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/quests/quest_manager.h"
+#include "meta/shop/iap_controller.h"
+#include "platform/core/scope.h"
 #include "support/app_test.h"
 
 namespace {
@@ -84,6 +88,16 @@ TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
   EXPECT_EQ(Record().dailyQuests.size(), 2u);
   EXPECT_GE(Record().seasonQuestAll.size(), 4u);
   Play("wait-for PopupRewardItem");
+}
+
+TEST_F(SeasonPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
+  Record().SeasonId = Pass().Season() - 1;
+  Record().Level = 1;
+  Record().GetFreeClaimed(1).Claim();
+  Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(IAPProductIds::BattlePassPremiumPlus);
+  Pass().CheckAndRefreshBattlePass();
+  EXPECT_TRUE(Record().IsPremium && Record().IsPremiumPlus);
+  Play("wait 5 \n wait-gone PopupRewardItem 0.1");
 }
 
 TEST_F(SeasonPassTest, ASeasonThatAWrongClockHasEndedGoesOn) {

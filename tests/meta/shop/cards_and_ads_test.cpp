@@ -47,6 +47,7 @@ TEST_F(CardsAndAdsTest, ClaimAllPaysTheFreeGemsAndThoseOfEachCardOnceADay) {
   OpenPopup("PopupCards");
   Play(claimAll);
   EXPECT_EQ(Held(ItemType::Gem), before + 830);
+  Play("skip-time 2419200 \n wait 2 \n wait-gone PopupCards/QuickHunt/Claim 0.1 \n expect PopupCards/QuickHunt/Buy");
 }
 
 TEST_F(CardsAndAdsTest, TheLifetimeDungeonCardHidesThatOfTheMonth) {

@@ -123,6 +123,11 @@ TEST_F(OfferWindowsTest, AGroupPagesThroughWhatIsLeftOfIt) {
   Play("wait 0.5 \n expect PopupGroupBundleScrolling/Empty");
 }
 
+TEST_F(OfferWindowsTest, OffersLeaveTheirGroupAsTheyEnd) {
+  OpenPopup("PopupGroupBundleScrolling", {KeyOffers()});
+  Play("skip-time 259200 \n wait 3 \n expect PopupGroupBundleScrolling/Empty");
+}
+
 TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   AddTemplate("GroupButtons",
               R"({"UIButtonBundleGroupMainMenu": {"m_AllButtons": ["A/Button", "B/Button", "C/Button"]}, "children": {

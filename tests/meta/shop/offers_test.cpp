@@ -68,8 +68,10 @@ TEST_F(OffersTest, AnOfferComesBackWithEachSeasonUntilItIsBought) {
   EXPECT_EQ(offer->GetTimeRemain(), 1);
   Pass(1);
   EXPECT_FALSE(offer->CanShowBundle());
+  EXPECT_FALSE(offer->CanBuy());  // from a window that still shows it
   EXPECT_LE(offer->GetTimeRemain(), 0);
   Pass(11 * kDay);
+  EXPECT_TRUE(offer->CanBuy());
   EXPECT_TRUE(offer->CanShowNotiInShop());
 
   offers.BuyBundle("bundle_adventurer");

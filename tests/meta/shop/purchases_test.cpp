@@ -5,6 +5,7 @@
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
+#include "meta/shop/shop_offer_runtime.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -61,6 +62,21 @@ TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened)
   EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
   Play("restart 3600 \n wait-for MainMenu \n wait 5");
   EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+}
+
+TEST_F(PurchasesTest, AnOfferThatIsPaidAfterItsDayLeavesTheNextDaysUntouched) {
+  const auto boughtAfter = [this](const std::string& seconds) {
+    Buy("offer_daily_keys", "Later");
+    Play("restart " + seconds + " \n wait-for MainMenu \n wait 5");
+    const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+    const auto offer = offers->GetBundleRuntime<ShopOfferRuntime>("offer_daily_keys");
+    offer->Refresh();
+    return offer->UserData().Bougth;
+  };
+  const int64_t before = Held(ItemType::Gem);
+  EXPECT_EQ(boughtAfter("3600"), 1);
+  EXPECT_EQ(boughtAfter("86400"), 0);
+  EXPECT_EQ(Held(ItemType::Gem), before + 600);
 }
 
 TEST_F(PurchasesTest, ALatePaymentWaitsForTheAccountThatMadeIt) {

@@ -44,6 +44,12 @@ class ShopScreenTest : public AppTest {
   void Leave() { Play("back \n wait-gone ScreenShop"); }
 };
 
+TEST_F(ShopScreenTest, AnOfferLeavesTheOpenPageAsItEnds) {
+  Go(GotoType::ShopLimitBundle);
+  Play("wait-for BestDeal_bundle_adventurer \n skip-time 259200 \n wait 3 \n wait-gone BestDeal_bundle_adventurer 0.1");
+  Play("expect BestDeal_remove_ads");
+}
+
 TEST_F(ShopScreenTest, ItComesBackToTheLastTabUnlessThatNeedsTheNetwork) {
   Go(GotoType::Shop);
   EXPECT_EQ(Tab(), ShopTabType::Raw);
