@@ -21,6 +21,23 @@ class SettingsTest : public AppTest {
   void Confirm(const std::string& button) {
     Play("tap PopupSetting/" + button + "\n wait-for PopupConfirmYesNo \n tap Yes \n wait 1.2");
   }
+  /// Links an account with 7777 gems, and gives its code.
+  std::string StartOnAnotherDevice() {
+    BootToMenu();
+    SetHeld(ItemType::Gem, 7777);
+    OpenSettings();
+    Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+    Confirm("Save");
+    Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Copy");
+    const std::string code = Device::Clipboard();
+
+    // The back end's database stays.
+    playtest->Quit();
+    for (const char* file : {"device-id", "preferences.json", "zq.brask"}) std::filesystem::remove(dataFolder / file);
+    playtest->Restart();
+    IntroduceOffers();
+    return code;
+  }
   static SceneObject& HudPart(const char* name) {
     return ScreenNavigator::GetScreenLast()->GetTransform().FindDescendant(name)->Owner();
   }
@@ -78,19 +95,7 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
 }
 
 TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
-  BootToMenu();
-  SetHeld(ItemType::Gem, 7777);
-  OpenSettings();
-  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
-  Confirm("Save");
-  Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Copy");
-  const std::string code = Device::Clipboard();
-
-  // The back end's database stays.
-  playtest->Quit();
-  for (const char* file : {"device-id", "preferences.json", "zq.brask"}) std::filesystem::remove(dataFolder / file);
-  playtest->Restart();
-  IntroduceOffers();
+  const std::string code = StartOnAnotherDevice();
   OpenSettings();
   Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
   Play("tap GamesAccountCard/SignIn \n expect Trouble \n tap GamesAccountCard/Input \n type " + code);
@@ -115,6 +120,31 @@ TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap PopupConfirmYesNo/No \n wait 3");
   Play("tap PopupSetting/Link \n wait 1");
   playtest->Expect("toast_message", "Linked");  // and nothing of the progress that was sought before
+}
+
+TEST_F(SettingsTest, WhoeverIsCutOffWhileHeSwitchesAccountsKeepsHisOwnProgress) {
+  const std::string code = StartOnAnotherDevice();
+  Play("wait-for MainMenu");
+  SetHeld(ItemType::Gem, 5555);
+  const auto signIn = [&] {
+    ExpectError("Another player has linked that account");
+    OpenSettings();
+    Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
+    Play("tap GamesAccountCard/Input \n type " + code + "\n tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo");
+  };
+
+  signIn();
+  Play("line down \n tap Yes \n wait 3 \n line good \n restart 10 \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 5555);
+
+  signIn();
+  Play("restart 10 \n wait-for PopupActivityYesNo \n tap Yes \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 7777);
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting");
+  Confirm("Unlink");
+  Play("wait 1 \n restart 10 \n wait-for PopupActivityYesNo \n tap Yes \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 5555) << "its account is as it was left";
 }
 
 TEST_F(SettingsTest, ARunningBattleFollowsTheControlEditorOnlyOnceItIsSaved) {

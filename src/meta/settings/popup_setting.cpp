@@ -89,17 +89,20 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
   });
 }
 
-/// So that the account that the player leaves has all its progress when he comes back to it.
-void AfterUpload(Action leave) {
+/// So that the account that the player leaves has all its progress when he comes back to it. Without a connection he
+/// stays.
+void AfterUpload(Action leave, Action stay = ToastNoConnection) {
   if (PlayerData::Manager().EnableAdminApi || CloudSave::DueChoice() != CloudChoice::None) return leave();
   PlayerData::Manager().SaveAll();
   const TaskSource<> answer;
   WhileLoading(answer.GetTask()).Forget();
-  const Action go = [=] {
+  const auto go = [answer](const Action& next) {
     answer.SetResult();
-    leave();
+    next();
   };
-  CloudSave::SaveAllPlayerData(true, [go](const UpdateUserDataResult&) { go(); }, [go](const BackendError&) { go(); });
+  CloudSave::SaveAllPlayerData(
+      true, [=](const UpdateUserDataResult&) { go(leave); },
+      [=](const BackendError& error) { go(error.code == BackendError::kConnectionError ? stay : leave); });
 }
 
 void CountLoad(LoadLimit limit) {
@@ -152,10 +155,16 @@ void Restore(LoadLimit limit, LocalizedString done) {
       [player = WaitingPlayer()] { return !player.IsGone(); });
 }
 
+/// Else the next start would switch all the same.
+void StayInAccount() {
+  GamesServicesClient().SignOut();
+  Toast("failed_to_authenticate");
+}
+
 void SwitchAccount(LocalizedString done) {
   PlayFabAuthService& auth = PlayFabAuthService::Instance();
   auth.SetAuthType(AuthType::GooglePlayGames);
-  auth.Authenticate([done](const LoginResult* login) { login ? Restore({}, done) : Toast("failed_to_authenticate"); });
+  auth.Authenticate([done](const LoginResult* login) { login ? Restore({}, done) : StayInAccount(); });
 }
 
 }  // namespace
@@ -257,10 +266,14 @@ void PopupSetting::OnClickCopyUserId() {
 
 void PopupSetting::OnClickOtherDevice() {
   if (!PopupUtility::ConnectInternet()) return;
-  GamesServicesClient().OpenAccountPage([self = Ref(this)] {
-    if (self) self->seeksProgress = true;
-    PlayFabAuthService::Instance().LinkGooglePlayGames();
-  });
+  const Action open = [self = Ref(this)] {
+    GamesServicesClient().OpenAccountPage([self] {
+      if (self) self->seeksProgress = true;
+      PlayFabAuthService::Instance().LinkGooglePlayGames();
+    });
+  };
+  // Whoever signs in there may close the game before he is asked anything, and then starts in the other account.
+  WhenSignedIn([open] { AfterUpload(open); }, [] { Toast("failed_to_authenticate"); });
 }
 
 void PopupSetting::ShowLinked(bool isLinked) {
@@ -290,7 +303,7 @@ void PopupSetting::OnLinkFailed(int code) {
       Toast("account_taken");
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
-          [done = playerDataLoadSynced] { AfterUpload([done] { SwitchAccount(done); }); },
+          [done = playerDataLoadSynced] { AfterUpload([done] { SwitchAccount(done); }, StayInAccount); },
           [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
