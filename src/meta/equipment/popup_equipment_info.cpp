@@ -193,7 +193,7 @@ void PopupEquipmentInfo::AnnounceUpgrade(int levels, const ItemList& spent) {
     Utils::TrackingSpentReward(*each, ZQAnalyticsService::ItemLevelUp);
   }
   Utils::TickDoneTut(Equipment_Upgrade);
-  sTut->ResetRequest();
+  if (sTut) sTut->ResetRequest();
   SoundFXWrapper::PlaySFXUpgradeItem();
   data->UpdateBonusMastery(Level(), HeroController::GetBonusMastery(*data));
   Bus::Publish(CheckNotiChangePower{});
@@ -281,6 +281,7 @@ Task<> PopupEquipmentInfo::ShowStep(ETutorialCategory tutorial) {
 
 void PopupEquipmentInfo::DidPopExit(Args args) {
   WearableInfoPopup::DidPopExit(std::move(args));
+  if (!sTut) return;
   if (const auto step = sTut->GetCurrentTut()) Utils::TickDoneTut(step->Category());
   sTut->ResetRequest();
 }
