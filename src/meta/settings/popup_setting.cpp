@@ -161,7 +161,7 @@ void StayInAccount() {
   Toast("failed_to_authenticate");
 }
 
-void SwitchAccount(LocalizedString done) {
+void LoginGooglePlayGames(LocalizedString done) {
   PlayFabAuthService& auth = PlayFabAuthService::Instance();
   auth.SetAuthType(AuthType::GooglePlayGames);
   auth.Authenticate([done](const LoginResult* login) { login ? Restore({}, done) : StayInAccount(); });
@@ -303,7 +303,7 @@ void PopupSetting::OnLinkFailed(int code) {
       Toast("account_taken");
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
-          [done = playerDataLoadSynced] { AfterUpload([done] { SwitchAccount(done); }, StayInAccount); },
+          [done = playerDataLoadSynced] { AfterUpload([done] { LoginGooglePlayGames(done); }, StayInAccount); },
           [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
