@@ -119,6 +119,7 @@ void GameData::OnStart() {
     // The sign-in has ended behind the menu. Until then the services waited, and for the device's midnight.
     InitServices();
     DelayNewDay().Forget();
+    Bus::Publish(::NewDay{});
     Bus::Publish(OnRefreshMainMenu{});
   });
   Bus::Subscribe<GetEnergy>(this,

@@ -173,7 +173,7 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
 
 void GamePassCategoryController::TurnSeason(int64_t season, int64_t next, bool wasOpen) {
   if (ResumeSeason(next)) return;
-  if (wasOpen) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
+  if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   EndSeason(season);
 }
 
