@@ -109,13 +109,8 @@ Task<> ScreenEventTower::RefeshData() {
   try {
     ShowClimb();
     co_await PopupUtility::SetActiveMiniLoading(true);
-    auto& record = PlayerData::Manager().TowerRoammingData;
-    if (GameSetup::Instance()->TowerServerEnable && !record->isFirstUpdateScore &&
-        _towerModeController->GetCurrentWorldId() >= 2) {
-      record->isFirstUpdateScore = true;
-      record.Save();
-      co_await _towerModeController->UpdateScore();
-    }
+    // The line may have been down when the climb ended.
+    if (!PlayerData::Manager().TowerRoammingData->isFirstUpdateScore) co_await _towerModeController->UpdateScore();
     co_await ShowRanking();
   } catch (const std::exception& error) {
     // The player may have left before the back end answered.

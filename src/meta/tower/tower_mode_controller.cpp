@@ -69,7 +69,10 @@ void TowerModeController::SaveData() const { PlayerData::Manager().TowerRoamming
 
 void TowerModeController::PassFloor(int worldId, int roomId) const { Climb().PassFloor(worldId, roomId); }
 
-void TowerModeController::PassWorld(int worldId) const { Climb().PassWorld(worldId); }
+void TowerModeController::PassWorld(int worldId) const {
+  Climb().PassWorld(worldId);
+  PlayerData::Manager().TowerRoammingData->isFirstUpdateScore = false;
+}
 
 void TowerModeController::LoseWorld(int worldId) const {
   Climb().LoseWorld(worldId);
