@@ -63,8 +63,8 @@ bool HasNetwork(bool showNoti = false) { return PopupUtility::ConnectInternet(sh
 
 /// Its layout may be there before its class.
 bool IsPageBuilt(const ShopTab& tab) {
-  return std::ranges::any_of(TemplateNode::Load(tab.page)->components, [](const TemplateComponent& component) {
-    return TypeRegistry::Derives(*component.type->type, typeid(UIBaseTabContent));
+  return std::ranges::any_of(TemplateNode::Load(tab.page)->components, [](const auto& component) {
+    return TypeRegistry::Derives(*component->type->type, typeid(UIBaseTabContent));
   });
 }
 
