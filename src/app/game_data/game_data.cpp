@@ -272,6 +272,7 @@ const BaseEventSeasonConfigServer* GameData::ArenaSeasons() const {
 }
 
 IGameData::HeroPower GameData::GetHeroPower() {
+  heroController->InitHeroAttributes();  // Training and artifacts raise them without a word.
   const Ref<AgentAttributes> stats = GetHeroAttributes();
   return {stats->GetAttack(), stats->GetMaxHealth()};
 }
