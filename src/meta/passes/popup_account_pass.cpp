@@ -9,7 +9,6 @@
 #include "domain/records/milestone_pass_records.h"
 #include "domain/records/tower_record.h"
 #include "meta/game_data/game_data.h"
-#include "meta/menu_gallery.h"
 #include "meta/passes/milestone_pass_views.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
@@ -22,6 +21,7 @@
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/icons/sprites.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/base_popup.h"
 
