@@ -20,7 +20,7 @@ class PopupMenuGroup : public BasePopup {
 
 void PopupMenuGroup::Inject(Scope& scope) {
   BasePopup::Inject(scope);
-  unlocks = scope.TryResolve<UnlockFunctionService>();
+  unlocks = scope.Resolve<UnlockFunctionService>();
 }
 
 Task<> PopupMenuGroup::Initialize(Args args) {

@@ -95,7 +95,6 @@ class PopupMegaAds : public BasePopup {
     BasePopup::OnCreate();
     megaChestButton->AddListener(this, &PopupMegaAds::OnClickMegaChestButton);
     buttonRate->AddListener(this, &PopupMegaAds::OnClickButtonRate);
-    ShowPart(buttonRate, Window::Exists("PopupGachaRate"));
     for (const auto& step : megaAdsUIItems) step->OnWatchComplete = [this] { RepaintAdsItems(); };
     Bus::Subscribe<NewDay>(this, [this] {
       if (IsActiveAndEnabled()) ShowToday();
