@@ -40,7 +40,16 @@ Task<> ScreenEvent::Initialize(Args args) {
   return BaseMenu::Initialize(args);
 }
 
+Task<> ScreenEvent::WillPopEnter(Args args) {
+  if (shownDay.IsOver()) {
+    indexTab = pages->OpenTab();
+    SetupTab();
+  }
+  return BaseMenu::WillPopEnter(std::move(args));
+}
+
 void ScreenEvent::SetupTab() {
+  shownDay = PeriodBegun();
   ShowLocks();
   _goTabs.clear();
   for (const Ref<TabContent>& page : {WeeklyEvents, GoldMine, Survival, menuArena}) {

@@ -38,9 +38,11 @@ void EventGoldMineX2Controller::CheckAndResetEvent() {
   const int season = ServerData()->IndexSeason();
   const bool wasAhead =
       record.seasonId > season && EndedSeasons::HasBegunTooEarly(EnumName(GoldMinePass()->Config->categoryType));
-  if (record.seasonId >= season && !wasAhead) return;
-  GoldMinePass()->TurnSeason(record.seasonId, season, Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
-  record.CheckAndResetEvent(season);
+  if (record.seasonId < season || wasAhead) {
+    GoldMinePass()->TurnSeason(record.seasonId, season, Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
+    record.CheckAndResetEvent(season);
+  }
+  GoldMinePass()->UserData->timeEnd = ServerData()->EndTime();
 }
 
 void EventGoldMineX2Controller::ClickButtonOpenScreenEvent() {

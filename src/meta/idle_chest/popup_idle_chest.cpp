@@ -73,8 +73,6 @@ void PopupIdleChest::OnCreate() {
 }
 
 Task<> PopupIdleChest::Initialize(Args args) {
-  coinsPerHour->SetKey(unitPerHour, {ToText(CalculateCoinsPerHour())});
-  expsPerHour->SetKey(unitPerHour, {ToText(CalculateExpsPerHour())});
   Refresh();
   return BasePopup::Initialize(args);
 }
@@ -91,6 +89,8 @@ void PopupIdleChest::OnAppFocus(bool focused) {
 }
 
 void PopupIdleChest::Refresh() {
+  coinsPerHour->SetKey(unitPerHour, {ToText(CalculateCoinsPerHour())});
+  expsPerHour->SetKey(unitPerHour, {ToText(CalculateExpsPerHour())});
   quickHuntButton->SetActiveButton(Utils::IsUnlockFeature(EFeature::QuickHuntButton, false), true);
   if (Chest()->lastTimeHunted == DateTime::MinValue()) {
     Chest().Update([](IdleChestRoamingData& chest) -> void {

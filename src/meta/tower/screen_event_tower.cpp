@@ -1,6 +1,7 @@
 #include "meta/tower/screen_event_tower.h"
 
 #include "config/setup/game_setup.h"
+#include "domain/messages/app_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/tower_record.h"
@@ -12,6 +13,7 @@
 #include "meta/leaderboards/ranking_rows.h"
 #include "meta/tower/challenge_list.h"
 #include "meta/tower/tower_views.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
@@ -79,6 +81,10 @@ void ScreenEventTower::OnStart() {
   BaseMenu::OnStart();
   leaderBoardButton->AddListener(this, &ScreenEventTower::OnClickLeaderBoardButton);
   startBattleButton->AddListener(this, &ScreenEventTower::OnClickStartBattle);
+  // It brings tickets.
+  Bus::Subscribe<NewDay>(this, [this] {
+    if (IsActiveAndEnabled() && !isLock) DisplayCurrencyCost();
+  });
 }
 
 Task<> ScreenEventTower::Initialize(Args args) {
