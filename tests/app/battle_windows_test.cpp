@@ -221,10 +221,16 @@ TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
   Roll();
   EXPECT_FALSE(Part("FreeReroll").IsActive()) << "It was bought once";
   Play("tap Card1 \n wait 0.5");
+  RunPurchases::Settle();
   Global<BattleUiServices>().freeRerolls = [] { return 2; };
   Roll();
   Play("tap FreeReroll \n wait 2");
   EXPECT_FALSE(Part("FreeReroll").IsActive());
+  Play("tap Card1 \n wait 0.5");
+  Global<BattleUiServices>().freeRerolls = [] { return 1; };
+  RunPurchases::Resume(interrupted);
+  Roll();
+  Play("tap FreeReroll \n wait 2");
 }
 
 TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {

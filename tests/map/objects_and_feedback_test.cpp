@@ -30,6 +30,10 @@ TEST_F(RoomTest, TheAngelOffersOnceUntilSheIsArmedAgain) {
   const auto& offers = Listen<ShowPopupAngleRoom>();
   const auto hero = SpawnHero(-20);
   const auto angel = Enter("Duskwood_Angel1")->GetComponentInChildren<RewardAngeRoom>();
+  Kill(nullptr, hero);
+  MoveTo(hero, 0);
+  EXPECT_TRUE(offers.empty()) << "he is offered his revival";
+  hero->vitals->Revive();
   for (const float x : {0, -20, 0, -20}) MoveTo(hero, x);
   EXPECT_EQ(offers.size(), 1u);
   bool taken = false;

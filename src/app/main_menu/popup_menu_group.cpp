@@ -1,4 +1,6 @@
+#include "domain/messages/menu_messages.h"
 #include "meta/unlocks/unlock_function_service.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
@@ -10,6 +12,7 @@ class PopupMenuGroup : public BasePopup {
   /// What was done in an entry's own window may have ended it.
   Task<> WillPopEnter(Args args) override;
   void Inject(Scope& scope) override;
+  void OnCreate() override;
 
  private:
   void RefreshEntries();
@@ -20,7 +23,14 @@ class PopupMenuGroup : public BasePopup {
 
 void PopupMenuGroup::Inject(Scope& scope) {
   BasePopup::Inject(scope);
-  unlocks = scope.TryResolve<UnlockFunctionService>();
+  unlocks = scope.Resolve<UnlockFunctionService>();
+}
+
+void PopupMenuGroup::OnCreate() {
+  BasePopup::OnCreate();
+  Bus::Subscribe<OnRefreshMainMenu>(this, [this] {
+    if (IsActiveAndEnabled()) RefreshEntries();
+  });
 }
 
 Task<> PopupMenuGroup::Initialize(Args args) {

@@ -33,31 +33,39 @@ double Power() {
 
 int64_t Today() { return Clock::UtcTicks() / (Clock::kTicksPerSecond * ConfigConstants::TimeOfDaySeconds); }
 
-/// When the newest world was last lost, and which power it takes to try again, which the next day still knows.
+/// When and how often the newest world was lost, and which power it takes to try again. The next day still knows it.
 class LastDefeat {
  public:
   /// After a defeat he plays an easier world, which pays for what he lacks, for the rest of the day or of so many
-  /// minutes, and until he has grown.
+  /// minutes, and until he has grown. The more often he has lost, the sooner he tries all the same.
   static bool IsOvercome(double power, double minuteOfDay) {
-    constexpr int64_t kMostDays = 10;
+    constexpr int64_t kMostDays = 12, kLeastDays = 2;
     constexpr double kMinutes = 40;
-    double enough = 0, minute = 0;
-    int64_t day = 0;
-    std::istringstream(Files::Read(File()).value_or("")) >> enough >> day >> minute;
-    const bool isLater = Today() > day || minuteOfDay >= minute + kMinutes;
-    return (isLater && power >= enough) || Today() >= day + kMostDays;
+    const LastDefeat last = Read();
+    const int64_t wait = std::max(kMostDays - 2 * last.defeats, kLeastDays);
+    const bool isLater = Today() > last.day || minuteOfDay >= last.minute + kMinutes;
+    return (isLater && power >= last.enough) || Today() >= last.day + wait;
   }
 
   /// Who falls early lacks more than who falls to the boss.
   static void Set(double power, int rooms, double minuteOfDay) {
     constexpr double kRoomsOfWorld = 21;
     const double growth = 1.04 + 0.13 * std::max(0.0, 1 - rooms / kRoomsOfWorld);
-    Files::WriteAtomically(File(), fmt::format("{} {} {}", power * growth, Today(), minuteOfDay));
+    Files::WriteAtomically(File(),
+                           fmt::format("{} {} {} {}", power * growth, Today(), minuteOfDay, Read().defeats + 1));
   }
   static void Forget() { std::filesystem::remove(File()); }
 
  private:
   static std::filesystem::path File() { return Files::InDataFolder("bot-last-defeat"); }
+  static LastDefeat Read() {
+    LastDefeat last;
+    std::istringstream(Files::Read(File()).value_or("")) >> last.enough >> last.day >> last.minute >> last.defeats;
+    return last;
+  }
+
+  double enough = 0, minute = 0;
+  int64_t day = 0, defeats = 0;
 };
 
 /// One evening: what waits in the menus, the modes, and the campaign for as long as there is time.
@@ -129,15 +137,15 @@ class DayOfPlay {
 
   void FinishRun(const std::string& mode, double minutesOfRun) {
     const auto& campaign = PlayerData::Manager().CampaignRoammingData;
+    const bool isCampaign = mode == "Campaign";
     const int world = campaign->WorldSelected, unlocked = campaign->WorldUnlock;
     const double start = Clock::RealTime();
     PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
-    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
-    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
-               Clock::RealTime() - start, hasWon ? ", won" : "",
-               mode == "Campaign" ? fmt::format(", {} rooms", rooms) : "");
+    if (isCampaign && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
+    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, isCampaign ? fmt::format(" {}", world + 1) : "",
+               Clock::RealTime() - start, hasWon ? ", won" : "", isCampaign ? fmt::format(", {} rooms", rooms) : "");
     menus.FollowDots();
     menus.Spend();
   }

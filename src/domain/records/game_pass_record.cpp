@@ -1,10 +1,17 @@
 #include "domain/records/game_pass_record.h"
 
+#include "domain/records/pass_lane.h"
+
 REGISTER_TYPE(GamePassRoamingData)
 
+void GamePassGroupUserData::LeaveLanes(int64_t seasonEnd) {
+  opensPremium = LeaveLane(IsActivePremium, timePremium, seasonEnd);
+  opensPremium2 = LeaveLane(IsActivePremium2, timePremium2, seasonEnd);
+}
+
 void GamePassGroupUserData::Reset() {
-  IsActivePremium = false;
-  IsActivePremium2 = false;
+  IsActivePremium = std::exchange(opensPremium, false);
+  IsActivePremium2 = std::exchange(opensPremium2, false);
   LimitLoop = 0;
   for (GamePassLevelUserData& claims : Level) claims = {.Level = claims.Level};
 }

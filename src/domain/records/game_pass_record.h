@@ -18,7 +18,9 @@ struct GamePassLevelUserData {
 /// A stretch of a pass's levels. It is known by its first level.
 struct GamePassGroupUserData {
   GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
-  /// Forgets purchases and claims. The levels' entries stay.
+  /// Before a season pays what it leaves: a lane that was opened only after the season's end is the next one's.
+  void LeaveLanes(int64_t seasonEnd);
+  /// Forgets purchases, but for those of the next season, and claims. The levels' entries stay.
   void Reset();
   /// Takes over purchases and claims.
   void Add(const GamePassGroupUserData& other);
@@ -29,6 +31,8 @@ struct GamePassGroupUserData {
   int LimitLoop = 0;        // rewards taken beyond the last level
   int64_t timePremium = 0;  // when the lanes were opened
   int64_t timePremium2 = 0;
+  bool opensPremium = false;  // with the next season
+  bool opensPremium2 = false;
   FIELDS(GamePassGroupUserData, Level, IsActivePremium, IsActivePremium2, LimitLoop, timePremium, timePremium2)
 };
 
@@ -43,7 +47,8 @@ struct GamePassCategoryUserData {
   GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
-  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group)
+  int64_t timeEnd = 0;  // of the season, if an event sets it
+  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, timeEnd)
 };
 
 /// The passes that go by experience, and the seasons of the normal battle pass.

@@ -94,7 +94,7 @@ void RunPurchases::GiveBack() {
   for (const Purchase& each : purchases.all) {
     if (each.price) {
       Utils::AddRewards(each.price, "lost_run", {.showPopup = false});
-    } else {
+    } else if (each.what != RunPurchase::Reroll) {
       const AdsType ad = each.what == RunPurchase::Revive ? AdsType::Revive : AdsType::BoonLucky;
       int& watched = PlayerData::Manager().ShopRoammingData->GetAdsUserData(ad).Count;
       watched = std::max(0, watched - 1);

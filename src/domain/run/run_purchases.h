@@ -13,7 +13,8 @@ ENUM(RunPurchase, Revive, Reroll, Boon)
 /// comes back.
 namespace RunPurchases {
 
-/// To be called in the frame of the payment. An ad has no price, and only a boon has an id.
+/// To be called in the frame of the payment. An ad and a reroll that comes with a card have no price, and only a boon
+/// has an id.
 void Keep(const BattleData& run, RunPurchase what, const ItemPtr& price = nullptr, int id = 0);
 /// The room is done with, or the run's snapshot has it all.
 void Settle();

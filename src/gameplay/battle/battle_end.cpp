@@ -93,6 +93,7 @@ Task<> BaseBattleGameController::OnDefeat() {
     co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRevive", {Ref(this)});
     co_return;
   }
+  EndFall(RunPhase::Lost);
   OnBeforeEnd(BattleResultType::Lose).Forget();
   co_await OnShowDefeatPopup();
 }
@@ -111,7 +112,7 @@ Task<> BaseBattleGameController::OnShowDefeatPopup() {
 
 Task<> BaseBattleGameController::OnRevive() {
   // He may have died on his way out of a room.
-  ReturnTo(mapManager->IsMapLoaded ? RunPhase::Fighting : RunPhase::Loading);
+  EndFall(mapManager->IsMapLoaded ? RunPhase::Fighting : RunPhase::Loading);
   hero->ReInitialize();
   hero->characterStateController->ForceState(StateRole::Movement);
   battleData->SetRevivedAtRoom(battleData->RoomId);

@@ -111,8 +111,9 @@ void BattleProgressionController::SetProgress() {
   progress.RunId = run.RunId;
   progress.GlobalSeed = run.GlobalSeed;  // it decides which element the run lacks
   progress.RevivedAtRoom = run.RevivedAtRoom;
-  progress.StagePassedCache = run.StagePassedCache;
-  progress.ClaimFirstRewardStage = run.ClaimFirstRewardStage;
+  // Copies, because passing the exit adds the room and its first reward to the run.
+  progress.StagePassedCache = NewSharedList(*run.StagePassedCache);
+  progress.ClaimFirstRewardStage = NewSharedList(*run.ClaimFirstRewardStage);
   progress.Modifiers = NewSharedList(*run._attributeRuntimeInGame);
 
   progress.ActivatedBoons = hero.boonManager->GetUserSelectedBoons();
@@ -130,7 +131,7 @@ void BattleProgressionController::SetProgress() {
   progress.RewardBonus = controller.GetTotalItemRewardSave();
   progress.ReviveCount = controller.ReviveCount;
   progress.PickBoonCount = controller.BoonRollHandler()->PickCount;
-  progress.SharedValueEngine = controller.ShareValue();
+  progress.SharedValueEngine = std::make_shared<SharedValueEngine>(*controller.ShareValue());
 }
 
 void BattleProgressionController::SaveGame(bool forceSave) {
@@ -138,7 +139,9 @@ void BattleProgressionController::SaveGame(bool forceSave) {
 }
 
 bool BattleProgressionController::KeepProgress(bool force) {
-  if (battleData->gameMode != GameMode::Campaign) return false;
+  // A boss may die of his burns after the run, which must not come back with that.
+  const Ref<IGameController>& run = battleManager->CurrentGameController;
+  if (battleData->gameMode != GameMode::Campaign || (run && run->IsOver())) return false;
   if (!force && (battleData->GameProgress->RoomId == 0 || IsDecided() || battleData->RunFromSaved)) return false;
   Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
   return true;

@@ -29,8 +29,8 @@ class BattleProgressionController : public Component {
 
   /// Copies the run into its snapshot.
   void SetProgress();
-  /// Stores the snapshot as it was last taken. Unless forced, not for the starting room, a run that is decided or one
-  /// that was itself resumed.
+  /// Stores the snapshot as it was last taken, unless the run is over. Unless forced, not for the starting room, a run
+  /// that is decided or one that was itself resumed.
   void SaveGame(bool forceSave);
   void SetReRollBoonCount();
 

@@ -75,7 +75,8 @@ Task<> BaseBattleGameController::PrepareLevel() {
   if (UiBattle) UiBattle->NextMap();
   AnalyticsStartRoom(1);
   SetPositonHero(CurrentMap()->playerSpawnPoint->Position());
-  hero->passiveSkill->NextRoom(*_campaignData);
+  // A room in which a run resumes has begun before.
+  if (!isFirst || !wasResumed) hero->passiveSkill->NextRoom(*_campaignData);
   if (const auto skill = hero->activeSkillManager->ActiveSkill()) skill->NextRoom();
   HandleRefreshUIBattle();
   if (!isFirst) {

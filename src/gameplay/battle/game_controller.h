@@ -21,6 +21,7 @@ enum class RunPhase {
   Loading,  // a room is on its way in
   Fighting,
   Fallen,  // the hero is dead, and the run is lost unless he is revived
+  Lost,    // he is not, and the run is being paid
   Won,
   Left,  // the player has abandoned it
 };
@@ -76,7 +77,9 @@ class IGameController {
   bool IsStarted() const { return phase != RunPhase::Created; }
   /// Nothing that happens decides or pays anything any more, unless the hero is revived.
   bool IsEndGame() const { return phase > RunPhase::Fighting; }
-  bool IsHeroKilled() const { return phase == RunPhase::Fallen; }
+  bool IsHeroKilled() const { return phase == RunPhase::Fallen || phase == RunPhase::Lost; }
+  /// Nor does a revival bring the run back.
+  bool IsOver() const { return phase > RunPhase::Fallen; }
 
   float BattleTime = 0;  // seconds of game time, while the battle is undecided
   Ref<Hero> hero;
@@ -84,8 +87,8 @@ class IGameController {
  protected:
   /// False, and without effect, once the run has ended.
   bool Enter(RunPhase next);
-  /// The way back from `Fallen`.
-  void ReturnTo(RunPhase fight) { phase = fight; }
+  /// From `Fallen` back into the fight, or on to `Lost`.
+  void EndFall(RunPhase next) { phase = next; }
 
  private:
   RunPhase phase = RunPhase::Created;

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(LuckyBoon)
 REGISTER_COMPONENT(RewardAngeRoom)
 
 void TouchNpc::OnEnable() {
-  WhenHeroEnters(*this, [this] {
+  WhileHeroStandsIn(*this, [this] {
     if (std::exchange(canTriger, false)) Offer();
   });
 }

@@ -1,5 +1,7 @@
 #include "map/objects/hero_touch.h"
 
+#include "combat/vitals/agent.h"
+#include "combat/vitals/agent_vitals.h"
 #include "foundation/helpers/tags.h"
 #include "platform/physics/collider_2d.h"
 #include "platform/physics/physics_2d.h"
@@ -21,4 +23,12 @@ void WhenHeroEnters(Component& component, std::function<void()> handler) {
 
 void WhenHeroLeaves(Component& component, std::function<void()> handler) {
   WhenHero(Physics2D::TouchesOf(component.Owner()).OnTriggerExit, component, std::move(handler));
+}
+
+void WhileHeroStandsIn(Component& component, std::function<void()> handler) {
+  const auto onTouch = [handler = std::move(handler)](Collider2D& other) {
+    const Ref<IAgent> hero = other.Owner().tag == Tags::Player ? other.GetComponent<IAgent>() : nullptr;
+    if (hero && !hero->Vitals()->IsDead) handler();
+  };
+  Physics2D::TouchesOf(component.Owner()).OnTriggerStay.Subscribe(&component, onTouch).Until(component.DisableToken());
 }

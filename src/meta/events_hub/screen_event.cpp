@@ -52,7 +52,16 @@ Task<> ScreenEvent::ReloadWithSchedules() {
   pages->Reload(pages->OpenTab());
 }
 
+Task<> ScreenEvent::WillPopEnter(Args args) {
+  if (shownDay.IsOver()) {
+    indexTab = pages->OpenTab();
+    SetupTab();
+  }
+  return BaseMenu::WillPopEnter(std::move(args));
+}
+
 void ScreenEvent::SetupTab() {
+  shownDay = PeriodBegun();
   ShowLocks();
   _goTabs.clear();
   for (const Ref<TabContent>& page : {WeeklyEvents, GoldMine, Survival, menuArena}) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "domain/time/period_begun.h"
 #include "ui/framework/tabs/tab_manager.h"
 #include "ui/framework/windows/base_menu.h"
 
@@ -12,6 +13,8 @@ class UIListButtonTab;
 class ScreenEvent : public BaseMenu {
  public:
   Task<> Initialize(Args args) override;
+  /// A page that is covered misses the new day.
+  Task<> WillPopEnter(Args args) override;
   void OnCreate() override;
 
  private:
@@ -35,4 +38,5 @@ class ScreenEvent : public BaseMenu {
 
   std::vector<TabComponent> _goTabs;
   int indexTab = 0;
+  PeriodBegun shownDay;
 };

@@ -75,7 +75,7 @@ void GoldMineGameController::OnKillAllEnemy() {
 }
 
 void GoldMineGameController::OnGoldMineLuckyTrigger() {
-  if (IsEndGame()) return;  // his body fell onto it
+  if (IsEndGame()) return;  // the player is leaving
   const GoldMineLuckyWheelItem* wheel = Mine().GetGoldMineLuckyWheel(battleData->WorldId, battleData->RoomId);
   if (!wheel) throw std::runtime_error(fmt::format("Room {} of the gold mine has no wheel", battleData->RoomId));
   const int64_t times = IsActiveEventX2 ? 2 : 1;

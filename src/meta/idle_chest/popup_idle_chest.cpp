@@ -16,7 +16,6 @@
 #include "domain/time/countdown.h"
 #include "domain/time/time_manager.h"
 #include "meta/idle_chest/idle_chest.h"
-#include "meta/menu_gallery.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
@@ -27,6 +26,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/items/item_slot.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/page_list.h"
@@ -73,8 +73,6 @@ void PopupIdleChest::OnCreate() {
 }
 
 Task<> PopupIdleChest::Initialize(Args args) {
-  coinsPerHour->SetKey(unitPerHour, {ToText(CalculateCoinsPerHour())});
-  expsPerHour->SetKey(unitPerHour, {ToText(CalculateExpsPerHour())});
   Refresh();
   return BasePopup::Initialize(args);
 }
@@ -91,6 +89,8 @@ void PopupIdleChest::OnAppFocus(bool focused) {
 }
 
 void PopupIdleChest::Refresh() {
+  coinsPerHour->SetKey(unitPerHour, {ToText(CalculateCoinsPerHour())});
+  expsPerHour->SetKey(unitPerHour, {ToText(CalculateExpsPerHour())});
   quickHuntButton->SetActiveButton(Utils::IsUnlockFeature(EFeature::QuickHuntButton, false), true);
   if (Chest()->lastTimeHunted == DateTime::MinValue()) {
     Chest().Update([](IdleChestRoamingData& chest) -> void {

@@ -2,6 +2,7 @@
 
 #include "config/core/localize_utils.h"
 #include "domain/cloud/cloud_save.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/item_select_record.h"
@@ -119,6 +120,9 @@ void EventBundleCard::OnStart() {
   buttonGem->AddListener(this, [this] { _controller->BuyGem(); });
   buttonIAP->AddListener(this, [this] { _controller->BuyIAP(); });
   buttonAds->AddListener(this, &EventBundleCard::WatchAd);
+  Bus::Subscribe<NewDay>(this, [this] {
+    if (IsActiveAndEnabled()) Refresh();
+  });
 }
 
 void EventBundleCard::WatchAd() {

@@ -75,6 +75,7 @@ void EventLotteryController::OnResumed() { UserData().amountDailylogin = Lottery
 
 void EventLotteryController::OnLoginDay() {
   LotteryPass()->UserData->Exp = UserData().amountDailylogin;
+  LotteryPass()->UserData->timeEnd = ConfigServer().ServerData->EndTime();
   LotteryPass()->OnChangeExp();
   PlayerData::Manager().GamePassRoamingData.Save();
 }

@@ -173,6 +173,9 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
 
 void GamePassCategoryController::TurnSeason(int64_t season, int64_t next, bool wasOpen) {
   if (ResumeSeason(next)) return;
+  if (UserData->timeEnd > 0) {
+    for (GamePassGroupUserData& group : UserData->Group) group.LeaveLanes(UserData->timeEnd);
+  }
   if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   EndSeason(season);
 }

@@ -9,7 +9,6 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
-#include "domain/records/pass_lane.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
@@ -97,9 +96,7 @@ void BattlePassNormalController::ResumeSeason() {
 void BattlePassNormalController::EndSeason() {
   GamePassCategoryController& category = *group->CategoryController;
   GamePassGroupUserData& lanes = *group->UserData;
-  const int64_t end = Record()->timeStartBattlePassNormal + kSeasonSeconds;
-  const bool opensFirst = LeaveLane(lanes.IsActivePremium, lanes.timePremium, end);
-  const bool opensSecond = LeaveLane(lanes.IsActivePremium2, lanes.timePremium2, end);
+  lanes.LeaveLanes(Record()->timeStartBattlePassNormal + kSeasonSeconds);
   const int loops = LoopsDue();
   ItemList rewards = category.GetRewardOnClaim();
   // Also what an earlier season has left, for a player who was away for longer.
@@ -112,8 +109,6 @@ void BattlePassNormalController::EndSeason() {
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
   ++Record()->battlePassNormalseasonId;
   category.EndSeason(Record()->timeStartBattlePassNormal);
-  lanes.IsActivePremium = opensFirst;
-  lanes.IsActivePremium2 = opensSecond;
   Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
   Record().Save();
 }

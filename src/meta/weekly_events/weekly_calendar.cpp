@@ -4,9 +4,12 @@
 #include "config/core/localize_utils.h"
 #include "config/equipment/base_equipment.h"
 #include "config/modes/weekly_event_table.h"
+#include "domain/messages/app_messages.h"
 #include "meta/dungeons/dungeon_pool.h"
 #include "meta/events_hub/event_tab.h"
 #include "meta/weekly_events/weekly_event_view.h"
+#include "platform/core/bus.h"
+#include "platform/core/wait.h"
 #include "platform/text/strings.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
@@ -83,6 +86,13 @@ class UIWeeklyCalendar : public Component {
 
 class ScreenWeeklyCalendar : public BaseMenu {
  public:
+  void OnEnable() override {
+    BaseMenu::OnEnable();
+    // The schedule has turned by the next frame.
+    const auto refreshSoon = [this] { CallAfter(0, DisableToken(), [this] { Refresh().Forget(); }); };
+    Bus::Subscribe<NewDay>(this, refreshSoon).Until(DisableToken());
+  }
+
   Task<> Initialize(Args args) override {
     Refresh().Forget();
     return BaseMenu::Initialize(args);

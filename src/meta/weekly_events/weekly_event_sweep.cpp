@@ -39,7 +39,7 @@ void UIWeeklyEvent::SweepTask() {
     return;
   }
   if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
-  if (Record().CountPlay >= _weeklyEventLimitPlay) {
+  if (Record().CountPlay >= FindPlayLimit()) {
     return PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("limit_play")).Forget();
   }
   auto& events = PlayerData::Manager().EventRoammingData;

@@ -116,7 +116,6 @@ void UIWeeklyEvent::SetData(WeeklyEvent event, int heroId) {
   _difficultyType = Record().DifficultyType;
   Difficulty->SetData(_eventId, _difficultyType,
                       [this](WorldDifficultyType difficulty) { OnSelectDifficulty(difficulty); });
-  _weeklyEventLimitPlay = FindPlayLimit();
   ShowWeeklyEventArt(picture, _eventId);
   Refresh();
 }
@@ -201,9 +200,10 @@ void UIWeeklyEvent::RefreshAchievements() {
 void UIWeeklyEvent::RefreshPlays() {
   const int used = Record().CountPlay;
   // A card that has run out leaves more plays used than there are.
-  const int left = std::max(0, _weeklyEventLimitPlay - used);
-  progressionLimit->SetValue(std::clamp(float(left) / float(_weeklyEventLimitPlay), 0.0f, 1.0f));
-  textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, _weeklyEventLimitPlay}));
+  const int limit = FindPlayLimit();
+  const int left = std::max(0, limit - used);
+  progressionLimit->SetValue(std::clamp(float(left) / float(limit), 0.0f, 1.0f));
+  textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, limit}));
   for (const Ref<Label>& price : textSpent) price->SetText(PriceText(*PlayCost()));
   buttonPlay->SetActiveButton(left > 0, true);
   buttonSweep->SetActiveButton(left > 0, true);
@@ -244,7 +244,7 @@ void UIWeeklyEvent::HandleOnClaimAchievement(int index) {
 
 void UIWeeklyEvent::OnClickButtonPlay() {
   if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
-  if (Record().CountPlay >= _weeklyEventLimitPlay) return ToastEvent("limit_play");
+  if (Record().CountPlay >= FindPlayLimit()) return ToastEvent("limit_play");
   const ItemPtr cost = PlayCost();
   if (!PopupUtility::CanSpentCurrency(cost)) return;
   Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);

@@ -114,7 +114,6 @@ class UIWeeklyEvent : public Component {
 
   WeeklyEvent _weeklyEvent;
   int _heroId = 0;
-  int _weeklyEventLimitPlay = 0;
   Ref<BattleData> battleData;
   Ref<GameData> gameData;
   Ref<QuestManager> questManager;

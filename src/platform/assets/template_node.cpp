@@ -119,16 +119,30 @@ class NodeReader {
     if (const Json replaced = fields.Remove("replaces"); !replaced.IsNull()) {
       component = std::ranges::find(node.components, replaced.AsString(), &TemplateComponent::id);
       if (component == node.components.end()) throw JsonError("there is no such component to replace");
-      component->id = id;
-      component->type = type;
     }
-    if (component == node.components.end()) component = node.components.insert(component, {id, type});
+    if (component == node.components.end()) {
+      component = node.components.insert(component, std::make_shared<TemplateComponent>());
+    } else if (component->use_count() > 1) {  // the base has it too
+      *component = std::make_shared<TemplateComponent>(**component);
+    }
+    TemplateComponent& changed = **component;
+    changed.id = id;
+    changed.type = type;
     if (const Json enabled = fields.Remove("enabled"); !enabled.IsNull()) {
-      At(Join(path, "enabled"), [&] { component->enabled = enabled.AsBool(); });
+      At(Join(path, "enabled"), [&] { changed.enabled = enabled.AsBool(); });
     }
-    MergeFields(component->fields, fields);
-    component->sources.push_back(std::make_shared<TemplateComponent::Source>(
-        TemplateComponent::Source{std::string(asset), path, std::move(fields)}));
+    AddFields(changed, fields, path);
+  }
+
+  void AddFields(TemplateComponent& component, const Json& fields, const std::string& path) {
+    auto& sources = component.sources;
+    // Each short form of a node adds its own.
+    if (sources.empty() || sources.back().asset != asset || sources.back().path != path) {
+      if (sources.size() == 1) component.merged = sources.front().fields;
+      sources.push_back({std::string(asset), path, Json::Object()});
+    }
+    MergeFields(sources.back().fields, fields);
+    if (sources.size() > 1) MergeFields(component.merged, fields);
   }
 
   void ApplyChildren(Json& children, TemplateNode& parent, const std::string& path) {

@@ -16,7 +16,7 @@
 
 /// A component of a template, with its overrides laid over one another.
 struct TemplateComponent {
-  /// One place that gave the component fields, kept so that an error can name the file that holds it.
+  /// One place that gave the component fields, kept apart so that an error can name the file that holds it.
   struct Source {
     std::string asset;
     std::string path;
@@ -26,8 +26,10 @@ struct TemplateComponent {
   std::string id;  // the type's name, with "#2" and the like for a further one of that type
   const TypeInfo* type = nullptr;
   bool enabled = true;
-  Json fields = Json::Object();
-  std::vector<std::shared_ptr<const Source>> sources;
+  std::vector<Source> sources;
+  Json merged;  // unless there is only one source
+
+  const Json& Fields() const { return sources.size() == 1 ? sources.front().fields : merged; }
 };
 
 /// An object of a template, with all that it takes from its base and with its children.
@@ -53,6 +55,7 @@ struct TemplateNode {
   Vec3 position{0};
   Vec3 rotation{0};  // degrees about each axis
   Vec3 scale{1};
-  std::vector<TemplateComponent> components;
+  /// Those that a template takes from its base are the base's own until it changes them.
+  std::vector<std::shared_ptr<TemplateComponent>> components;
   std::vector<TemplateNode> children;
 };

@@ -33,8 +33,8 @@ ObjectLink PartOn(SceneObject& object, const char* mangledType) {
 /// Of the places that gave the component fields, the last one whose fields score highest.
 template <class Score>
 const TemplateComponent::Source& BestSource(const TemplateComponent& component, Score score) {
-  return **std::ranges::max_element(component.sources.rbegin(), component.sources.rend(), {},
-                                    [&](const auto& source) { return score(source->fields); });
+  return *std::ranges::max_element(component.sources.rbegin(), component.sources.rend(), {},
+                                   [&](const auto& source) { return score(source.fields); });
 }
 
 }  // namespace
@@ -58,9 +58,9 @@ class TemplatePlan::Links : public AssetLinks {
     object->GetTransform().SetLocalPosition(node.position);
     if (node.rotation != Vec3(0)) object->GetTransform().SetLocalEulerAngles(node.rotation);
     object->GetTransform().SetLocalScale(node.scale);
-    for (const TemplateComponent& component : node.components) {
-      components.push_back(component.type->addTo(*object));
-      if (!component.enabled) components.back()->SetEnabled(false);
+    for (const auto& component : node.components) {
+      components.push_back(component->type->addTo(*object));
+      if (!component->enabled) components.back()->SetEnabled(false);
     }
   }
 
@@ -68,16 +68,17 @@ class TemplatePlan::Links : public AssetLinks {
     JsonReader reader(JsonStyle::Asset, this);
     Component* const* component = components.data();
     for (current = 0; current < std::ssize(built); ++current) {
-      for (const TemplateComponent& source : plan.entries[current].node->components) {
+      for (const auto& held : plan.entries[current].node->components) {
+        const TemplateComponent& source = *held;
         reading = &source;
         try {
-          source.type->value->read(source.fields, dynamic_cast<void*>(*component++), reader);
+          source.type->value->read(source.Fields(), dynamic_cast<void*>(*component++), reader);
         } catch (const JsonError& error) {
           const auto& culprit =
               BestSource(source, [&](const Json& fields) { return FollowedLength(fields, error.Path()); });
           RethrowInAsset(culprit.asset, culprit.path);
         } catch (...) {
-          RethrowInAsset(source.sources.back()->asset, source.sources.back()->path);
+          RethrowInAsset(source.sources.back().asset, source.sources.back().path);
         }
       }
     }
@@ -133,7 +134,7 @@ class TemplatePlan::Links : public AssetLinks {
   }
 
   ObjectLink Named(int index, const std::string& id, const char* mangledType) const {
-    const std::vector<TemplateComponent>& sources = plan.entries[index].node->components;
+    const auto& sources = plan.entries[index].node->components;
     const auto source = std::ranges::find(sources, id, &TemplateComponent::id);
     if (source == sources.end()) return {};
     return PartOf(*components[built[index].firstComponent + (source - sources.begin())], mangledType);

@@ -8,9 +8,8 @@
 #include "platform/core/wait.h"
 
 bool Window::Exists(std::string_view key) {
-  return Assets::Exists(key) &&
-         std::ranges::any_of(TemplateNode::Load(key)->components, [](const TemplateComponent& component) {
-           return TypeRegistry::Derives(*component.type->type, typeid(Window));
+  return Assets::Exists(key) && std::ranges::any_of(TemplateNode::Load(key)->components, [](const auto& component) {
+           return TypeRegistry::Derives(*component->type->type, typeid(Window));
          });
 }
 

@@ -92,7 +92,7 @@ void SetPaint(const ShortForm& form) {
   TemplateNode& holder =
       Has(form.node, "ProgressBar") || Has(form.node, "Slider") ? form.Part({"Fill"}) : form.ImageHolder();
   const auto image = std::ranges::find(holder.components, "Image", &TemplateComponent::id);
-  const bool isBox = image != holder.components.end() && image->fields.Has("box");
+  const bool isBox = image != holder.components.end() && (*image)->Fields().Has("box");
   isBox ? form.Set(holder, {"Image", "box", "fill"}) : form.Set(holder, {"Image", "paint"});
 }
 

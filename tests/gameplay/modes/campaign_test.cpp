@@ -8,6 +8,7 @@
 #include "domain/messages/boon_messages.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/hero_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/mastery_record.h"
@@ -213,6 +214,10 @@ TEST_F(CampaignTest, AWorldWonAgainDoesNotLowerWhatTheIdleChestPays) {
 }
 
 TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
+  constexpr int kRageAtEachFight = 1;
+  Player().HeroRoammingData->HeroSelected = kRageAtEachFight;
+  Player().HeroRoammingData->GetHeroUserData(kRageAtEachFight).SkillTree = 1;
+  Player().HeroRoammingData.Save();
   Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::StartingExp).Level = 1;
   Player().MasteryRoamingData.Save();
   Start();
@@ -233,6 +238,9 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
   const auto atExit = state();
   ASSERT_FALSE(TheHero().boonManager->GetBoonIds().empty());
   TakeExit();
+  ClearRoom();
+  engine->SetFocused(false);
+  PlayerData::StoreCachedFile();
 
   CloseAndGoOn();
   Run(2);
@@ -341,6 +349,17 @@ TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   TakeExit();
   EXPECT_EQ(run->RoomId, 3);
   EXPECT_EQ(Coins(), owed);
+}
+
+TEST_F(CampaignTest, AFirstRewardIsWonAgainWhenItsRoomIsResumed) {
+  Start(GameMode::Campaign, 0, kRoomWithFirstReward);
+  PlayRooms(1);
+  engine->SetFocused(false);
+  CloseAndGoOn();
+  EXPECT_EQ(run->RoomId, kRoomWithFirstReward);
+  Controller().SetAllowRevive(false);
+  KillHero();
+  EXPECT_FALSE(IsFirstRewardClaimed()) << "the run has paid none";
 }
 
 TEST_F(CampaignTest, WhatWasBoughtAfterTheLastExitIsHeldForTheResumedRun) {

@@ -112,6 +112,23 @@ TEST_F(SurvivalRoomTest, AfterABossItResumesWithItsClockItsCrewAndItsGrowth) {
   EXPECT_TRUE(Controller().IsEndGame());
 }
 
+TEST_F(SurvivalRoomTest, ABossWhoOutlivesTheRunDoesNotBringItBackByDying) {
+  for (const bool isLost : {true, false}) {
+    Start(GameMode::Campaign, kWorld, kRoom);
+    const Ref<BaseEnemy> boss = AwaitEnemy(true);
+    if (isLost) {
+      Controller().SetAllowRevive(false);
+      KillHero();
+    } else {
+      Await(Controller().OnQuit());
+    }
+    Kill(boss);
+    EXPECT_FALSE(BattleProgressionController::HasProgressionSave()) << isLost;
+    Reboot();
+    Shorten();
+  }
+}
+
 TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {
   constexpr int kBoons[] = {BoonIds::_14_FirstAid, BoonIds::_52AddDosage};
   Start(GameMode::Campaign, kWorld, kRoom);

@@ -74,6 +74,13 @@ TEST_F(EventsHubTest, TheDungeonsOfTheNextDaysFollowWithoutARestartWhichThenKeep
   Play("expect WeeklyEvents/Hero Frost \n expect Hero/ProgressionLimit 2/3");
 }
 
+TEST_F(EventsHubTest, TheCalendarFollowsTheDayAndSoDoesThePageBehindIt) {
+  Open(0);
+  Play("tap ButtonCalendar \n wait-for ScreenWeeklyCalendar \n expect HeroCalendars/2/Black");
+  Play("skip-time 129600 \n wait 1 \n expect HeroCalendars/1/Black \n wait-gone HeroCalendars/2/Black 0.1");
+  Play("back \n wait-gone ScreenWeeklyCalendar \n expect WeeklyEvents/Hero Frost");
+}
+
 TEST_F(EventsHubTest, AMilestoneOfADungeonPaysOnce) {
   Open(0);
   Dungeon(1).GetRoomId(0).value = 5;  // of 10

@@ -1,9 +1,11 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/records/daily_login_record.h"
+#include "domain/records/game_pass_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/lottery/event_lottery_controller.h"
 #include "meta/passes/game_pass.h"
+#include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "server/title/server_manager.h"
@@ -60,6 +62,22 @@ TEST_F(LotteryEventTest, ItsPassGoesByTheDaysOfTheSeason) {
   season.StartDate = season.StartDate.AddSeconds(1);
   Event().CheckAndResetEvent();
   EXPECT_EQ(Event().LotteryPass()->Exp(), 1);
+}
+
+TEST_F(LotteryEventTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
+  BaseServerData& season = *ServerManager::Instance()->eventLottery.ServerData;
+  const DateTime nextEnd = std::exchange(season.EndDate, TimeManager::Instance().Now().AddSeconds(1));
+  Record().timeDailylogin = 0;
+  Event().CountLoginDay();
+  const auto track = Event().LotteryPass()->GetGroupController(0);
+  track->OnClaim();
+  Play("wait 3");
+  Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(track->ProductId());
+  season.StartDate = season.StartDate.AddSeconds(1);
+  season.EndDate = nextEnd;
+  Event().CheckAndResetEvent();
+  EXPECT_TRUE(track->UserData->IsActivePremium);
+  EXPECT_TRUE(Player().GamePassRoamingData->rewardsLeft.empty());
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "meta/star_event/event_star_pack.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
+#include "platform/ui/inspect.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "ui/framework/ads/ads_placement.h"
@@ -189,6 +190,15 @@ TEST_F(StarEventTest, AnAdThatOutlastsMidnightTakesNoneOfTheNewDays) {
               TimeManager::Instance().TimeRemainOfDaySeconds()));
   EXPECT_EQ(Earned(ItemType::EventStarShard), 2);
   EXPECT_EQ(Event()->UserData().GetBundleUserData(pack.Config.bundleId).value, 0);
+}
+
+TEST_F(StarEventTest, APacksDailyLimitBeginsAnewWhileThePacksAreOpen) {
+  Pack(RewardType::IAP).BuyBundle();
+  Open("PopupEventStarPack");
+  const auto reads = [] { return UiInspect::TextOf(ScreenNavigator::GetPopupLast()->Owner()); };
+  EXPECT_THAT(reads(), testing::HasSubstr("2/3"));
+  Play(Format("skip-time {0} \n wait 2", TimeManager::Instance().TimeRemainOfDaySeconds()));
+  EXPECT_THAT(reads(), testing::Not(testing::HasSubstr("2/3")));
 }
 
 TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {

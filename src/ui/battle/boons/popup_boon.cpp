@@ -86,7 +86,9 @@ void PopupBoon::RerollBoons() {
 
 void PopupBoon::RefreshReRoll() {
   const Ref<BattleData> run = CurrentBattle::Data();
-  if (!HasFreeReroll() && !RunPurchases::Use(*run, RunPurchase::Reroll)) {
+  if (HasFreeReroll()) {
+    RunPurchases::Keep(*run, RunPurchase::Reroll);
+  } else if (!RunPurchases::Use(*run, RunPurchase::Reroll)) {
     Utils::SpentRewards(RerollPrice(), ZQAnalyticsServiceSource::reroll_boon);
     RunPurchases::Keep(*run, RunPurchase::Reroll, RerollPrice());
   }
