@@ -8,7 +8,6 @@
 #include "platform/assets/device_texts.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
-#include "platform/draw/painter.h"
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/math/geometry.h"
@@ -212,13 +211,18 @@ KeyFocus::KeyFocus() {
   });
 }
 
-void KeyFocus::DrawRing(const Selectable& control, Painter& painter) const {
-  if (focused != &control || painter.state.clip.IsEmpty()) return;
-  // It lies around the control, so at the edge of a list it stands out a little.
+void KeyFocus::PlaceRing(const Selectable& control, const Painter& painter) {
+  if (focused == &control && !painter.state.clip.IsEmpty()) ringPlace = painter.state;
+}
+
+void KeyFocus::DrawRing(Painter& painter) {
+  if (!ringPlace || !focused) return;
   const auto saved = painter.Save();
+  painter.state = *std::exchange(ringPlace, std::nullopt);
+  // It lies around the control, so at the edge of a list it stands out a little.
   const float scale = std::sqrt(std::abs(painter.state.transform.Determinant()));
   painter.state.clip = painter.state.clip.Expanded(RingWidth() * scale);
-  painter.DrawBox(control.LocalRect().Expanded(Style().margin), Style().ring);
+  painter.DrawBox(focused->LocalRect().Expanded(Style().margin), Style().ring);
 }
 
 void KeyFocus::Guide(Ref<Selectable> control) {

@@ -7,10 +7,10 @@
 
 #include "platform/core/event.h"
 #include "platform/core/ref.h"
+#include "platform/draw/painter.h"
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
-class Painter;
 class ScrollView;
 class Selectable;
 
@@ -27,8 +27,10 @@ class KeyFocus : public Object {
   KeyFocus();
 
   Ref<Selectable> Focused() const { return focused; }
-  /// Draws the ring if the control has the focus.
-  void DrawRing(const Selectable& control, Painter& painter) const;
+  /// Keeps where the control is drawn, if it has the focus.
+  void PlaceRing(const Selectable& control, const Painter& painter);
+  /// After all else on its canvas, so that no neighbour covers it.
+  void DrawRing(Painter& painter);
   /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
   void Guide(Ref<Selectable> control);
 
@@ -79,6 +81,7 @@ class KeyFocus : public Object {
   std::vector<Ref<Selectable>> Candidates() const;
 
   Ref<Selectable> focused;
+  std::optional<Painter::State> ringPlace;
   Ref<Selectable> guided;
   bool wasMoved = false;  // or used, by the player, since the ring appeared
   bool usesKeys = false;
