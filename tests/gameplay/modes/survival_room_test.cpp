@@ -129,6 +129,18 @@ TEST_F(SurvivalRoomTest, ABossWhoOutlivesTheRunDoesNotBringItBackByDying) {
   }
 }
 
+TEST_F(SurvivalRoomTest, AWorldThatIsPlayedAgainOpensNoChestsOfTheNewest) {
+  for (const int newest : {kWorld + 4, kWorld}) {
+    ConfigUtils::GetDatabase<SurvivalCampaignScriptableObject>()->SurvivalTreasures[1].time = 300;  // no boss so soon
+    Player().CampaignRoammingData->WorldUnlock = newest;
+    Start(GameMode::Campaign, kWorld, kRoom);
+    Run(61);
+    EXPECT_EQ(Player().CampaignRoammingData->CanClaimReward(newest, 0), newest == kWorld);
+    Reboot();
+    Shorten();
+  }
+}
+
 TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {
   constexpr int kBoons[] = {BoonIds::_14_FirstAid, BoonIds::_52AddDosage};
   Start(GameMode::Campaign, kWorld, kRoom);
