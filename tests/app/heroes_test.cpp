@@ -8,6 +8,7 @@
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
+#include "domain/records/mastery_record.h"
 #include "platform/core/bus.h"
 #include "platform/playtest/showing.h"
 #include "platform/ui/inspect.h"
@@ -59,6 +60,12 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
             std::tuple(9, 4, 100000 - Table().cost[8].coin));
   EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
   Play("expect ButtonUpgrade Upgrade");
+}
+
+TEST_F(HeroesTest, AMasteryCountsAsSoonAsItIsTrained) {
+  const float before = Root().GetHeroPower().attack;
+  Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = 1;
+  EXPECT_GT(Root().GetHeroPower().attack, before) << "as the profile shows it, wherever it is opened from";
 }
 
 TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {

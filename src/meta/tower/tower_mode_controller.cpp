@@ -191,8 +191,8 @@ Task<int> TowerModeController::UpdateScore() {
     record->isFirstUpdateScore = true;
     record.Save();
   }
-  const auto own = std::ranges::find(board->Members, uid, &LeaderboardMemberModels<TowerLeaderboardScoreModel>::UID);
-  co_return own == board->Members.end() ? kUnranked : static_cast<int>(own - board->Members.begin()) + 1;
+  const auto own = board->EntryOf(uid);
+  co_return own ? own->Rank : kUnranked;
 }
 
 Task<> TowerModeController::UploadScore(std::string runId) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,13 @@ class KeyFocus : public Object {
     Vec2 center{0};
   };
 
+  /// A step into a list that has scrolled, once it has filled its new rows.
+  struct LateStep {
+    Vec2 direction{0};
+    Ref<ScrollView> list;
+    float dueAt = 0;
+  };
+
   /// What was pressed in this frame.
   struct Keys {
     bool Any() const { return direction != Vec2(0) || confirm || back || tabStep != 0; }
@@ -77,9 +85,7 @@ class KeyFocus : public Object {
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap
   float tappedAt = 0;
-  Ref<ScrollView> scrolled;
-  Vec2 stepAfterScroll{0};
-  float scrolledUntil = 0;
+  std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};
   float nextRepeat = 0;
   bool stickPushed = false;
