@@ -130,15 +130,15 @@ TEST_F(SurvivalRoomTest, ABossWhoOutlivesTheRunDoesNotBringItBackByDying) {
 }
 
 TEST_F(SurvivalRoomTest, AWorldThatIsPlayedAgainOpensNoChestsOfTheNewest) {
-  for (const int newest : {kWorld + 4, kWorld}) {
-    ConfigUtils::GetDatabase<SurvivalCampaignScriptableObject>()->SurvivalTreasures[1].time = 300;  // no boss so soon
-    Player().CampaignRoammingData->WorldUnlock = newest;
-    Start(GameMode::Campaign, kWorld, kRoom);
-    Run(61);
-    EXPECT_EQ(Player().CampaignRoammingData->CanClaimReward(newest, 0), newest == kWorld);
-    Reboot();
-    Shorten();
-  }
+  ConfigUtils::GetDatabase<SurvivalCampaignScriptableObject>()->SurvivalTreasures[1].time = 300;  // no boss so soon
+  CampaignRoammingData& campaign = *Player().CampaignRoammingData;
+  campaign.WorldUnlock = kWorld + 4;
+  Start(GameMode::Campaign, kWorld, kRoom);
+  Run(61);
+  EXPECT_FALSE(campaign.CanClaimReward(kWorld + 4, 0));
+  campaign.WorldUnlock = kWorld;
+  Run(0.1);
+  EXPECT_TRUE(campaign.CanClaimReward(kWorld, 0));
 }
 
 TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {

@@ -178,7 +178,7 @@ void SurvivalCampaignConfiguration::OnUpdate(float) {
   currentGameController->_enemyDropItem = -1;
   if (CountDown(allowInGameGachaCappingTime, "gachaBoxCappingTime")) currentGameController->forceDropItem = true;
   CampaignRoammingData& campaign = *PlayerData::Manager().CampaignRoammingData;
-  if (campaign.IsClearedWorld(battleData->WorldId)) return;  // The newest world's chests ask for minutes in its own room.
+  if (campaign.IsClearedWorld(battleData->WorldId)) return;  // The minutes are for the newest world's chests.
   int& bestMinutes = campaign.survivalWorldData.reachTimeInSurvivalRoom;
   bestMinutes = std::max(bestMinutes, static_cast<int>(_battleTime / kSecondsPerMinute));
 }
