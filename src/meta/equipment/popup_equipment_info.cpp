@@ -17,6 +17,7 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/feature_tutorial_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/inventory_operations.h"
@@ -221,6 +222,7 @@ void PopupEquipmentInfo::AnnounceUpgrade(int levels, const ItemList& spent) {
 void PopupEquipmentInfo::HandleOnClickButtonEquip() {
   if (!IsOwned()) return;
   Inventories::DoEquip(*data);
+  PlayerData::Manager().FeatureTutorialRoamingData->FixData();
   Bus::Publish(EquipAccessory{data});
   questManager->Trigger(QuestType::EquipEquipmentRarity, 1, {}, true, static_cast<int>(data->rarity));
   questManager->TriggerQuestEquipEquipmentRarityPlus();
@@ -281,7 +283,10 @@ Task<> PopupEquipmentInfo::ShowStep(ETutorialCategory tutorial) {
 
 void PopupEquipmentInfo::DidPopExit(Args args) {
   WearableInfoPopup::DidPopExit(std::move(args));
-  if (const auto step = sTut->GetCurrentTut()) Utils::TickDoneTut(step->Category());
+  // The hand may belong to the window below, whose lesson goes on.
+  const auto step = sTut->GetCurrentTut();
+  if (!step || step->Request().view != &GetTransform()) return;
+  Utils::TickDoneTut(step->Category());
   sTut->ResetRequest();
 }
 
