@@ -124,4 +124,11 @@ TEST_F(ItemViewsTest, AnItemWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) 
   EXPECT_GE(bubble.y, -1);
 }
 
+TEST_F(ItemViewsTest, ATooltipOnASmallScreenLeavesItsItemInSight) {
+  Screen::SetSize(640, 360);
+  PopupUtility::ShowItemInfo(MakeItem(ItemType::Gem, 1), {320, 130, 0}).Forget();
+  Settle();
+  EXPECT_LE(RectTransform::Of(*Part("UIToolTip", "Body")).ScreenRect().YMax(), 130);
+}
+
 }  // namespace
