@@ -82,7 +82,8 @@ Json Link(const BackendCall& call, std::string_view column, const std::string& c
                      {credential, call.player})) {
     throw Refusal{409, BackendError::kLinkedAccountAlreadyClaimed, "Another player has linked that account"};
   }
-  if (!call.db.Run(fmt::format("UPDATE players SET {0} = ? WHERE id = ? AND {0} IS NULL", column),
+  // Whoever has missed the answer asks for the same link again.
+  if (!call.db.Run(fmt::format("UPDATE players SET {0} = ?1 WHERE id = ?2 AND ifnull({0}, ?1) = ?1", column),
                    {credential, call.player})) {
     throw Refusal{409, BackendError::kAccountAlreadyLinked, "An account is linked already"};
   }

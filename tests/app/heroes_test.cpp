@@ -8,6 +8,7 @@
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/hero_record.h"
+#include "domain/records/mastery_record.h"
 #include "platform/core/bus.h"
 #include "platform/playtest/showing.h"
 #include "platform/ui/inspect.h"
@@ -74,6 +75,12 @@ TEST_F(HeroesTest, TheShownStatsRiseByTheGainThatWasShown) {
     Play("tap ButtonUpgrade \n wait 1");
     EXPECT_EQ(std::pair(number("Attack/Value"), number("Health/Value")), std::pair(attack, health));
   }
+}
+
+TEST_F(HeroesTest, AMasteryCountsAsSoonAsItIsTrained) {
+  const float before = Root().GetHeroPower().attack;
+  Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::DamageIncrement).Level = 1;
+  EXPECT_GT(Root().GetHeroPower().attack, before) << "as the profile shows it, wherever it is opened from";
 }
 
 TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {

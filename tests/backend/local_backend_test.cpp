@@ -23,6 +23,11 @@ class BackendTest : public ServerTest {
  protected:
   /// Signs in as the player with that secret, and gives their profile.
   UserModels Become(std::string secret) {
+    const Json request = Json::Object({{"ServerAuthCode", secret},
+                                       {"TitleId", Client().titleId},
+                                       {"CreateAccount", true},
+                                       {"InfoRequestParameters", Json::Object()}});
+    Await(Http::Send({"POST", Client().baseUrl + "game/LoginWithGamesServices", {}, request.Dump()}), kPatience);
     bool done = false;
     Client().LoginWithGamesServices(secret, {}, [&](const LoginResult&) { done = true; }, {});
     EXPECT_TRUE(RunUntil([&] { return done; }, kPatience));

@@ -9,6 +9,7 @@
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
 #include "platform/input/on_screen_controls.h"
+#include "platform/playtest/showing.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -76,7 +77,8 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Root().heroController->SetData(Root().HeroSelect);
   ASSERT_GT(Root().GetHeroPower().attack, savedAttack);
 
-  Confirm("Load");
+  Play("line 3 \n tap PopupSetting/Load \n wait 1.2 \n expect ScreenMiniLoading \n wait 3 \n line good");
+  Play("tap Yes \n wait 1.2");
   EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
   EXPECT_EQ(Audio::MusicVolume(), 0.25);
   EXPECT_TRUE(Player().CampaignRoammingData->survivalWorldData.isFixData);
@@ -145,6 +147,26 @@ TEST_F(SettingsTest, WhoeverIsCutOffWhileHeSwitchesAccountsKeepsHisOwnProgress) 
   Confirm("Unlink");
   Play("wait 1 \n restart 10 \n wait-for PopupActivityYesNo \n tap Yes \n wait-for MainMenu");
   EXPECT_EQ(Held(ItemType::Gem), 5555) << "its account is as it was left";
+}
+
+TEST_F(SettingsTest, WhoeverDoesNotWaitForTheOtherAccountsProgressPlaysOn) {
+  const std::string code = StartOnAnotherDevice();
+  Play("wait-for MainMenu \n skip-tutorials");
+  SetHeld(ItemType::Gem, 5555);
+  Root().Users->CheckAndInitUserModels().Forget();
+  OpenSettings();
+  const int own = Root().Users->UID();
+  ExpectError("Another player has linked that account");
+  Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
+  Play("tap GamesAccountCard/Input \n type " + code + "\n tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo");
+  // He leaves while the game signs in to the account.
+  Play("line 8 \n tap Yes \n wait 9 \n wait-for ScreenMiniLoading/Close \n tap ScreenMiniLoading/Close \n wait 1");
+  Play("back \n wait 1 \n back \n wait 1 \n tap BattleButton \n wait-for UIBattle \n wait 30 \n expect UIBattle");
+  EXPECT_TRUE(Showing::Find("MainMenu").empty());
+  EXPECT_EQ(Held(ItemType::Gem), 5555);
+  EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::OtherAccount) << "the next start asks";
+  EXPECT_EQ(Root().Users->UserId(), Player().AccountRoamingData->userId);
+  EXPECT_NE(Root().Users->UID(), own) << "that profile is the other account's";
 }
 
 TEST_F(SettingsTest, ARunningBattleFollowsTheControlEditorOnlyOnceItIsSaved) {

@@ -105,6 +105,31 @@ TEST_F(ServerTest, AnUnlinkedAccountIsStillThePlayers) {
   EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
 }
 
+TEST_F(ServerTest, ALinkThatIsCutOffLeadsToNoNewAccount) {
+  SignIn();
+  const std::string player = Client().PlayerId();
+  PlayFabAuthService& auth = PlayFabAuthService::Instance();
+  canned["LinkGamesServices"] = HttpResponse::Failed("The line went dead");
+  ExpectError("The line went dead");
+  auth.LinkGooglePlayGames();
+  Run(1);
+  canned.clear();
+  auth.Authenticate(AuthType::GooglePlayGames);
+  Run(1);
+  EXPECT_EQ(Client().PlayerId(), player);
+
+  Network::Conditions().forgetful = true;
+  ExpectError("timed out");
+  auth.LinkGooglePlayGames();
+  Run(40);
+  Network::Conditions().forgetful = false;
+  int linked = 0;
+  auth.OnLinkGooglePlayGamesServicesAccount.Subscribe([&] { ++linked; });
+  auth.LinkGooglePlayGames();
+  Run(1);
+  EXPECT_EQ(linked, 1) << "what the player missed has worked";
+}
+
 TEST_F(ServerTest, NicknamesUploadTogetherAndOneChangedMeanwhileIsKept) {
   SignIn();
   const auto play = [&](double seconds) { RunUntil([&] { return Users().OnUpdate(), false; }, seconds); };

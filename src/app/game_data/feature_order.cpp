@@ -25,7 +25,6 @@ MenuFeatures MakeMenuFeatures(Scope& scope) {
   }
   MenuFeatures features;
   for (const std::string_view name : kOrder) {
-    if (!TypeRegistry::Find(name)) continue;
     features.push_back(std::static_pointer_cast<MenuFeature>(TypeRegistry::Create(name, typeid(MenuFeature))));
     features.back()->Inject(scope);
   }

@@ -52,7 +52,7 @@
 namespace {
 
 constexpr const char* kServerUrlPreference = "URL_Server";
-constexpr int kArenaTicketId = 5;
+constexpr int kArenaTicketId = static_cast<int>(TicketType::Arena);
 constexpr int kDailyArenaTickets = 5;
 constexpr int kSkipAdsForever = 0;
 constexpr int kSkipAdsTime = 1;
@@ -119,6 +119,7 @@ void GameData::OnStart() {
     // The sign-in has ended behind the menu. Until then the services waited, and for the device's midnight.
     InitServices();
     DelayNewDay().Forget();
+    Bus::Publish(::NewDay{});
     Bus::Publish(OnRefreshMainMenu{});
   });
   Bus::Subscribe<GetEnergy>(this,
@@ -272,6 +273,7 @@ const BaseEventSeasonConfigServer* GameData::ArenaSeasons() const {
 }
 
 IGameData::HeroPower GameData::GetHeroPower() {
+  heroController->InitHeroAttributes();  // Training and artifacts raise them without a word.
   const Ref<AgentAttributes> stats = GetHeroAttributes();
   return {stats->GetAttack(), stats->GetMaxHealth()};
 }

@@ -23,7 +23,7 @@ class PopupMenuGroup : public BasePopup {
 
 void PopupMenuGroup::Inject(Scope& scope) {
   BasePopup::Inject(scope);
-  unlocks = scope.TryResolve<UnlockFunctionService>();
+  unlocks = scope.Resolve<UnlockFunctionService>();
 }
 
 void PopupMenuGroup::OnCreate() {

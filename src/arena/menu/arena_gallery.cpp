@@ -2,9 +2,9 @@
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "meta/game_data/game_data.h"
-#include "meta/menu_gallery.h"
 #include "platform/playtest/playtest.h"
 #include "ui/framework/features/go_to.h"
+#include "ui/framework/menu_gallery.h"
 
 namespace {
 

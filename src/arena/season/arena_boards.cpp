@@ -96,11 +96,7 @@ std::optional<UserModels> ArenaModeController::GetBot(RankTier tier, int id) con
 }
 
 std::optional<ArenaLeaderboardScoreModel> ArenaModeController::GetUserScoreModels(const ScoreBoard& leaderboard) const {
-  const auto own = std::ranges::find(leaderboard.Members, gameData->Users->UID(), &ScoreBoard::Member::UID);
-  if (own == leaderboard.Members.end()) return std::nullopt;
-  ArenaLeaderboardScoreModel entry = own->ScoreModel;
-  entry.Rank = static_cast<int>(own - leaderboard.Members.begin()) + 1;
-  return entry;
+  return leaderboard.EntryOf(gameData->Users->UID());
 }
 
 LeaderboardData ArenaModeController::UpdateLeaderboardScore(const BoardReply& data) const {

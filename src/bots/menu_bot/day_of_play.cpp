@@ -137,15 +137,15 @@ class DayOfPlay {
 
   void FinishRun(const std::string& mode, double minutesOfRun) {
     const auto& campaign = PlayerData::Manager().CampaignRoammingData;
+    const bool isCampaign = mode == "Campaign";
     const int world = campaign->WorldSelected, unlocked = campaign->WorldUnlock;
     const double start = Clock::RealTime();
     PlayOut(mode);
     spent += minutesOfRun;
     const bool hasWon = campaign->WorldUnlock > unlocked;
-    if (mode == "Campaign" && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
-    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, mode == "Campaign" ? fmt::format(" {}", world + 1) : "",
-               Clock::RealTime() - start, hasWon ? ", won" : "",
-               mode == "Campaign" ? fmt::format(", {} rooms", rooms) : "");
+    if (isCampaign && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
+    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, isCampaign ? fmt::format(" {}", world + 1) : "",
+               Clock::RealTime() - start, hasWon ? ", won" : "", isCampaign ? fmt::format(", {} rooms", rooms) : "");
     menus.FollowDots();
     menus.Spend();
   }

@@ -75,6 +75,6 @@ struct TowerRoammingData {
   int CurrentSeasonId = 0;
   TowerUserData TowerData;
   int64_t timeRefreshDay = 0;
-  bool isFirstUpdateScore = false;  // a score has reached the leaderboard
+  bool isFirstUpdateScore = false;  // the leaderboard has the latest score
   FIELDS(TowerRoammingData, CurrentSeasonId, TowerData, timeRefreshDay, isFirstUpdateScore)
 };

@@ -1,6 +1,6 @@
 #include "config/core/base_item.h"
 #include "meta/account/popup_account_level_up_data.h"
-#include "meta/menu_gallery.h"
+#include "ui/framework/menu_gallery.h"
 
 GALLERY(Account) {
   for (const char* key : {"PopupAccountInfo", "PopupChangeNickname", "PopupCommunity"}) {

@@ -8,7 +8,6 @@
 #include "domain/rewards/rewards.h"
 #include "foundation/logging/debug.h"
 #include "meta/daily_login/daily_login_views.h"
-#include "meta/menu_gallery.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/ui/label.h"
@@ -19,6 +18,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
@@ -95,7 +95,6 @@ class PopupMegaAds : public BasePopup {
     BasePopup::OnCreate();
     megaChestButton->AddListener(this, &PopupMegaAds::OnClickMegaChestButton);
     buttonRate->AddListener(this, &PopupMegaAds::OnClickButtonRate);
-    ShowPart(buttonRate, Window::Exists("PopupGachaRate"));
     for (const auto& step : megaAdsUIItems) step->OnWatchComplete = [this] { RepaintAdsItems(); };
     Bus::Subscribe<NewDay>(this, [this] {
       if (IsActiveAndEnabled()) ShowToday();

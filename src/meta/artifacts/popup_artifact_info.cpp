@@ -9,7 +9,6 @@
 #include "domain/rewards/rewards.h"
 #include "meta/artifacts/artifact_views.h"
 #include "meta/items/item_info_popup.h"
-#include "meta/menu_gallery.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "platform/ui/button.h"
@@ -19,6 +18,7 @@
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/currency/resource_item.h"
 #include "ui/framework/items/attribute_line.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 

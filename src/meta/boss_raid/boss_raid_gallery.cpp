@@ -5,8 +5,8 @@
 #include "meta/game_data/game_data.h"
 #include "meta/leaderboards/leaderboard_data.h"
 #include "meta/leaderboards/popup_base_reward_ranking.h"
-#include "meta/menu_gallery.h"
 #include "platform/playtest/playtest.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {

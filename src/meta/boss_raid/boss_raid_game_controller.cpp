@@ -49,9 +49,8 @@ Task<> BossRaidGameController::Initialize() {
   PopupUtility::ReturnToScreen("ScreenEventBossRaid");
   Bus::Subscribe<EnemySpawned>(this, &BossRaidGameController::OnEnemySpawned);
 
-  const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
-  const std::string& boss = table->GetSeason(bossRaidMode->Season()).GetEnemyIndex(bossRaidMode->BossIndex());
-  const BossRaidEnemyPowerConfig* power = table->GetEnemyPower(boss);
+  const std::string& boss = bossRaidMode->Boss();
+  const auto* power = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->GetEnemyPower(boss);
   if (!power) throw std::runtime_error("The raid knows no power of the boss " + boss);
   battleData->Config(GameMode::BossRaid, power->mapId, 0, /*isIgnoreGuid=*/true);
   dmgBossIncreaseTimeScale = power->damageIncrease;

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "config/core/localize_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
@@ -50,10 +48,7 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
     PopupBaseRewardRankingDataSource source{._database = raid.Database->GetRankSeasonRewards(tier),
                                             .title = LocalizeUtils::GetRankRewardTitle(tier)};
     if (raid._leaderboardCache) {
-      const auto& members = raid._leaderboardCache->Members;
-      const auto own =
-          std::ranges::find(members, _gameData->Users->UID(), [](const auto& member) { return member.UID(); });
-      if (own != members.end()) source.myRank = static_cast<int>(own - members.begin()) + 1;
+      if (const auto own = raid._leaderboardCache->EntryOf(_gameData->Users->UID())) source.myRank = own->Rank;
     }
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBaseRewardRanking", {source}).Forget();
   }

@@ -100,9 +100,7 @@ Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetData
   co_return ConfigData;
 }
 
-void BossRaidModeController::OnConfigLoadSucced() {
-  if (ConfigData) CheckNewDay();
-}
+void BossRaidModeController::OnConfigLoadSucced() { CheckNewDay(); }
 
 void BossRaidModeController::CheckNewDay() {
   if (ConfigData) RenewTickets();
@@ -132,6 +130,10 @@ int64_t BossRaidModeController::BossChangeTime() const {
 }
 
 int BossRaidModeController::BossIndex() const { return Now() >= BossChangeTime() ? 1 : 0; }
+
+const std::string& BossRaidModeController::Boss() const {
+  return Database->GetSeason(Season()).GetEnemyIndex(BossIndex());
+}
 
 int64_t BossRaidModeController::TimeRemainBossChange() const {
   return (BossIndex() == 0 ? BossChangeTime() : ConfigData->GetEndTimeCanPlay()) - Now();
@@ -166,7 +168,6 @@ Task<> BossRaidModeController::CalculateSeason() {
 }
 
 Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
-  if (!IsOnline()) co_return;
   try {
     const auto before = UserServerData();
     if (before && before->UserRankBossRaid && before->UserRankBossRaid->CurrentSeason != seasonId) {
@@ -190,11 +191,8 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     if (answer && answer->IsRefused) {
       co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
-    // The record may have been fetched anew during the request.
-    const auto latest = UserServerData();
-    if (answer && answer->IsSuccess && latest && latest->SeasonId() == claimed.SeasonId()) {
-      latest->UserRankBossRaid = rank;
-    }
+    const auto latest = RecordOf(claimed.SeasonId());
+    if (answer && answer->IsSuccess && latest) latest->UserRankBossRaid = rank;
   } catch (const std::exception& error) {
     Debug::LogError(error.what());
   }
@@ -217,6 +215,11 @@ ItemList BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& mod
 UserModelsServices::BossRaidRecord BossRaidModeController::UserServerData() const {
   const auto users = gameData->Users;
   return users ? users->BossRaidData : nullptr;
+}
+
+UserModelsServices::BossRaidRecord BossRaidModeController::RecordOf(int season) const {
+  const auto record = UserServerData();
+  return record && record->SeasonId() == season ? record : nullptr;
 }
 
 int BossRaidModeController::PlayTimes() const {
@@ -253,10 +256,13 @@ void BossRaidModeController::SkipBattle() const {
   Utils::SpentRewards(GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip);
 }
 
-bool BossRaidModeController::HasRewardsTreasurePlay() const {
-  return !IsRestTime() && std::ranges::any_of(Database->TreasurePlay, [this](const BossRaidTreasurePlayConfig& row) {
-    return row.playTimes <= PlayTimes() && !IsClaimedBossRaidTreasure(row.idPlay);
+bool BossRaidModeController::HasRewardsTreasurePlay() const { return !IsRestTime() && DueTreasure(); }
+
+const BossRaidTreasurePlayConfig* BossRaidModeController::DueTreasure() const {
+  const auto row = std::ranges::find_if(Database->TreasurePlay, [this](const BossRaidTreasurePlayConfig& treasure) {
+    return treasure.playTimes <= PlayTimes() && !IsClaimedBossRaidTreasure(treasure.idPlay);
   });
+  return row == Database->TreasurePlay.end() ? nullptr : &*row;
 }
 
 bool BossRaidModeController::IsClaimedBossRaidTreasure(int id) const {
@@ -274,8 +280,7 @@ Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
       co_await claims->Make(kTreasureClaim, Json::Object({{"record", ToJson(claimed)}, {"treasure", id}}));
   if (!ServerClaims::HasAnswer(answer)) co_return;
   if (!answer->IsSuccess) throw std::runtime_error("The server has refused the claim");
-  const auto latest = UserServerData();
-  if (latest && latest->SeasonId() == claimed.SeasonId()) latest->ClaimBossRaidTreasure(id);
+  if (const auto latest = RecordOf(claimed.SeasonId())) latest->ClaimBossRaidTreasure(id);
 }
 
 bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }
@@ -298,10 +303,8 @@ Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::Swe
   swept.AddRecord(fight);
   const ResponsePtr answer =
       co_await claims->Make(kSweepClaim, Json::Object({{"record", ToJson(swept)}, {"fight", ToJson(fight)}}));
-  const auto latest = UserServerData();
-  if (ServerClaims::HasAnswer(answer) && answer->IsSuccess && latest && latest->SeasonId() == swept.SeasonId()) {
-    latest->AddRecord(fight);
-  }
+  const auto latest = RecordOf(swept.SeasonId());
+  if (ServerClaims::HasAnswer(answer) && answer->IsSuccess && latest) latest->AddRecord(fight);
   co_return ResponseExtensions::GetData<Board>(answer);
 }
 

@@ -13,6 +13,7 @@ class IAPController;
 class IAdsRuntime;
 class ServerClaims;
 struct BossRaidSeasonUserData;
+struct BossRaidTreasurePlayConfig;
 template <class TScore>
 class ILeaderboardServices;
 
@@ -44,6 +45,7 @@ class BossRaidModeController : public Object {
   // The season's row of the table, and the present boss within it.
   int Season() const;
   int BossIndex() const;
+  const std::string& Boss() const;
   /// Until the second boss comes, or else until the season rests.
   int64_t TimeRemainBossChange() const;
   bool IsRestTime() const;
@@ -71,6 +73,8 @@ class BossRaidModeController : public Object {
   // The treasures for playing often.
   bool HasRewards() const { return HasRewardsTreasurePlay(); }
   bool HasRewardsTreasurePlay() const;
+  /// The first that can be claimed, or null.
+  const BossRaidTreasurePlayConfig* DueTreasure() const;
   bool IsClaimedBossRaidTreasure(int id) const;
   /// Brings its rewards, at once or when the server answers.
   Task<> ClaimBossRaidTreasure(int id);
@@ -102,6 +106,8 @@ class BossRaidModeController : public Object {
  private:
   int64_t BossChangeTime() const;
   bool IsOperator() const;
+  /// The player's record, which may have been fetched anew during a request; null if that season is over by then.
+  UserModelsServices::BossRaidRecord RecordOf(int season) const;
 
   Task<> FetchConfig();
   void OnConfigLoadSucced();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "domain/messages/economy_messages.h"
@@ -119,10 +118,8 @@ void UIBossRaidButtonStart::OnClicked() {
 
 void UIBossRaidButtonStart::OnJoinBattle() {
   if (std::exchange(isJoining, true)) return;
-  const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
   const BossRaidModeController& raid = *gameData->BossRaidMode;
-  const std::string& boss = table->GetSeason(raid.Season()).GetEnemyIndex(raid.BossIndex());
-  battleData->Config(GameMode::BossRaid, table->GetEnemyPower(boss)->mapId, 0);
+  battleData->Config(GameMode::BossRaid, raid.Database->GetEnemyPower(raid.Boss())->mapId, 0);
   Utils::AnalyticsStartGame(*gameData, *battleData);
   PopupUtility::LeaveForBattle().Forget();
 }
@@ -136,16 +133,11 @@ void UIBossRaidTreasurePlayTimeView::Init(Ref<BossRaidModeController> raid) {
 
 void UIBossRaidTreasurePlayTimeView::RefreshUI() {
   const int plays = controller->PlayTimes();
-  const auto& rows = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->TreasurePlay;
-  const auto first = [&](auto condition) {
-    const auto row = std::ranges::find_if(rows, condition);
-    return row == rows.end() ? nullptr : &*row;
-  };
-  configTarget = first([&](const BossRaidTreasurePlayConfig& row) {
-    return plays >= row.playTimes && !controller->IsClaimedBossRaidTreasure(row.idPlay);
-  });
+  configTarget = controller->DueTreasure();
   if (!configTarget) {
-    configTarget = first([&](const BossRaidTreasurePlayConfig& row) { return plays < row.playTimes; });
+    const auto& rows = controller->Database->TreasurePlay;
+    const auto next = std::ranges::find_if(rows, [=](const auto& row) { return plays < row.playTimes; });
+    if (next != rows.end()) configTarget = &*next;
   }
   Owner().SetActive(configTarget != nullptr);
   if (!configTarget) return;
@@ -185,9 +177,8 @@ void UIBossRaidSeasonView::Inject(Scope& scope) { gameData = scope.Resolve<GameD
 
 Task<> UIBossRaidSeasonView::Init(Ref<BossRaidModeController> controller, Ref<IRefresh> refresh) {
   const CancelToken token = cts.Renew() | DisableToken();
-  const int bossIndex = controller->BossIndex();
-  const std::string boss =
-      ConfigUtils::GetDatabase<BossRaidScriptableObject>()->GetSeason(controller->Season()).GetEnemyIndex(bossIndex);
+  const bool isFirstBoss = controller->BossIndex() == 0;
+  const std::string boss = controller->Boss();
   m_BossRaidChangeRemainTxt->StopUpdateTimeRemain();
   m_SkeletonEnemy->SetData({boss}).Forget();
   m_BossNameTxt->SetText(LocalizeUtils::GetLocalize("actor", boss + "_name"));
@@ -205,7 +196,7 @@ Task<> UIBossRaidSeasonView::Init(Ref<BossRaidModeController> controller, Ref<IR
     co_return;
   }
   m_BossRaidChangeRemainTxt->SetEndTimeCallback([this, refresh] { RefreshSoon(this, refresh).Forget(); });
-  const LocalizedString& sentence = bossIndex == 0 ? m_BossRemainChangelocalize : m_BossMantainceComeInLocalize;
+  const LocalizedString& sentence = isFirstBoss ? m_BossRemainChangelocalize : m_BossMantainceComeInLocalize;
   m_BossRaidChangeRemainTxt->SetTimeRemain(controller->TimeRemainBossChange(), sentence.Text(), AutoFull);
 }
 

@@ -143,11 +143,7 @@ Task<> ScreenEventBossRaid::RefreshRanking() {
   if (!isShown) co_return;
 
   const auto record = controller->UserServerData();
-  auto& members = data->Leaderboard.Members;
-  const auto own =
-      std::ranges::find(members, record ? record->UID : -1, [](const auto& member) { return member.UID(); });
-  if (own != members.end()) own->ScoreModel.Rank = static_cast<int>(own - members.begin()) + 1;
-  m_RankView->Refresh(data->Leaderboard, own == members.end() ? nullptr : &own->ScoreModel,
+  m_RankView->Refresh(data->Leaderboard, data->Leaderboard.EntryOf(record ? record->UID : -1),
                       record ? record->RankCurrent() : RankTier::Silver, data->Users);
 }
 

@@ -32,6 +32,12 @@ const std::string& Account() { return PlayerData::Manager().AccountRoamingData->
 
 bool IsOwn(const PendingClaim& claim) { return claim.IsOf(Account()); }
 
+/// Sends its request in its own name.
+Task<ResponsePtr> Send(const ClaimKind& kind, const PendingClaim& claim, Scope& services) {
+  const ClaimScope own(claim.id, claim.time);
+  return kind.ask(claim.details, services);
+}
+
 void StrikeOff(const std::string& id) {
   Record().Update(
       [&](ClaimsRoamingData& record) { std::erase_if(record.Claims, [&](const auto& c) { return c.id == id; }); });
@@ -82,20 +88,15 @@ Task<> ServerClaims::AskAgain() {
 
 Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   std::optional<PendingClaim> claim = FindClaim(id);
-  if (!claim || !IsOwn(*claim) || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) ||
+  const ClaimKind* kind = claim ? ClaimKinds::Find(claim->kind) : nullptr;
+  if (!kind || !IsOwn(*claim) || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) ||
       !asking.insert(id).second) {
     co_return nullptr;
   }
-  const ClaimKind* kind = ClaimKinds::Find(claim->kind);
   const std::string scene = Scenes::Active().name;
   ResponsePtr answer;
   try {
-    Task<ResponsePtr> request = Completed(ResponsePtr());
-    if (kind) {
-      const ClaimScope own(id, claim->time);
-      request = kind->ask(claim->details, *scope);
-    }
-    if (kind) answer = co_await request;
+    answer = co_await Send(*kind, *claim, *scope);
   } catch (const std::exception& error) {
     Log::Warning("The claim {} has had no answer: {}", claim->kind, error.what());
   }
@@ -104,24 +105,28 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     AutoBan::ForceBanFromServer();
     co_return nullptr;  // and it may be lifted
   }
+  if (!answer || !answer->IsAnswer()) co_return answer;
   // Until what it brings can be shown, the back end keeps its answer.
   const auto isWelcome = [&] { return MayShowRewards() || (!isLate && Scenes::Active().name == scene); };
-  if (answer && answer->IsAnswer()) co_await WaitUntil(isWelcome, DestroyToken());
+  co_await WaitUntil(isWelcome, DestroyToken());
   claim = FindClaim(id);  // A save that was restored meanwhile may know more of it.
-  if (!answer || !answer->IsAnswer() || !claim) co_return answer;
-  StrikeOff(id);
+  if (claim) Settle(*std::move(claim), *kind, {answer, isLate});
+  co_return answer;
+}
+
+void ServerClaims::Settle(PendingClaim claim, const ClaimKind& kind, const ClaimKind::Answer& answer) {
+  StrikeOff(claim.id);
   try {
-    if (std::exchange(claim->isUnpaid, false) && kind->pay) kind->pay(*scope, claim->time);
-    kind->settle(claim->details, {answer, isLate}, *scope);
+    if (std::exchange(claim.isUnpaid, false) && kind.pay) kind.pay(*scope, claim.time);
+    kind.settle(claim.details, answer, *scope);
   } catch (const std::exception& error) {
-    Log::Error("The claim {} could not be settled, and waits for the next start: {}", claim->kind, error.what());
-    Record().Update([&](ClaimsRoamingData& record) { record.Claims.push_back(*claim); });
-    unsettled.insert(id);
-    co_return answer;
+    Log::Error("The claim {} could not be settled, and waits for the next start: {}", claim.kind, error.what());
+    Record().Update([&](ClaimsRoamingData& record) { record.Claims.push_back(claim); });
+    unsettled.insert(claim.id);
+    return;
   }
   Record().Update(
-      [&](ClaimsRoamingData& record) { record.NoteSettled(*claim, kind->bringsGoods && answer->IsSuccess); });
+      [&](ClaimsRoamingData& record) { record.NoteSettled(claim, kind.bringsGoods && answer.reply->IsSuccess); });
   PlayerData::StoreCachedFile();
-  if (kind->bringsGoods) Utils::SaveAllPlayerData(true);
-  co_return answer;
+  if (kind.bringsGoods) Utils::SaveAllPlayerData(true);
 }

@@ -7,6 +7,8 @@
 #include "platform/core/object.h"
 #include "platform/core/ref.h"
 
+struct PendingClaim;
+
 /// Whatever a player gets from the back end, or pays there, is claimed through this: it is kept in the save before it
 /// is asked for, and struck off together with what the answer brings. So neither a lost reply nor a game that is closed
 /// in between costs or doubles it.
@@ -30,6 +32,8 @@ class ServerClaims : public Object {
 
  private:
   Task<ResponsePtr> Ask(std::string id, bool isLate);
+  /// If it fails, the claim waits for the next start.
+  void Settle(PendingClaim claim, const ClaimKind& kind, const ClaimKind::Answer& answer);
 
   Ref<Scope> scope;
   std::set<std::string> asking;

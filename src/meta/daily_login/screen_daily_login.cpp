@@ -6,13 +6,13 @@
 #include "domain/records/quest_chest_records.h"
 #include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
-#include "meta/menu_gallery.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/windows/rail_menu.h"
 
 namespace {

@@ -13,7 +13,6 @@
 #include "meta/dice/open_event_dice.h"
 #include "meta/game_data/game_data.h"
 #include "meta/live_events/event_popups.h"
-#include "meta/menu_gallery.h"
 #include "meta/quests/quest_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
@@ -25,6 +24,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/items/item_lists.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/widgets/page_list.h"
 #include "ui/framework/widgets/time_remain.h"
 

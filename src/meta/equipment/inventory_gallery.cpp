@@ -7,7 +7,7 @@
 #include "domain/records/inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
 #include "meta/heroes/hero_shards.h"
-#include "meta/menu_gallery.h"
+#include "ui/framework/menu_gallery.h"
 
 namespace {
 

@@ -194,7 +194,7 @@ void PopupEquipmentInfo::AnnounceUpgrade(int levels, const ItemList& spent) {
     Utils::TrackingSpentReward(*each, ZQAnalyticsService::ItemLevelUp);
   }
   Utils::TickDoneTut(Equipment_Upgrade);
-  if (sTut) sTut->ResetRequest();
+  sTut->ResetRequest();
   SoundFXWrapper::PlaySFXUpgradeItem();
   data->UpdateBonusMastery(Level(), HeroController::GetBonusMastery(*data));
   Bus::Publish(CheckNotiChangePower{});
@@ -251,7 +251,7 @@ void PopupEquipmentInfo::FuseEquipment() {
 
 void PopupEquipmentInfo::DidPushEnter(Args args) {
   WearableInfoPopup::DidPushEnter(std::move(args));
-  if (sTut) RunTutorial().Forget();  // The gallery has no lessons.
+  RunTutorial().Forget();
 }
 
 Task<> PopupEquipmentInfo::RunTutorial() {
@@ -282,7 +282,6 @@ Task<> PopupEquipmentInfo::ShowStep(ETutorialCategory tutorial) {
 
 void PopupEquipmentInfo::DidPopExit(Args args) {
   WearableInfoPopup::DidPopExit(std::move(args));
-  if (!sTut) return;
   if (const auto step = sTut->GetCurrentTut()) Utils::TickDoneTut(step->Category());
   sTut->ResetRequest();
 }

@@ -2,7 +2,9 @@
 
 #include <array>
 
+#include "platform/core/wait.h"
 #include "platform/ui/button.h"
+#include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/features/feature_checks.h"
@@ -15,6 +17,8 @@
 REGISTER_COMPONENT(ScreenEvent)
 
 namespace {
+
+constexpr float kBetweenAttempts = 3;
 
 const GotoTargets kEvents{{.type = GotoType::Event,
                            .feature = EFeature::WeeklyEvent,
@@ -37,7 +41,15 @@ void ScreenEvent::OnCreate() {
 Task<> ScreenEvent::Initialize(Args args) {
   indexTab = args.GetOr<int>(0, 0);
   SetupTab();
+  if (!ServerManager::Instance()->WeeklyEvent.IsLoadedEventConfig()) ReloadWithSchedules().Forget();
   return BaseMenu::Initialize(args);
+}
+
+Task<> ScreenEvent::ReloadWithSchedules() {
+  while (!(co_await ServerManager::Instance()->WeeklyEvent.LoadData())->IsSuccess || !Owner().IsActive()) {
+    co_await Delay(kBetweenAttempts, DestroyToken());
+  }
+  pages->Reload(pages->OpenTab());
 }
 
 Task<> ScreenEvent::WillPopEnter(Args args) {

@@ -19,6 +19,8 @@ class ScreenEvent : public BaseMenu {
 
  private:
   void SetupTab();
+  /// The pages know little without them.
+  Task<> ReloadWithSchedules();
   void ShowLocks();
   void HandleTabClick(int index);
   void HandleOnClickButtonCalendar();

@@ -10,7 +10,7 @@ class EventSummerFeature : public SeasonEventFeature<EventSummerController> {};
 /// The way in to the fishing event.
 class EventSummerButton : public SeasonEventButton {
  public:
-  EventSummerButton() : SeasonEventButton("summer", /*countsDays=*/true) {}
+  EventSummerButton() : SeasonEventButton("summer", /*waitsForClock=*/true) {}
   void Inject(Scope& scope) override { event = scope.Resolve<EventSummerController>(); }
 };
 

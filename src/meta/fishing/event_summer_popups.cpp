@@ -13,7 +13,6 @@
 #include "meta/fishing/fishing_bar.h"
 #include "meta/game_data/game_data.h"
 #include "meta/live_events/event_popups.h"
-#include "meta/menu_gallery.h"
 #include "platform/core/scope.h"
 #include "platform/draw/sprite.h"
 #include "platform/math/scalar.h"
@@ -25,6 +24,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/items/item_slot.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/widgets/show.h"
 
 /// The packs of the fishing event.

@@ -14,14 +14,9 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_loading_process.h"
 
-EventGoldMineX2ConfigServer* EventGoldMineX2Controller::ConfigServer() {
-  return ServerManager::IsInstanceValid() ? &ServerManager::Instance()->goldMineX2 : nullptr;
-}
+EventGoldMineX2ConfigServer& EventGoldMineX2Controller::ConfigServer() { return ServerManager::Instance()->goldMineX2; }
 
-const std::optional<BaseServerData>& EventGoldMineX2Controller::ServerData() {
-  static const std::optional<BaseServerData> kNone;
-  return ConfigServer() ? ConfigServer()->ServerData : kNone;
-}
+const std::optional<BaseServerData>& EventGoldMineX2Controller::ServerData() { return ConfigServer().ServerData; }
 
 bool EventGoldMineX2Controller::HasConfigServer() const {
   return ServerData() && ServerData()->StartDate != DateTime();
@@ -37,7 +32,7 @@ bool EventGoldMineX2Controller::CanShowButtonInMainMenu() const {
 }
 
 void EventGoldMineX2Controller::CheckAndResetEvent() {
-  if (ConfigServer()) ConfigServer()->RecheckEvent();
+  ConfigServer().RecheckEvent();
   if (!HasConfigServer()) return;
   EventGoldMineX2RoammingData& record = *PlayerData::Manager().EventGoldMineX2RoammingData;
   const int season = ServerData()->IndexSeason();
@@ -67,7 +62,7 @@ void EventGoldMineX2Controller::ShowScreenEvent(const ResponsePtr& reply) const 
   if (reply && reply->IsSuccess && ServerData()) {
     return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupOpenEventGoldMineX2").Forget();
   }
-  const bool isUnset = GameSetup::Instance()->IsTestServer && !(ConfigServer() && ConfigServer()->IsLoadSucced());
+  const bool isUnset = GameSetup::Instance()->IsTestServer && !ConfigServer().IsLoadSucced();
   PopupUtility::ShowToastMessage(isUnset ? "Please config server local"
                                          : LocalizeUtils::GetLocalizeCommon("something_went_wrong"))
       .Forget();

@@ -33,6 +33,6 @@ class EventGoldMineX2Controller : public Object {
   void Save() const;
 
  private:
-  static EventGoldMineX2ConfigServer* ConfigServer();
+  static EventGoldMineX2ConfigServer& ConfigServer();
   static const std::optional<BaseServerData>& ServerData();
 };

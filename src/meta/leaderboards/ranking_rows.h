@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "config/enums/rank_tier.h"
@@ -76,13 +77,13 @@ class UIBaseMenuRanking : public Component {
  public:
   static constexpr int kUnranked = 1000;
 
-  /// `myRank` is null for a player who is not on the ladder.
+  /// `myRank` is none for a player who is not on the ladder.
   template <class TScore>
-  void Refresh(const LeaderboardModels<TScore>& data, const TScore* myRank, RankTier rankTier,
+  void Refresh(const LeaderboardModels<TScore>& data, const std::optional<TScore>& myRank, RankTier rankTier,
                const std::vector<UserModels>& users) {
     std::vector<LeaderboardScoreModel> leaders;
     for (const auto& member : data.Members) leaders.push_back(member.ScoreModel);
-    Fill(leaders, myRank, rankTier, users);
+    Fill(leaders, myRank ? &*myRank : nullptr, rankTier, users);
   }
 
   void Inject(Scope& scope) override;

@@ -20,13 +20,12 @@ void SeasonEventButton::OnClicked() {
 
 Task<> SeasonEventButton::OnRefresh() {
   event->CheckAndResetEvent();
-  const bool isInTime = !countsDays || TimeManager::Instance().IsSyncedTimeWithServer;
+  const bool isInTime = !waitsForClock || TimeManager::Instance().IsSyncedTimeWithServer;
   const bool isOn = isInTime && event->CanShowButtonInMainMenu();
   Owner().SetActive(isOn);
-  if (isOn && countsDays) event->CountLoginDay();
-  if (isOn) {
-    ShowTimeLeft(Ref<Component>(this), Ref<IRefresh>(this), event->TimeRemainSeason(), waiting.Renew() | DisableToken())
-        .Forget();
-  }
+  if (!isOn) return {};
+  event->CountLoginDay();  // A level may just have opened the event.
+  ShowTimeLeft(Ref<Component>(this), Ref<IRefresh>(this), event->TimeRemainSeason(), waiting.Renew() | DisableToken())
+      .Forget();
   return {};
 }

@@ -15,14 +15,14 @@ class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
   Task<> OnRefresh() override;
 
  protected:
-  /// `report` is the button's name in analytics. An event that `countsDays` waits for a clock that is synced, and
-  /// counts each day on which it could be entered.
-  explicit SeasonEventButton(const char* report, bool countsDays = false) : report(report), countsDays(countsDays) {}
+  /// `report` is the button's name in analytics. One that `waitsForClock` shows only while that is synced.
+  explicit SeasonEventButton(const char* report, bool waitsForClock = false)
+      : report(report), waitsForClock(waitsForClock) {}
 
   Ref<SeasonEvent> event;
 
  private:
   const char* report;
-  bool countsDays;
+  bool waitsForClock;
   CancelSource waiting;
 };

@@ -13,7 +13,7 @@ class EventLotteryFeature : public SeasonEventFeature<EventLotteryController> {}
 /// The way in to the lottery.
 class EventLotteryButton : public SeasonEventButton {
  public:
-  EventLotteryButton() : SeasonEventButton("lottery", /*countsDays=*/true) {}
+  EventLotteryButton() : SeasonEventButton("lottery", /*waitsForClock=*/true) {}
   void Inject(Scope& scope) override { event = scope.Resolve<EventLotteryController>(); }
 };
 

@@ -7,10 +7,10 @@
 #include "meta/game_data/game_data.h"
 #include "meta/live_events/event_popups.h"
 #include "meta/lottery/event_lottery_controller.h"
-#include "meta/menu_gallery.h"
 #include "meta/passes/game_pass_views.h"
 #include "meta/quests/quest_runtime.h"
 #include "services/analytics/analytics_sources.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/widgets/time_remain.h"
 
 /// The packs of the lottery.

@@ -2,10 +2,10 @@
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/mastery_record.h"
-#include "meta/menu_gallery.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/windows/rail_menu.h"
 
 /// The masteries and, once they are open, the artifacts.

@@ -8,7 +8,6 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
 #include "foundation/helpers/app_scope.h"
-#include "meta/menu_gallery.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
@@ -18,6 +17,7 @@
 #include "platform/ui/label.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/icons/sprites.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 REGISTER_COMPONENT(UIButtonBundleGroup)

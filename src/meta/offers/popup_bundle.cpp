@@ -1,13 +1,13 @@
 #include "meta/offers/popup_bundle.h"
 
 #include "config/shop/offers.h"
-#include "meta/menu_gallery.h"
 #include "meta/offers/ui_bundle.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/seasonal_window.h"
 

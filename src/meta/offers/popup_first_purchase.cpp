@@ -17,7 +17,6 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
-#include "meta/menu_gallery.h"
 #include "platform/core/bus.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
@@ -27,6 +26,7 @@
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/items/item_lists.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/widgets/show.h"
 

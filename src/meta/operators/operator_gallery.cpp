@@ -1,5 +1,5 @@
 #include "domain/player/player_data.h"
-#include "meta/menu_gallery.h"
+#include "ui/framework/menu_gallery.h"
 
 GALLERY(Operators) {
   AddOverMenu(gallery, "ScreenOperator", "ScreenOperator", {}, "tap BanUser");

@@ -176,7 +176,7 @@ void GamePassCategoryController::TurnSeason(int64_t season, int64_t next, bool w
   if (UserData->timeEnd > 0) {
     for (GamePassGroupUserData& group : UserData->Group) group.LeaveLanes(UserData->timeEnd);
   }
-  if (wasOpen) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
+  if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   EndSeason(season);
 }
 

@@ -87,8 +87,8 @@ class GamePassCategoryController : public IRewardPass, public Object {
   const GamePassLevelConfig* GetLevelConfigByLevel(int level) const;
   bool CanShowNoti() const;
   ItemList GetRewardOnClaim();
-  /// Starts the pass anew as season `next` follows `season`. What was reached and not taken is paid once the menu is
-  /// free, if the player could see it.
+  /// Starts the pass anew as season `next` follows `season`, which is 0 before the first. What was reached and not
+  /// taken is paid once the menu is free, if the player could see it.
   void TurnSeason(int64_t season, int64_t next, bool wasOpen);
   /// The halves of that, without the payment. A season that a wrong clock has ended is resumed, with what was earned
   /// since; of any other there is none to resume.

@@ -84,10 +84,12 @@ int BasePassController::Level() const {
   return 0;
 }
 
+int BasePassController::WorldOf(int level) { return level / kRoomsPerWorld + 1; }
+
 std::string BasePassController::Label(int level) const {
   switch (basePassType) {
     case BasePassType::Campaign:
-      return Format("{0}-{1}", level / kRoomsPerWorld + 1, level % kRoomsPerWorld);
+      return Format("{0}-{1}", WorldOf(level), level % kRoomsPerWorld);
     case BasePassType::Tower:
       return ToText((level + 1) * kFloorsPerWorld);
     default:
@@ -99,7 +101,7 @@ std::string BasePassController::Hint(int level) const {
   switch (basePassType) {
     case BasePassType::Campaign:
       return LocalizeUtils::GetLocalizeCommon("feature_unlock_requirement_clear_campaign",
-                                              {level / kRoomsPerWorld + 1, level % kRoomsPerWorld});
+                                              {WorldOf(level), level % kRoomsPerWorld});
     case BasePassType::Tower:
       return LocalizeUtils::GetLocalizeCommon("need_floor_to_unlock", {Label(level)});
     default:

@@ -40,6 +40,8 @@ class BasePassController {
   int Level() const;
   /// A milestone as the player reads it: an account level, a floor, or a world and its room.
   std::string Label(int level) const;
+  /// The world of a milestone of the campaign's pass, from 1.
+  static int WorldOf(int level);
   /// Tells the player how to get there.
   std::string Hint(int level) const;
   const AccountPassConfigData& Config() const;

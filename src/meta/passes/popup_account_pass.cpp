@@ -9,7 +9,6 @@
 #include "domain/records/milestone_pass_records.h"
 #include "domain/records/tower_record.h"
 #include "meta/game_data/game_data.h"
-#include "meta/menu_gallery.h"
 #include "meta/passes/milestone_pass_views.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
@@ -22,13 +21,13 @@
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/icons/sprites.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/base_popup.h"
 
 namespace {
 
 constexpr int kLastTowerLevelOfTwoGroups = 18;
-constexpr int kLevelsPerWorld = 100;  // of the campaign's pass
 
 /// How the popup shows each pass.
 struct PassPage {
@@ -71,11 +70,16 @@ class PopupAccountPass : public BasePopup {
   }
 
  private:
+  /// The campaign's pass always is.
+  static bool IsOpen(const BasePassController& pass, bool tellsWhyNot) {
+    return pass.basePassType == BasePassType::Campaign || pass.IsUnlockFeatured(tellsWhyNot);
+  }
+
   /// A red dot has led here, so the reward is in sight.
   void OpenWhatWaits() {
     for (const BasePassType type : EnumValues<BasePassType>()) {
       const BasePassController pass = root->GetBasePassController(type);
-      if (type != BasePassType::Campaign && !pass.IsUnlockFeatured(false)) continue;
+      if (!IsOpen(pass, false)) continue;
       for (int group = 0; group < std::ssize(pass.Config().Groups); ++group) {
         if (!pass.CanShowNotiGroup(group)) continue;
         _pass = type;
@@ -89,9 +93,7 @@ class PopupAccountPass : public BasePopup {
   void ShowPass(int index) {
     const auto chosen = static_cast<BasePassType>(index);
     if (chosen == _pass) return;
-    if (chosen != BasePassType::Campaign && !root->GetBasePassController(chosen).IsUnlockFeatured(true)) {
-      return passes->Select(static_cast<int>(_pass));
-    }
+    if (!IsOpen(root->GetBasePassController(chosen), true)) return passes->Select(static_cast<int>(_pass));
     ZQAnalyticsService::button_click(ButtonClickCategory::growth_fund, kPages[index].report, 0);
     _pass = chosen;
     _group = 0;
@@ -128,10 +130,10 @@ class PopupAccountPass : public BasePopup {
   static std::string NameOf(const BasePassController& pass, int group) {
     const AccountPassGroupConfigData& row = pass.GetGroupController(group).Config;
     if (pass.basePassType == BasePassType::Campaign) {
-      const auto worldOf = [](const auto& milestone) { return milestone.Level / kLevelsPerWorld + 1; };
       const auto& milestones = row.Datas.front().Milestone;
       return LocalizeUtils::GetLocalize("quests_windows/pass_worlds",
-                                        {worldOf(milestones.front()), worldOf(milestones.back())});
+                                        {BasePassController::WorldOf(milestones.front().Level),
+                                         BasePassController::WorldOf(milestones.back().Level)});
     }
     if (pass.basePassType == BasePassType::Account) {
       return LocalizeUtils::GetLocalizeCommon("account_pass_level_tab_title", {row.FromLevel, row.ToLevel});

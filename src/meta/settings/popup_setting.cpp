@@ -62,11 +62,28 @@ Action Throttled(Action action) {
   };
 }
 
+/// The loading sign, until one of the callbacks made with it is called, or all are gone.
+class LoadingSign {
+ public:
+  LoadingSign() { WhileLoading(answer.GetTask()).Forget(); }
+
+  template <class Callback>
+  auto Until(Callback callback) const {
+    return [answer = answer, callback](const auto&... args) {
+      answer.SetResult();
+      callback(args...);
+    };
+  }
+
+ private:
+  TaskSource<> answer;
+};
+
 void WhenSignedIn(Action then, Action otherwise = {}) {
   if (GameBackendClient::Instance().IsLoggedIn()) return then();
-  PlayFabAuthService::Instance().Authenticate([=](const LoginResult* login) {
+  PlayFabAuthService::Instance().Authenticate(LoadingSign().Until([=](const LoginResult* login) {
     if (const Action& next = login ? then : otherwise) next();
-  });
+  }));
 }
 
 void Upload(LocalizedString done, LocalizedString tooSoon) {
@@ -90,19 +107,18 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
 }
 
 /// So that the account that the player leaves has all its progress when he comes back to it. Without a connection he
-/// stays.
-void AfterUpload(Action leave, Action stay = ToastNoConnection) {
+/// stays, and so does whoever doesn't wait for it.
+void AfterUpload(Action leave, Action stay = [] {}) {
   if (PlayerData::Manager().EnableAdminApi || CloudSave::DueChoice() != CloudChoice::None) return leave();
   PlayerData::Manager().SaveAll();
-  const TaskSource<> answer;
-  WhileLoading(answer.GetTask()).Forget();
-  const auto go = [answer](const Action& next) {
-    answer.SetResult();
-    next();
+  const auto go = [=, player = WaitingPlayer()] { player.IsGone() ? stay() : leave(); };
+  const auto onError = [=](const BackendError& error) {
+    if (error.code != BackendError::kConnectionError) return go();
+    ToastNoConnection();
+    stay();
   };
-  CloudSave::SaveAllPlayerData(
-      true, [=](const UpdateUserDataResult&) { go(leave); },
-      [=](const BackendError& error) { go(error.code == BackendError::kConnectionError ? stay : leave); });
+  const LoadingSign sign;
+  CloudSave::SaveAllPlayerData(true, sign.Until([go](const UpdateUserDataResult&) { go(); }), sign.Until(onError));
 }
 
 void CountLoad(LoadLimit limit) {
@@ -131,40 +147,38 @@ void AdoptRestoredSave(const LoadLimit& limit) {
   if (settings) settings->RefreshLanguageUI();
 }
 
-/// Whoever doesn't wait for it keeps playing the save they have.
-void Restore(LoadLimit limit, LocalizedString done) {
-  const TaskSource<> answer;
-  WhileLoading(answer.GetTask()).Forget();
-  CloudSave::LoadAllPlayerData(
-      [=](const GetUserDataResult&) {
-        answer.SetResult();
-        AdoptRestoredSave(limit);
-        Log::Info("Loaded all data from server");
-        PopupUtility::ShowToast(done);
-      },
-      [answer](const BackendError& error) {
-        answer.SetResult();
-        Toast("cloud_load_failed");
-        LogFailure("Failed to load all data from server: ", error);
-      },
-      [answer] {
-        answer.SetResult();
-        CloudSave::SetChoice(CloudChoice::None);  // There is nothing to choose.
-        Toast("cloud_save_missing");
-      },
-      [player = WaitingPlayer()] { return !player.IsGone(); });
+/// Whoever doesn't wait for it, since he asked for it, keeps playing the save he has.
+void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
+  if (player.IsGone()) return;
+  const auto onRestored = [=](const GetUserDataResult&) {
+    AdoptRestoredSave(limit);
+    Log::Info("Loaded all data from server");
+    PopupUtility::ShowToast(done);
+  };
+  const auto onError = [](const BackendError& error) {
+    Toast("cloud_load_failed");
+    LogFailure("Failed to load all data from server: ", error);
+  };
+  const auto onMissing = [] {
+    CloudSave::SetChoice(CloudChoice::None);  // There is nothing to choose.
+    Toast("cloud_save_missing");
+  };
+  const LoadingSign sign;
+  CloudSave::LoadAllPlayerData(sign.Until(onRestored), sign.Until(onError), sign.Until(onMissing),
+                               [player] { return !player.IsGone(); });
 }
 
 /// Else the next start would switch all the same.
-void StayInAccount() {
-  GamesServicesClient().SignOut();
-  Toast("failed_to_authenticate");
-}
+void StayInAccount() { GamesServicesClient().SignOut(); }
 
 void LoginGooglePlayGames(LocalizedString done) {
   PlayFabAuthService& auth = PlayFabAuthService::Instance();
   auth.SetAuthType(AuthType::GooglePlayGames);
-  auth.Authenticate([done](const LoginResult* login) { login ? Restore({}, done) : StayInAccount(); });
+  auth.Authenticate(LoadingSign().Until([done, player = WaitingPlayer()](const LoginResult* login) {
+    if (login) return Restore({}, done, player);
+    StayInAccount();
+    Toast("failed_to_authenticate");
+  }));
 }
 
 }  // namespace
@@ -215,17 +229,16 @@ void PopupSetting::OnClickSave() {
 
 void PopupSetting::OnClickLoad() {
   if (!CanUseCloud(ButtonClick::load)) return;
-  const Ref<PopupSetting> self = this;
-  CloudSave::LoadPlayerKey(
-      LOAD_KEY,
-      [self](const std::string& text) {
-        const Json limit = Json::Parse(text);
-        if (self && !limit.IsNull()) self->ConfirmLoad(FromJson<LoadLimit>(limit));
-      },
-      [](const BackendError&) { Toast("cloud_load_failed"); },
-      [self] {
-        if (self) self->ConfirmLoad({});
-      });
+  const auto confirm = [self = Ref(this), player = WaitingPlayer()](const LoadLimit& limit) {
+    if (self && !player.IsGone()) self->ConfirmLoad(limit);
+  };
+  const auto onLimit = [confirm](const std::string& text) {
+    const Json limit = Json::Parse(text);
+    if (!limit.IsNull()) confirm(FromJson<LoadLimit>(limit));
+  };
+  const auto onError = [](const BackendError&) { Toast("cloud_load_failed"); };
+  const LoadingSign sign;
+  CloudSave::LoadPlayerKey(LOAD_KEY, sign.Until(onLimit), sign.Until(onError), sign.Until([=] { confirm({}); }));
 }
 
 void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
@@ -233,9 +246,10 @@ void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
     LoadCooldownCoroutine(limit).Forget();
     return PopupUtility::ShowToast(notAvailable);
   }
-  const Action restore = std::bind(Restore, limit, playerDataLoadSynced);
-  Ask(titleLoadData, descriptionLoadData,
-      [restore] { WhenSignedIn(restore, [] { Toast("failed_to_authenticate"); }); });
+  Ask(titleLoadData, descriptionLoadData, [limit, done = playerDataLoadSynced] {
+    WhenSignedIn([=, player = WaitingPlayer()] { Restore(limit, done, player); },
+                 [] { Toast("failed_to_authenticate"); });
+  });
 }
 
 void PopupSetting::StartLoadCooldown() { LoadCooldownCoroutine({Account()->lastLoadUserData}).Forget(); }
@@ -320,7 +334,6 @@ void PopupSetting::OnClickUnlinkGoogle() {
 void PopupSetting::OnUnlinked() {
   Toast("account_unlinked");
   ShowLinked(false);
-  if (CloudSave::DueChoice() == CloudChoice::OtherAccount) Bus::Publish(ReloadData{});  // The device has its own again.
 }
 
 void PopupSetting::OnUnlinkFailed(int code) {

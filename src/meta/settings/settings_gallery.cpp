@@ -1,7 +1,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/time/time_manager.h"
-#include "meta/menu_gallery.h"
+#include "ui/framework/menu_gallery.h"
 
 GALLERY(Settings) {
   for (const char* key : {"PopupMenuSettings", "PopupSetting", "PopupRedemCode", "PopupEditController"}) {

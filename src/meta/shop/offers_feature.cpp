@@ -53,15 +53,14 @@ class OffersFeature : public MenuFeature {
   void OnMenuRefresh() override { offers->CheckConditionBundle(); }
   void OnMenuShown() override {
     ShowPopupBundle();
-    if (Window::Exists("PopupStarterPack")) QueueNotify<NotifyPopupStarterPack>();
-    if (Window::Exists("PopupContinuousBundle")) QueueNotify<NotifyPopupContinuousBundle>();
+    QueueNotify<NotifyPopupStarterPack>();
+    QueueNotify<NotifyPopupContinuousBundle>();
   }
   void OnFrame() override { offers->Update(); }
 
  private:
   /// Queues the popups of all offers that are due.
   void ShowPopupBundle() const {
-    if (!Window::Exists("PopupBundle")) return;
     const auto shown = std::make_shared<BundleShareData>();
     for (const auto& offer : offers->GetBundleShowInMainMenu()) {
       QueueNotify<NotifyPopupBundle>(offer, offer->Config()->priority, shown);

@@ -1,5 +1,5 @@
-#include "meta/menu_gallery.h"
 #include "platform/ui/button.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/windows/base_popup.h"
 
 /// Asks before an ad is shown. Argument: what to do on a yes.

@@ -13,7 +13,6 @@
 #include "meta/gacha/gacha_tutorials.h"
 #include "meta/shop_screen/ui_shop_raw.h"
 #include "meta/summons/summon_tabs.h"
-#include "platform/assets/template_node.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
@@ -61,15 +60,7 @@ const ShopTab& Tab(ShopTabType type) { return Tab(static_cast<int>(type)); }
 
 bool HasNetwork(bool showNoti = false) { return PopupUtility::ConnectInternet(showNoti, true); }
 
-/// Its layout may be there before its class.
-bool IsPageBuilt(const ShopTab& tab) {
-  return std::ranges::any_of(TemplateNode::Load(tab.page)->components, [](const auto& component) {
-    return TypeRegistry::Derives(*component->type->type, typeid(UIBaseTabContent));
-  });
-}
-
-bool IsBuilt(const ShopTab& tab) {
-  if (!IsPageBuilt(tab)) return false;
+bool IsActive(const ShopTab& tab) {
   if (tab.feature == EFeature::None) return true;
   const auto* feature = ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->GetFeatureRequirement(tab.feature);
   return feature && feature->is_active;
@@ -143,7 +134,7 @@ Task<> ScreenShop::Initialize(Args args) {
     tab = Raw;
   }
   isFirstShow = true;
-  TabSelect = static_cast<int>(IsBuilt(Tab(tab)) ? tab : Raw);
+  TabSelect = static_cast<int>(IsActive(Tab(tab)) ? tab : Raw);
   Refresh().Forget();
   scrollrect->SetNormalizedOffset({0, static_cast<float>(TabSelect) / kTabs});
   return BaseLoadingMenu::Initialize(args);
@@ -158,7 +149,7 @@ Task<> ScreenShop::Refresh() {
   const bool knowsSummons = FeatureTutorialExtension::IsDone(ETutorialCategory::Hero_Gacha);
   for (int i = 0; i < kTabs; ++i) {
     const auto type = static_cast<ShopTabType>(i);
-    const bool isShown = IsBuilt(Tab(i)) && (knowsSummons || (type != Alchemist && type != RuneOffers));
+    const bool isShown = IsActive(Tab(i)) && (knowsSummons || (type != Alchemist && type != RuneOffers));
     canClick[i] = isShown && ShopTabTypeExtensions::IsUnlockedFeature(type) && (!Tab(i).isOnline || HasNetwork());
     ShowPart(ListButtonTab->GetButton(i), isShown);
     ShowState(*ListButtonTab->GetButton(i), "Lock", !canClick[i]);

@@ -6,11 +6,11 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
 #include "foundation/helpers/app_scope.h"
-#include "meta/menu_gallery.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/shop_offer_runtime.h"
 #include "meta/shop_screen/screen_shop.h"
 #include "platform/playtest/playtest.h"
+#include "ui/framework/menu_gallery.h"
 
 GALLERY(Shop) {
   const auto addTab = [&](const char* name, ShopTabType tab, std::function<void(IAPController&)> prepare) {

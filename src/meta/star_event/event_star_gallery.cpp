@@ -2,8 +2,8 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "meta/game_data/game_data.h"
-#include "meta/menu_gallery.h"
 #include "meta/star_event/event_star_controller.h"
+#include "ui/framework/menu_gallery.h"
 
 GALLERY(EventStar) {
   const auto inSeason = [] {

@@ -1,6 +1,8 @@
 #include "config/core/config_utils.h"
 #include "config/live_events/star_table.h"
 #include "domain/messages/app_messages.h"
+#include "domain/player/player_data.h"
+#include "domain/records/currency_record.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/quests/quest_views.h"
 #include "meta/star_event/event_star_window.h"
@@ -36,6 +38,9 @@ class PopupEventStarTask : public EventStarWindow<>, public IRefresh {
   Task<> Initialize(Args args) override {
     args.Read(_controller);
     const EventStarController& event = *_controller.Controller;
+    // The day's points may be older than the player's way into the event.
+    quests->ReachDailyQuestPoint(
+        static_cast<int>(PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::DailyQuestPoint)));
     ListQuest->SetData(DailyQuests(), this,
                        Format(ZQAnalyticsServiceSource::event_star, EnumSnakeName(event.CurrentType())));
     _scroller->Show<UIRewardEnhancedScrollerCell>(

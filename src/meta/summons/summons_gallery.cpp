@@ -7,10 +7,10 @@
 #include "domain/records/gacha_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
-#include "meta/menu_gallery.h"
 #include "meta/summons/popup_select_items.h"
 #include "platform/playtest/playtest.h"
 #include "ui/framework/features/go_to.h"
+#include "ui/framework/menu_gallery.h"
 
 namespace {
 

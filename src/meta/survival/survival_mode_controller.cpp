@@ -32,9 +32,8 @@ CurrencyRoammingData& Currency() { return *PlayerData::Manager().CurrencyRoammin
 
 const TimeManager& Time() { return TimeManager::Instance(); }
 
-const BaseEventSeasonConfigServer* Seasons() {
-  return ServerManager::IsInstanceValid() ? ServerManager::Instance()->eventSurvival.GetData().get() : nullptr;
-}
+/// Null until they have come.
+const BaseEventSeasonConfigServer* Seasons() { return ServerManager::Instance()->eventSurvival.GetData().get(); }
 
 /// The title data tells the season of the day on which it came.
 int PresentSeason() {

@@ -1,7 +1,5 @@
 #include "meta/tower/screen_event_tower.h"
 
-#include <algorithm>
-
 #include "config/setup/game_setup.h"
 #include "domain/messages/app_messages.h"
 #include "domain/player/player_data.h"
@@ -35,6 +33,8 @@
 REGISTER_COMPONENT(ScreenEventTower)
 
 namespace {
+
+using Ladder = LeaderboardModels<TowerLeaderboardScoreModel>;
 
 constexpr int kShownPlaces = 5;
 constexpr int kShownEnemies = 3;
@@ -115,13 +115,8 @@ Task<> ScreenEventTower::RefeshData() {
   try {
     ShowClimb();
     co_await PopupUtility::SetActiveMiniLoading(true);
-    auto& record = PlayerData::Manager().TowerRoammingData;
-    if (GameSetup::Instance()->TowerServerEnable && !record->isFirstUpdateScore &&
-        _towerModeController->GetCurrentWorldId() >= 2) {
-      record->isFirstUpdateScore = true;
-      record.Save();
-      co_await _towerModeController->UpdateScore();
-    }
+    // The line may have been down when the climb ended.
+    if (!PlayerData::Manager().TowerRoammingData->isFirstUpdateScore) co_await _towerModeController->UpdateScore();
     co_await ShowRanking();
   } catch (const std::exception& error) {
     // The player may have left before the back end answered.
@@ -154,21 +149,13 @@ Task<> ScreenEventTower::ShowRanking() {
   if (hasLadder) _leaderboardCache = co_await _towerModeController->RequestRank(kShownPlaces);
 
   std::optional<TowerLeaderboardScoreModel> own;
-  LeaderboardModels<TowerLeaderboardScoreModel> shown;
-  std::vector<UserModels> users;
   if (_leaderboardCache) {
-    users = _leaderboardCache->Users;
+    const auto& [ladder, users] = *_leaderboardCache;
+    own = ladder.EntryOf(game->Users->UID());
+    if (!own && _towerModeController->GetCurrentWorldId() > 0) own = UnrankedScore();
     // Without its players' profiles the ladder would have no names, so that only the player's own place shows.
-    if (!users.empty()) shown = _leaderboardCache->Leaderboard;
-    const auto& members = _leaderboardCache->Leaderboard.Members;
-    const auto place = std::ranges::find(members, game->Users->UID(), [](const auto& member) { return member.UID(); });
-    if (place != members.end()) {
-      own = place->ScoreModel;
-      own->Rank = static_cast<int>(place - members.begin()) + 1;
-    }
+    if (own) rankController->Refresh(users.empty() ? Ladder() : ladder, own, RankTier::Silver, users);
   }
-  if (!own && _leaderboardCache && _towerModeController->GetCurrentWorldId() > 0) own = UnrankedScore();
-  if (own) rankController->Refresh(shown, &*own, RankTier::Silver, users);
   rankController->GetTransform().Parent()->Owner().SetActive(own.has_value());
 }
 

@@ -1,7 +1,7 @@
 #include "meta/game_data/game_data.h"
-#include "meta/menu_gallery.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/playtest/playtest.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {

@@ -69,7 +69,10 @@ void TowerModeController::SaveData() const { PlayerData::Manager().TowerRoamming
 
 void TowerModeController::PassFloor(int worldId, int roomId) const { Climb().PassFloor(worldId, roomId); }
 
-void TowerModeController::PassWorld(int worldId) const { Climb().PassWorld(worldId); }
+void TowerModeController::PassWorld(int worldId) const {
+  Climb().PassWorld(worldId);
+  PlayerData::Manager().TowerRoammingData->isFirstUpdateScore = false;
+}
 
 void TowerModeController::LoseWorld(int worldId) const {
   Climb().LoseWorld(worldId);
@@ -191,8 +194,8 @@ Task<int> TowerModeController::UpdateScore() {
     record->isFirstUpdateScore = true;
     record.Save();
   }
-  const auto own = std::ranges::find(board->Members, uid, &LeaderboardMemberModels<TowerLeaderboardScoreModel>::UID);
-  co_return own == board->Members.end() ? kUnranked : static_cast<int>(own - board->Members.begin()) + 1;
+  const auto own = board->EntryOf(uid);
+  co_return own ? own->Rank : kUnranked;
 }
 
 Task<> TowerModeController::UploadScore(std::string runId) {

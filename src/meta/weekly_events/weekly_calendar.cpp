@@ -100,6 +100,7 @@ class ScreenWeeklyCalendar : public BaseMenu {
 
  private:
   Task<> Refresh() {
+    for (const auto& cards : {EquipmentCalendars, HeroCalendars}) ShowFirstParts(cards, 0);  // until they are known
     co_await Fill(EquipmentCalendars, DungeonType::Equipment);
     co_await Fill(HeroCalendars, DungeonType::Hero);
   }

@@ -11,6 +11,7 @@
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(UIListWeeklyEvent)
@@ -40,7 +41,9 @@ Task<TabOpenResult> UIListWeeklyEvent::Open() {
 Task<> UIListWeeklyEvent::Refresh() {
   ShowHeroes();
   WeeklyEventConfigServer& schedule = ServerManager::Instance()->WeeklyEvent;
-  const ResponsePtr reply = co_await schedule.LoadData();
+  const bool isKnown = schedule.IsLoadedEventConfig();
+  if (!isKnown) ShowFirstParts(weeklyEvents, 0);
+  const ResponsePtr reply = co_await (isKnown ? schedule.LoadData() : WhileLoading(schedule.LoadData()));
   if (reply && reply->IsSuccess) {
     PlayerData::Manager().EventRoammingData->CheckAndResetWeeklyEvent(schedule.GetSeason());
   }

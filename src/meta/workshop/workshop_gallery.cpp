@@ -9,7 +9,7 @@
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
-#include "meta/menu_gallery.h"
+#include "ui/framework/menu_gallery.h"
 
 namespace {
 

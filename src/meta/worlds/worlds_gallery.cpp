@@ -2,9 +2,9 @@
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "foundation/datalab/data_lab.h"
-#include "meta/menu_gallery.h"
 #include "meta/worlds/map_unlock_data.h"
 #include "platform/text/format.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/utils/text_utils.h"
 
 namespace {

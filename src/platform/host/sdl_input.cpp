@@ -74,19 +74,23 @@ Vec2 WithoutDeadZone(Vec2 stick) {
 void SdlInput::Handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_KEYDOWN:
+      HideMouse();
+      [[fallthrough]];
     case SDL_KEYUP:
       return OnKey(event);
     case SDL_TEXTINPUT:
       return InputFeed::Edit({.text = event.text.text});
     case SDL_MOUSEMOTION:
-      return InputFeed::PointerMove(Pointer::kMouse, MousePosition(event.motion.x, event.motion.y));
+      return ShowMouse(event.motion.x, event.motion.y);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
+      ShowMouse(event.button.x, event.button.y);
       if (event.button.button == SDL_BUTTON_RIGHT) InputFeed::SetControl(Control::MouseRight, event.button.state);
       if (event.button.button != SDL_BUTTON_LEFT) return;
       return (event.button.state == SDL_PRESSED ? InputFeed::PointerDown : InputFeed::PointerUp)(
           Pointer::kMouse, MousePosition(event.button.x, event.button.y));
     case SDL_MOUSEWHEEL:
+      ShowMouse(event.wheel.mouseX, event.wheel.mouseY);
       return InputFeed::Wheel({event.wheel.preciseX, event.wheel.preciseY});
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -100,6 +104,8 @@ void SdlInput::Handle(const SDL_Event& event) {
       leftStick = rightStick = {};
       return InputFeed::GamepadRemoved();
     case SDL_CONTROLLERBUTTONDOWN:
+      HideMouse();
+      [[fallthrough]];
     case SDL_CONTROLLERBUTTONUP:
       if (const auto control = ControlOfButton(event.cbutton.button))
         InputFeed::SetControl(*control, event.cbutton.state);
@@ -114,6 +120,16 @@ void SdlInput::Handle(const SDL_Event& event) {
       }
       return;
   }
+}
+
+void SdlInput::ShowMouse(int x, int y) {
+  SDL_ShowCursor(SDL_ENABLE);
+  InputFeed::PointerMove(Pointer::kMouse, MousePosition(x, y));
+}
+
+void SdlInput::HideMouse() {
+  SDL_ShowCursor(SDL_DISABLE);
+  InputFeed::MouseLeft();
 }
 
 void SdlInput::OnKey(const SDL_Event& event) {
@@ -163,6 +179,7 @@ void SdlInput::OnAxis(int axis, float value) {
       rightStick.y = -value;
       break;
   }
+  if (WithoutDeadZone(leftStick) != Vec2(0)) HideMouse();
   InputFeed::SetStick(Stick::Left, WithoutDeadZone(leftStick));
   InputFeed::SetStick(Stick::Right, WithoutDeadZone(rightStick));
 }

@@ -18,6 +18,9 @@ class SdlInput {
   void Handle(const SDL_Event& event);
 
  private:
+  void ShowMouse(int x, int y);
+  /// Whoever plays with keys or a gamepad sees no arrow and nothing lit up below it, until the mouse is used again.
+  void HideMouse();
   void OnKey(const SDL_Event& event);
   void OnFinger(const SDL_Event& event);
   void OnAxis(int axis, float value);

@@ -62,7 +62,6 @@ void GameBackendClient::EndSession(const std::string& ticket) {
 void GameBackendClient::Login(std::string operation, Json body, CombinedInfoRequestParams info,
                               On<LoginResult> onResult, OnError onError) {
   body["TitleId"] = titleId;
-  body["CreateAccount"] = true;
   body["InfoRequestParameters"] = ToJson(info);
   const auto begin = [this, onResult, onError](const LoginResult& login) {
     const bool usable = !login.PlayerId.empty() && !login.SessionTicket.empty() &&
@@ -76,15 +75,18 @@ void GameBackendClient::Login(std::string operation, Json body, CombinedInfoRequ
 }
 
 void GameBackendClient::LoginWithDeviceId(CombinedInfoRequestParams info, On<LoginResult> onResult, OnError onError) {
-  Login(
-      "LoginWithDeviceId",
-      Json::Object({{"DeviceId", Device::UniqueId()}, {"Device", Device::Model()}, {"OS", Device::OperatingSystem()}}),
-      info, onResult, onError);
+  Login("LoginWithDeviceId",
+        Json::Object({{"DeviceId", Device::UniqueId()},
+                      {"Device", Device::Model()},
+                      {"OS", Device::OperatingSystem()},
+                      {"CreateAccount", true}}),
+        info, onResult, onError);
 }
 
 void GameBackendClient::LoginWithGamesServices(std::string serverAuthCode, CombinedInfoRequestParams info,
                                                On<LoginResult> onResult, OnError onError) {
-  Login("LoginWithGamesServices", Json::Object({{"ServerAuthCode", serverAuthCode}}), info, onResult, onError);
+  Login("LoginWithGamesServices", Json::Object({{"ServerAuthCode", serverAuthCode}, {"CreateAccount", false}}), info,
+        onResult, onError);
 }
 
 void GameBackendClient::AddGenericId(std::string serviceName, std::string userId) {

@@ -31,8 +31,9 @@ class GameBackendClient : public Object, public IPlayerDataClient {
   /// For a ticket that the back end no longer knows. Does nothing if there has been a new sign-in since.
   void EndSession(const std::string& ticket);
 
-  /// Both create the account if there is none.
+  /// Creates the account if there is none.
   void LoginWithDeviceId(CombinedInfoRequestParams info, On<LoginResult> onResult, OnError onError);
+  /// Only to an account that is linked.
   void LoginWithGamesServices(std::string serverAuthCode, CombinedInfoRequestParams info, On<LoginResult> onResult,
                               OnError onError);
   void AddGenericId(std::string serviceName, std::string userId);

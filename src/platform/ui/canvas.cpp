@@ -81,6 +81,7 @@ void Canvas::DrawTree(Painter& painter) {
     painter.Tint(Color::kWhite.WithAlpha(CanvasGroup::AlphaOf(*parent)));
   }
   DrawObject(Owner(), painter, *this);
+  Global<KeyFocus>().DrawRing(painter);
 }
 
 void Canvas::OnEnable() {

@@ -8,13 +8,13 @@
 #include "platform/assets/device_texts.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
-#include "platform/draw/painter.h"
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/math/geometry.h"
 #include "platform/scene/scenes.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/inspect.h"
+#include "platform/ui/next_control.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/tab_strip.h"
@@ -24,10 +24,6 @@ namespace {
 constexpr char kStyleKey[] = "ui/key_focus";
 // Apart from the mouse and from any real finger.
 constexpr int kPointerId = -2;
-constexpr float kSidewaysCost = 2.5f;
-constexpr float kOffCenterCost = 0.1f;
-constexpr float kOutOfLineCost = 1e5f;
-constexpr float kLeastSlope = 0.5f;    // of what is out of line: a step to the left does not lead far up
 constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
@@ -186,55 +182,6 @@ void ScrollText(Vec2 direction) {
 
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
 
-/// What a step in the direction costs, from one rectangle to another: infinite if it does not lead there.
-float CostOfStep(const Rect& from, const Rect& to, Vec2 direction) {
-  const Axis along = direction.x != 0 ? kAxisX : kAxisY, across = along == kAxisX ? kAxisY : kAxisX;
-  const Vec2 offset = to.Center() - from.Center();
-  if (glm::dot(offset, direction) < 1) return Math::kInfinity;
-  const Vec2 gap = glm::max(to.Min() - from.Max(), from.Min() - to.Max());
-  const float cost = std::max(gap[along], 0.f) + kSidewaysCost * std::max(gap[across], 0.f) +
-                     kOffCenterCost * std::abs(offset[across]);
-  // What lies in line, by half at least, comes before all that does not.
-  const bool isInLine = -gap[across] >= 0.5f * std::min(from.Size()[across], to.Size()[across]);
-  if (isInLine) return cost;
-  return glm::dot(offset, direction) < kLeastSlope * std::abs(offset[across]) ? Math::kInfinity : cost + kOutOfLineCost;
-}
-
-/// Whether a step up or down to `next` would skip the row of `between`, in which nothing lies in line.
-bool IsSkipped(const Rect& from, const Rect& between, const Rect& next, Vec2 direction) {
-  const auto gap = [&](const Rect& near, const Rect& far) {
-    return direction.y > 0 ? far.Min().y - near.Max().y : near.Min().y - far.Max().y;
-  };
-  const float aside = std::max(between.Min().x - from.Max().x, from.Min().x - between.Max().x);
-  return direction.y != 0 && aside < std::max(from.width, between.width) && gap(from, between) >= 0 &&
-         gap(between, next) >= 0;
-}
-
-/// Where a step in the direction leads, or only among what lies in the scroll view `within`; empty if nowhere.
-Ref<Selectable> NextControl(const Selectable& from, const std::vector<Ref<Selectable>>& controls, Vec2 direction,
-                            const ScrollView* within = nullptr) {
-  const auto rectOf = [](const Selectable& control) { return control.GetRectTransform().ScreenRect(); };
-  const Rect start = rectOf(from);
-  const auto find = [&](const auto& counts) {
-    Ref<Selectable> best;
-    float leastCost = Math::kInfinity;
-    for (const Ref<Selectable>& control : controls) {
-      if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
-      if (!control->feedback) continue;  // A veil would hide the ring.
-      const float cost = CostOfStep(start, rectOf(*control), direction);
-      if (cost >= leastCost || !counts(*control)) continue;
-      best = control;
-      leastCost = cost;
-    }
-    return best;
-  };
-  const Ref<Selectable> next = find([](const Selectable&) { return true; });
-  if (!next) return next;
-  const Ref<Selectable> skipped =
-      find([&](const Selectable& control) { return IsSkipped(start, rectOf(control), rectOf(*next), direction); });
-  return skipped ? skipped : next;
-}
-
 /// The button back, which may lie too far aside to be the next one up.
 Ref<Selectable> WayOutAbove(const Selectable& from, const std::vector<Ref<Selectable>>& controls) {
   const auto found = std::ranges::find_if(controls, [&](const Ref<Selectable>& control) {
@@ -264,13 +211,18 @@ KeyFocus::KeyFocus() {
   });
 }
 
-void KeyFocus::DrawRing(const Selectable& control, Painter& painter) const {
-  if (focused != &control || painter.state.clip.IsEmpty()) return;
-  // It lies around the control, so at the edge of a list it stands out a little.
+void KeyFocus::PlaceRing(const Selectable& control, const Painter& painter) {
+  if (focused == &control && !painter.state.clip.IsEmpty()) ringPlace = painter.state;
+}
+
+void KeyFocus::DrawRing(Painter& painter) {
+  if (!ringPlace || !focused) return;
   const auto saved = painter.Save();
+  painter.state = *std::exchange(ringPlace, std::nullopt);
+  // It lies around the control, so at the edge of a list it stands out a little.
   const float scale = std::sqrt(std::abs(painter.state.transform.Determinant()));
   painter.state.clip = painter.state.clip.Expanded(RingWidth() * scale);
-  painter.DrawBox(control.LocalRect().Expanded(Style().margin), Style().ring);
+  painter.DrawBox(focused->LocalRect().Expanded(Style().margin), Style().ring);
 }
 
 void KeyFocus::Guide(Ref<Selectable> control) {
@@ -284,11 +236,11 @@ void KeyFocus::Update() {
     if (wasMoved) RememberPlace();
     focused = nullptr;
   }
-  if (focused && stepAfterScroll != Vec2(0)) {
-    if (Clock::UnscaledTime() < scrolledUntil) return;
-    const Vec2 step = std::exchange(stepAfterScroll, Vec2(0));
+  if (focused && stepAfterScroll) {
+    if (Clock::UnscaledTime() < stepAfterScroll->dueAt) return;
+    const LateStep late = *std::exchange(stepAfterScroll, std::nullopt);
     // Its window may have closed meanwhile.
-    if (scrolled && &WindowOf(*scrolled) == &WindowOf(*focused)) return Step(step);
+    if (late.list && &WindowOf(*late.list) == &WindowOf(*focused)) return Step(late.direction);
   }
   const Keys keys{.direction = ReadStep(),
                   .confirm = WasAnyPressed(kConfirmKeys),
@@ -453,9 +405,7 @@ void KeyFocus::Step(Vec2 direction) {
   for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = ScrollAbove(*scroll)) {
     if (const Ref<Selectable> next = NextControl(*focused, controls, direction, scroll.Get())) return Focus(next);
     if (!ScrollOn(*scroll, direction)) continue;
-    stepAfterScroll = direction;
-    scrolled = scroll;
-    scrolledUntil = Clock::UnscaledTime() + kFillSeconds;
+    stepAfterScroll = {direction, scroll, Clock::UnscaledTime() + kFillSeconds};
     return;
   }
   if (const Ref<Selectable> next = NextControl(*focused, controls, direction)) return Focus(next);

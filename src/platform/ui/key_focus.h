@@ -1,15 +1,16 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "platform/core/event.h"
 #include "platform/core/ref.h"
+#include "platform/draw/painter.h"
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
-class Painter;
 class ScrollView;
 class Selectable;
 
@@ -26,8 +27,10 @@ class KeyFocus : public Object {
   KeyFocus();
 
   Ref<Selectable> Focused() const { return focused; }
-  /// Draws the ring if the control has the focus.
-  void DrawRing(const Selectable& control, Painter& painter) const;
+  /// Keeps where the control is drawn, if it has the focus.
+  void PlaceRing(const Selectable& control, const Painter& painter);
+  /// After all else on its canvas, so that no neighbour covers it.
+  void DrawRing(Painter& painter);
   /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
   void Guide(Ref<Selectable> control);
 
@@ -40,6 +43,13 @@ class KeyFocus : public Object {
     Ref<Selectable> control;
     std::string name;
     Vec2 center{0};
+  };
+
+  /// A step into a list that has scrolled, once it has filled its new rows.
+  struct LateStep {
+    Vec2 direction{0};
+    Ref<ScrollView> list;
+    float dueAt = 0;
   };
 
   /// What was pressed in this frame.
@@ -71,15 +81,14 @@ class KeyFocus : public Object {
   std::vector<Ref<Selectable>> Candidates() const;
 
   Ref<Selectable> focused;
+  std::optional<Painter::State> ringPlace;
   Ref<Selectable> guided;
   bool wasMoved = false;  // or used, by the player, since the ring appeared
   bool usesKeys = false;
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap
   float tappedAt = 0;
-  Ref<ScrollView> scrolled;
-  Vec2 stepAfterScroll{0};
-  float scrolledUntil = 0;
+  std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};
   float nextRepeat = 0;
   bool stickPushed = false;

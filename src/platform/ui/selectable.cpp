@@ -63,7 +63,7 @@ void Selectable::Affect(Painter& painter) {
   }
 }
 
-void Selectable::DrawOver(Painter& painter) { Global<KeyFocus>().DrawRing(*this, painter); }
+void Selectable::DrawOver(Painter& painter) { Global<KeyFocus>().PlaceRing(*this, painter); }
 
 void Selectable::OnDisable() {
   press = hover = {};

@@ -112,6 +112,8 @@ void PlayFabAuthService::ProcessServerAuthCode(const std::string& serverAuthCode
         if (callback) callback(&login);
       },
       [=, this](const BackendError& error) {
+        // The link to it has not come through. The player's progress is with the device.
+        if (error.code == BackendError::kAccountNotFound) return LoginWithDevice(callback, true);
         _isLoggingIn = false;
         OnPlayFabError(error, GamesServicesClient().UserId());
         LogReport(error);

@@ -92,6 +92,15 @@ struct LeaderboardModels {
 
   int64_t DistanceBy2PlayerLast() const { return SmallestScoreGap(Members, &Member::Score); }
 
+  /// A member's entry with its place from 1; none for a player who is not on the board.
+  std::optional<TScore> EntryOf(int UID) const {
+    const auto member = std::ranges::find(Members, UID, &Member::UID);
+    if (member == Members.end()) return std::nullopt;
+    TScore entry = member->ScoreModel;
+    entry.Rank = static_cast<int>(member - Members.begin()) + 1;
+    return entry;
+  }
+
   /// A member's position from 0; for a score below the board, a guess at it.
   int PredictRankProcess(int elo, int UID) const {
     const auto member = std::ranges::find(Members, UID, &Member::UID);

@@ -20,6 +20,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
+#include "server/auth/auth_service.h"
 #include "server/auth/auto_ban.h"
 #include "server/cloud/server_hooks.h"
 #include "server/title/schedules.h"
@@ -102,6 +103,9 @@ void UserModelsServices::Inject() {
   bag += Bus::Subscribe<ChangeHeroStat>(this, &UserModelsServices::OnUpdateHero);
   bag += Bus::Subscribe<ChangeNickNameMessage>(this, &UserModelsServices::OnUpdateName);
   bag += Bus::Subscribe<ReloadData>(this, &UserModelsServices::ReloadDataHandle);
+  bag += PlayFabAuthService::Instance().OnLoginSuccess.Subscribe(this, [this](const LoginResult& login) {
+    if (UserModels && UserModels->UserId != login.PlayerId) ReloadDataHandle();
+  });
   InstallFromCache(Account().UserModels);
   // The player may have taken another name while there was no profile.
   if (UserModels) UserModels->Username = Account().UserName();
@@ -231,8 +235,8 @@ Task<> UserModelsServices::SendProfile(bool isUpdate) {
       const bool inTime =
           co_await FinishesWithin(request.WithCancellation(OwnerToken()), kUploadSeconds, TimeKind::Scaled);
       const Profile stored = inTime ? GetData<::UserModels>(request.Result()) : nullptr;
-      // After a reload of the save there may be no profile any more; a garbled reply is nobody's.
-      if (stored && UserModels && stored->UserId == sent.UserId) {
+      // There may be none any more, or another account's; a garbled reply is nobody's.
+      if (stored && UserModels && stored->UserId == UserModels->UserId) {
         if (UserModels->Username != sent.Username) stored->Username = UserModels->Username;
         if (isUpdate) stored->IsLinked = true;
         UpdateModels(stored);

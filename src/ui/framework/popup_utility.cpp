@@ -228,9 +228,9 @@ bool CanSpentCurrency(const ItemPtr& currency, bool canShowPopup) {
 bool CanSpentCurrency(const ItemList& currency) { return PlayerDataCurrencyExtension::CanSpentCurrency(currency); }
 
 void ShowNotEnoughCurrency(const ItemPtr& currency) {
-  if (currency->ItemType == ItemType::Energy && Window::Exists("PopupBuyEnergy")) {
+  if (currency->ItemType == ItemType::Energy) {
     RequestPopup("PopupBuyEnergy", {currency});
-  } else if (currency->ItemType == ItemType::Coin && Window::Exists("PopupNotEnoughCoin")) {
+  } else if (currency->ItemType == ItemType::Coin) {
     RequestPopup("PopupNotEnoughCoin", {currency});
   } else if (currency->ItemType == ItemType::Gem && Utils::IsUnlockFeature(EFeature::Shop)) {
     const std::string name = LocalizeUtils::GetLocalizeItem(*currency);
@@ -242,8 +242,7 @@ void ShowNotEnoughCurrency(const ItemPtr& currency) {
 }
 
 void ShowPopupNotEnoughCurrency(const ItemPtr& itemReward, const ItemPtr& itemSpent, Action onClick) {
-  const bool isForSale = itemReward->ItemType == ItemType::GachaKey || itemReward->ItemType == ItemType::BattlePassExp;
-  if (isForSale && Window::Exists("PopupNotEnoughCurrency")) {
+  if (itemReward->ItemType == ItemType::GachaKey || itemReward->ItemType == ItemType::BattlePassExp) {
     RequestPopup("PopupNotEnoughCurrency", {itemReward, itemSpent, onClick});
   } else {
     ToastNotEnough(*itemReward);

@@ -4,6 +4,7 @@
 #include "platform/core/global.h"
 #include "ui/framework/features/popup_unlock_feature.h"
 #include "ui/framework/gallery_support.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/popups/popup_force_update.h"
 #include "ui/framework/popups/popup_item_select_data.h"
 #include "ui/framework/popups/popup_loading_process.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-using GalleryWithTables::AddWindow;
 using LocalizeUtils::GetLocalizeCommon;
 
 struct SamplePrize : IWheelItem {
@@ -60,14 +60,16 @@ GALLERY(CommonWindows) {
 
 GALLERY(RewardPopups) {
   for (const char* key : {"PopupRewardItem", "PopupUseItem", "PopupGiftcodeInfo", "PopupOpenBox"}) {
-    AddWindow(gallery, key, [] { return Args{SampleRewards(), nullptr, "", GetLocalizeCommon("you_have_received")}; });
+    AddOverMenu(gallery, key, key,
+                [] { return Args{SampleRewards(), nullptr, "", GetLocalizeCommon("you_have_received")}; });
   }
-  AddWindow(gallery, "PopupConfirmReward", [] { return Args{PopupConfirmRewardData{.rewards = SampleRewards()}}; });
-  AddWindow(gallery, "PopupItemSelect", [] {
+  AddOverMenu(gallery, "PopupConfirmReward", "PopupConfirmReward",
+              [] { return Args{PopupConfirmRewardData{.rewards = SampleRewards()}}; });
+  AddOverMenu(gallery, "PopupItemSelect", "PopupItemSelect", [] {
     return Args{PopupItemSelectData{.dataInput = MakeItem(ItemType::ItemSelect, 1, 2), .CanClaim = true}};
   });
   for (const EFeature feature : {EFeature::Mastery, EFeature::Battle_Pass}) {
-    AddWindow(
+    GalleryWithTables::AddWindow(
         gallery, "PopupUnlockFeature", [=] { return Args{PopupUnlockFeatureData{{FeatureIconData{feature}}}}; },
         "_" + EnumName(feature));
   }

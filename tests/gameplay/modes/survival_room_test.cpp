@@ -129,6 +129,18 @@ TEST_F(SurvivalRoomTest, ABossWhoOutlivesTheRunDoesNotBringItBackByDying) {
   }
 }
 
+TEST_F(SurvivalRoomTest, AWorldThatIsPlayedAgainOpensNoChestsOfTheNewest) {
+  ConfigUtils::GetDatabase<SurvivalCampaignScriptableObject>()->SurvivalTreasures[1].time = 300;  // no boss so soon
+  CampaignRoammingData& campaign = *Player().CampaignRoammingData;
+  campaign.WorldUnlock = kWorld + 4;
+  Start(GameMode::Campaign, kWorld, kRoom);
+  Run(61);
+  EXPECT_FALSE(campaign.CanClaimReward(kWorld + 4, 0));
+  campaign.WorldUnlock = kWorld;
+  Run(0.1);
+  EXPECT_TRUE(campaign.CanClaimReward(kWorld, 0));
+}
+
 TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {
   constexpr int kBoons[] = {BoonIds::_14_FirstAid, BoonIds::_52AddDosage};
   Start(GameMode::Campaign, kWorld, kRoom);

@@ -1,9 +1,11 @@
 #include "config/shop/shop_table.h"
+#include "domain/records/account_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/dice/event_dice_controller.h"
 #include "meta/live_events/event_bundles.h"
+#include "meta/quests/quest_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/scope.h"
 #include "server/title/server_manager.h"
@@ -126,6 +128,15 @@ TEST_F(DiceEventTest, AFreePackIsBackOnTheNextDay) {
   EXPECT_EQ(Held(ItemType::EventDiceCurrency1), dice);
   Play("skip-time 86400 \n wait 1");
   EXPECT_TRUE(pack->CanBuy());
+}
+
+using NewDiceEventTest = AppTest;
+
+TEST_F(NewDiceEventTest, ItsQuestsCountFromTheLevelThatOpensIt) {
+  BootToMenu();
+  Player().AccountRoamingData->SetLevel(8);
+  Play("wait 3 \n go-home");
+  EXPECT_TRUE(Root().questManager->EventDice.CanClaim()) << "the first day";
 }
 
 }  // namespace

@@ -151,6 +151,12 @@ TEST_F(StarEventTest, TheQuestsBeginAnewAtMidnightEvenWhileTheyShow) {
   EXPECT_EQ(Earned(ItemType::EventStarToken), 10);
 }
 
+TEST_F(StarEventTest, PointsFromBeforeTheEventOpenedCountOnTheSameDay) {
+  SetHeld(ItemType::DailyQuestPoint, 100);
+  Open("PopupEventStarTask");
+  Play("expect ListQuest (80/80)");
+}
+
 TEST_F(StarEventTest, APackComesBackWhenItsDaysAreOver) {
   EventStarPackRuntime& gift = Pack(RewardType::Free);
   gift.BuyFree();

@@ -42,6 +42,17 @@ TEST_F(TowerScreenTest, AClimbCostsATicketAndStartsInTheWorldThatIsShown) {
   EXPECT_EQ(CurrentBattle::Manager()->Controller()->battleData->WorldId, 2);
 }
 
+TEST_F(TowerScreenTest, AClimbThatTheLadderHasNotHeardOfIsReportedOnTheNextVisit) {
+  for (int climbs = 1; climbs <= 2; ++climbs) {
+    ClimbWorlds(climbs);
+    Open();
+    const auto place = Root().TowerMode->RequestMyRank();
+    ASSERT_TRUE(playtest->RunUntil([&] { return place.IsDone(); }));
+    EXPECT_EQ(place.Result().value().Score, climbs);
+    Play("go-home");
+  }
+}
+
 TEST_F(TowerScreenTest, EachChestOpensOnceItsFloorIsClearedAndPaysOnce) {
   ClimbWorlds(1);
   Open();

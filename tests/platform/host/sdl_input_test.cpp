@@ -99,4 +99,14 @@ TEST_F(SdlInputTest, FingersAndTheMouseArePointersOfTheirOwnInScreenPixels) {
   EXPECT_EQ(Input::Pointers()[2].phase, PointerPhase::Held);
 }
 
+TEST_F(SdlInputTest, TheMouseIsGoneWhileKeysAreUsed) {
+  const auto isShown = [] { return SDL_ShowCursor(SDL_QUERY) == SDL_ENABLE && Input::MousePosition(); };
+  input->Handle({.motion = {.type = SDL_MOUSEMOTION, .x = 50}});
+  EXPECT_TRUE(isShown());
+  input->Handle({.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED}});
+  EXPECT_FALSE(Input::MousePosition() || isShown());
+  input->Handle({.wheel = {.type = SDL_MOUSEWHEEL, .mouseX = 50}});
+  EXPECT_TRUE(isShown()) << "or the list below it would not scroll";
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "platform/ui/key_focus.h"
 
 #include "platform/core/global.h"
+#include "platform/draw/renderer.h"
 #include "platform/ui/button.h"
 #include "platform/ui/toggle.h"
 #include "ui_test.h"
@@ -43,6 +44,14 @@ TEST_F(KeyFocusTest, MovesAmongWhatAFingerCouldReachAndTapsIt) {
   EXPECT_EQ(clicks, 2);
   Tap("Left");
   EXPECT_EQ(Focused(), "");
+}
+
+TEST_F(KeyFocusTest, NoNeighbourCoversTheRing) {
+  Show(R"({"Key": {"size": 100, "box": {"fill": "#000000"}, "Button": {}, "FirstChoice": {}},
+           "Next": {"at": [105, 0], "size": 100, "box": {"fill": "#000000"}}})");
+  Press(Control::DpadLeft);
+  ASSERT_EQ(Focused(), "Key");
+  EXPECT_EQ(Global<Renderer>().Capture().At(1021, 540) & 0xffffff, 0xffffff);
 }
 
 TEST_F(KeyFocusTest, HoldsAControlDownForAsLongAsTheKeyIs) {

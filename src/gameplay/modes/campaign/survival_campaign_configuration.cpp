@@ -177,7 +177,9 @@ void SurvivalCampaignConfiguration::OnUpdate(float) {
   // Boxes drop by the clock here, and not by the count of kills.
   currentGameController->_enemyDropItem = -1;
   if (CountDown(allowInGameGachaCappingTime, "gachaBoxCappingTime")) currentGameController->forceDropItem = true;
-  int& bestMinutes = PlayerData::Manager().CampaignRoammingData->survivalWorldData.reachTimeInSurvivalRoom;
+  CampaignRoammingData& campaign = *PlayerData::Manager().CampaignRoammingData;
+  if (campaign.IsClearedWorld(battleData->WorldId)) return;  // The minutes are for the newest world's chests.
+  int& bestMinutes = campaign.survivalWorldData.reachTimeInSurvivalRoom;
   bestMinutes = std::max(bestMinutes, static_cast<int>(_battleTime / kSecondsPerMinute));
 }
 

@@ -1,4 +1,4 @@
-#include "meta/menu_gallery.h"
+#include "ui/framework/menu_gallery.h"
 
 #include "platform/playtest/playtest.h"
 #include "ui/framework/navigation/screen_navigator.h"
