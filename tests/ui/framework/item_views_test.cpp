@@ -110,6 +110,13 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
     Settle();
     EXPECT_EQ(Toasts().substr(0, 5), text);
   }
+  // What a chest holds says nothing about another slot.
+  PopupUtility::ShowListItemToolTip({MakeItem(ItemType::Gem, 30)}, {}).Forget();
+  Settle();
+  EXPECT_EQ(Toasts(), "30");
+  Input::FingerDown()(Vec2(slot->GetTransform().Position()));
+  Settle();
+  EXPECT_EQ(Toasts(), "");
 }
 
 TEST_F(ItemViewsTest, AnItemWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) {

@@ -44,8 +44,8 @@ void PointingToolTip::HandleInput(float x, float y) {
     if (!slot || !slot->Data()) continue;
     // Following a slot of its own would pull that slot from under the finger.
     if (slot->GetTransform().IsChildOf(GetTransform())) return;
+    if (!FollowSlot(*slot)) break;
     _position = slot->GetTransform().Position();
-    FollowSlot(*slot);
     return Refresh();
   }
   HideToast();
@@ -81,9 +81,10 @@ void UIToolTip::Refresh() {
   PlaceBody();
 }
 
-void UIToolTip::FollowSlot(const UIBaseItem& slot) {
+bool UIToolTip::FollowSlot(const UIBaseItem& slot) {
   _title = Utils::GetTitle(*slot.Data());
   _desc = Utils::GetDescription(*slot.Data());
+  return true;
 }
 
 Vec2 UIToolTip::GetPositionCalculator() {
