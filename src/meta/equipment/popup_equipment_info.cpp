@@ -116,9 +116,10 @@ void PopupEquipmentInfo::ShowLevel() {
   ShowParts(nextLevelParts, canRise);
   const float now = data->GetBaseStatLevel(Level(), false);
   if (!canRise || now <= 0) return;
-  // The mastery's bonus is a share of the stat.
-  const float gain = data->MainAttribute()->amount * (data->GetBaseStatLevel(Level() + 1, false) / now - 1);
-  textNextLevel->SetText("+" + NumberExtensions::FormatNumber(std::lrint(gain), 1));
+  // The mastery's bonus is a share of the stat. Both are rounded as the line above shows them.
+  const float amount = data->MainAttribute()->amount;
+  const float next = amount * data->GetBaseStatLevel(Level() + 1, false) / now;
+  textNextLevel->SetText("+" + NumberExtensions::FormatNumber(std::lrint(next) - std::lrint(amount), 1));
 }
 
 void PopupEquipmentInfo::ShowUpgrade() {
