@@ -99,9 +99,8 @@ TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForItAndHasPutOnGear) 
   constexpr int kArmor = 41007;
   BootToMenu();
   Activate(Equipment_Upgrade, EFeature::Upgrade);
-  Player().InventoryRoammingData->AddItem(kArmor);
-  Play("wait 2 \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1 \n tap Inventory/UIBaseEquipment");
-  Play("wait-for PopupEquipmentInfo_V2 \n wait 1 \n tap Equip \n wait 1");
+  OpenPopup("PopupEquipmentInfo_V2", {Player().InventoryRoammingData->AddItem(kArmor)});
+  Play("tap Equip \n wait 1");
   CurrencyRoammingData& held = *Player().CurrencyRoammingData;
   Player().CampaignRoammingData->WorldUnlock = 1;
   struct Case {
