@@ -129,6 +129,9 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Play(
       "wait-for PopupNewMap \n wait 1 \n tap \"Button (Tap to close)\" \n wait 3 \n expect UISoftTutorialView \n tap "
       "UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  // It is still there when the player has looked at something else.
+  Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1 \n back");
+  Play("wait 1");
   Play("expect UISoftTutorialView \n tap Inventory/UIBaseEquipment \n wait-for PopupEquipmentInfo_V2 \n wait 1");
   Play("expect UISoftTutorialView \n tap Equip \n wait 1");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Equip));
