@@ -108,6 +108,8 @@ void ScreenEventSummer::Refresh() {
   ShowPrice(*buttonPlayReelItIn, _controller->ItemSpent());
 }
 
+void ScreenEventSummer::OnAppFocus(bool focused) { ReelItIn->isPlayerAway = CatchFish->isPlayerAway = !focused; }
+
 void ScreenEventSummer::SetStage(Stage next) {
   stage = next;
   RefreshButton();

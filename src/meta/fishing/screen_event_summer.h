@@ -21,6 +21,7 @@ class ScreenEventSummer : public SeasonalScreen {
   void OnStart() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnAppFocus(bool focused) override;
   Task<> Initialize(Args args) override;
 
   // For testers.

@@ -98,7 +98,7 @@ void UICatchFish::RunAutoCatch(float seconds) {
 }
 
 void UICatchFish::OnFrame() {
-  if (!_isPlaying) return;
+  if (!_isPlaying || isPlayerAway) return;
   const float seconds = Clock::DeltaTime();
   RunAutoCatch(seconds);
   MoveCatchZone(seconds);

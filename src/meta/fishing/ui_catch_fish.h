@@ -33,6 +33,7 @@ class UICatchFish : public Component {
   void OnDisable() override;
 
   Event<bool, int> OnComplete;  // whether it was landed, and the cast's tier
+  bool isPlayerAway = false;    // and it waits for him
 
  private:
   /// It cools down, can be used, and then holds the fish for a while.

@@ -32,7 +32,7 @@ void UIReelItIn::Play() {
 }
 
 void UIReelItIn::OnFrame() {
-  if (!_isPlaying) return;
+  if (!_isPlaying || isPlayerAway) return;
   _timeMoveing += speed * Clock::DeltaTime();
   MoveArrow();
   if (_timeMoveing >= 2) _timeMoveing -= 2;

@@ -21,6 +21,7 @@ class UIReelItIn : public Component {
 
   Event<int> OnComplete;  // with the cast's tier, of which 0 is the best
   Event<> OnTimeOut;
+  bool isPlayerAway = false;  // and it waits for him
 
  private:
   /// A little luck may make the cast one tier better.

@@ -100,10 +100,9 @@ void SdlInput::Handle(const SDL_Event& event) {
       SDL_GameControllerOpen(event.cdevice.which);
       return;
     case SDL_CONTROLLERDEVICEREMOVED:
-      SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
-      leftStick = rightStick = {};
-      return InputFeed::GamepadRemoved();
+      return OnGamepadRemoved(event.cdevice.which);
     case SDL_CONTROLLERBUTTONDOWN:
+      gamepadInUse = event.cbutton.which;
       HideMouse();
       [[fallthrough]];
     case SDL_CONTROLLERBUTTONUP:
@@ -111,7 +110,7 @@ void SdlInput::Handle(const SDL_Event& event) {
         InputFeed::SetControl(*control, event.cbutton.state);
       return;
     case SDL_CONTROLLERAXISMOTION:
-      return OnAxis(event.caxis.axis, static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX);
+      return OnAxis(event.caxis.which, event.caxis.axis, static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX);
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_LEAVE) InputFeed::MouseLeft();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
@@ -160,28 +159,49 @@ void SdlInput::OnFinger(const SDL_Event& event) {
        Vec2(event.tfinger.x, 1 - event.tfinger.y) * Screen::Size());
 }
 
-void SdlInput::OnAxis(int axis, float value) {
+void SdlInput::OnAxis(int gamepad, int axis, float value) {
+  auto& [left, right] = sticks[gamepad];
   switch (axis) {
     case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
       return InputFeed::SetControl(Control::LeftTrigger, value);
     case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
       return InputFeed::SetControl(Control::RightTrigger, value);
     case SDL_CONTROLLER_AXIS_LEFTX:
-      leftStick.x = value;
+      left.x = value;
       break;
     case SDL_CONTROLLER_AXIS_LEFTY:
-      leftStick.y = -value;
+      left.y = -value;
       break;
     case SDL_CONTROLLER_AXIS_RIGHTX:
-      rightStick.x = value;
+      right.x = value;
       break;
     case SDL_CONTROLLER_AXIS_RIGHTY:
-      rightStick.y = -value;
+      right.y = -value;
       break;
   }
-  if (WithoutDeadZone(leftStick) != Vec2(0)) HideMouse();
-  InputFeed::SetStick(Stick::Left, WithoutDeadZone(leftStick));
-  InputFeed::SetStick(Stick::Right, WithoutDeadZone(rightStick));
+  if (WithoutDeadZone(left) != Vec2(0)) {
+    gamepadInUse = gamepad;
+    HideMouse();
+  }
+  FeedSticks();
+}
+
+void SdlInput::OnGamepadRemoved(int gamepad) {
+  SDL_GameControllerClose(SDL_GameControllerFromInstanceID(gamepad));
+  sticks.erase(gamepad);
+  if (gamepad == gamepadInUse) InputFeed::GamepadRemoved();
+  FeedSticks();
+}
+
+void SdlInput::FeedSticks() const {
+  std::array<Vec2, 2> farthest{};
+  for (const auto& [gamepad, pair] : sticks) {
+    for (size_t i = 0; i < pair.size(); ++i) {
+      if (glm::length(pair[i]) > glm::length(farthest[i])) farthest[i] = pair[i];
+    }
+  }
+  InputFeed::SetStick(Stick::Left, WithoutDeadZone(farthest[0]));
+  InputFeed::SetStick(Stick::Right, WithoutDeadZone(farthest[1]));
 }
 
 // The mouse is reported in the window's points, which on a dense display are larger than its pixels.

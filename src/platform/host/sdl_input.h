@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <map>
 #include <set>
@@ -23,11 +24,14 @@ class SdlInput {
   void HideMouse();
   void OnKey(const SDL_Event& event);
   void OnFinger(const SDL_Event& event);
-  void OnAxis(int axis, float value);
+  void OnAxis(int gamepad, int axis, float value);
+  void OnGamepadRemoved(int gamepad);
+  /// Of several gamepads those that lie idle must not hold back the one that is played.
+  void FeedSticks() const;
   Vec2 MousePosition(int x, int y) const;
 
   SDL_Window* window;
   std::map<Control, std::set<int>> keysDown;  // there are two keys for some controls
-  Vec2 leftStick;
-  Vec2 rightStick;
+  std::map<int, std::array<Vec2, 2>> sticks;  // of each gamepad, left and right
+  int gamepadInUse = -1;
 };

@@ -138,7 +138,11 @@ TEST_F(FishingEventTest, TheArrowsPlaceDecidesTheTier) {
 TEST_F(FishingEventTest, AStageThatRunsOutLeavesTheHooksBroken) {
   CastFiveHooks();
   Open();
-  Play("tap PlayReelItIn \n wait 1.9");
+  Play("tap PlayReelItIn \n wait 1");
+  engine->SetFocused(false);
+  Play("wait 60");
+  engine->SetFocused(true);
+  Play("wait 0.9");
   EXPECT_EQ(Held(ItemType::Hook), 95);
   EXPECT_EQ(Held(ItemType::BrokenHook), 0);
   Play("wait-for PopupRewardItem");

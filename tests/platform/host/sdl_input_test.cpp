@@ -82,6 +82,24 @@ TEST_F(SdlInputTest, AGamepadSteersRumblesAndLetsGoWhenItIsUnplugged) {
   EXPECT_FALSE(Input::IsHeld(Control::ButtonSouth));
 }
 
+TEST_F(SdlInputTest, AnIdleGamepadDoesNotDisturbTheOther) {
+  SDL_Joystick* played = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(PlugInGamepad()));
+  const int idle = PlugInGamepad();
+  SDL_Joystick* other = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(idle));
+  int losses = 0;
+  Input::GamepadLost().Subscribe([&] { ++losses; });
+  SDL_JoystickSetVirtualAxis(played, SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MAX);
+  Pump();
+  SDL_JoystickSetVirtualAxis(other, SDL_CONTROLLER_AXIS_LEFTX, 500);
+  Pump();
+  EXPECT_EQ(Input::Value(Stick::Left), Vec2(1, 0)) << "a worn stick must not make the hero halt";
+
+  SDL_JoystickDetachVirtual(idle);
+  Pump();
+  EXPECT_EQ(Input::Value(Stick::Left), Vec2(1, 0));
+  EXPECT_EQ(losses, 0) << "it has switched itself off, and the fight goes on";
+}
+
 TEST_F(SdlInputTest, FingersAndTheMouseArePointersOfTheirOwnInScreenPixels) {
   Touch(SDL_FINGERDOWN, 7, 0.25f, 0.75f);
   Touch(SDL_FINGERDOWN, 8, 0.75f, 0.5f);
