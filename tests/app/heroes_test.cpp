@@ -54,12 +54,27 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   Open(0);
   const float before = Root().GetHeroPower().maxHealth;
   const float gain = Table().GetBaseMaxHealth(0, 0, 9) * 1.05f - Table().GetBaseMaxHealth(0, 0, 8);
-  playtest->Expect("LevelPage/Health/After", "+" + std::to_string(static_cast<int>(gain)));
+  playtest->Expect("LevelPage/Health/After", "+" + std::to_string(std::lround(gain)));
   Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/3 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
             std::tuple(9, 4, 100000 - Table().cost[8].coin));
   EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
   Play("expect ButtonUpgrade Upgrade");
+}
+
+TEST_F(HeroesTest, TheShownStatsRiseByTheGainThatWasShown) {
+  Own(0, 20, 2);
+  SetHeld(ItemType::HeroElement, 10000, 0);
+  Open(0);
+  const auto number = [](const std::string& label) {
+    return std::stoi(UiInspect::TextOf(*Showing::Find("LevelPage/" + label).at(0)));
+  };
+  for (int level = 0; level < 5; ++level) {
+    const int attack = number("Attack/Value") + number("Attack/After");
+    const int health = number("Health/Value") + number("Health/After");
+    Play("tap ButtonUpgrade \n wait 1");
+    EXPECT_EQ(std::pair(number("Attack/Value"), number("Health/Value")), std::pair(attack, health));
+  }
 }
 
 TEST_F(HeroesTest, AMasteryCountsAsSoonAsItIsTrained) {

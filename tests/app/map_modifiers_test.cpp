@@ -7,9 +7,11 @@
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
 #include "config/map_modifiers/map_modifier_table.h"
+#include "domain/messages/battle_messages.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "movement/body/character_actor.h"
+#include "platform/core/bus.h"
 #include "platform/draw/darkness_mask.h"
 #include "platform/scene/scenes.h"
 #include "support/app_test.h"
@@ -79,6 +81,18 @@ TEST_F(ModifiedRunTest, EveryBehaviourReachesBothTeamsInEachRoomAndEndsWithIt) {
   EXPECT_EQ(TheHero().characterActor->DefaultBodySize(), size);
   EXPECT_FALSE(TheHero().vitals->IsLockHealth);
   EXPECT_FALSE(Scenes::FindComponent<DarknessMask>());
+}
+
+TEST_F(ModifiedRunTest, MoreHealthThatIsLaidAfreshInEachRoomDoesNotHeal) {
+  EnterRoomUnder("0 health_up");
+  AgentVitals& vitals = *TheHero().vitals;
+  const float most = vitals.GetHealthMax();
+  vitals.SetHealth(100);
+  float atStart = 0;
+  Bus::Subscribe<OnRoomStarted>([&] { atStart = vitals.Health; });
+  EnterRoomUnder("0 health_up");
+  EXPECT_EQ(atStart, 100);
+  EXPECT_EQ(vitals.GetHealthMax(), most);
 }
 
 TEST_F(ModifiedRunTest, ThunderStrikesWhereItWarned) {

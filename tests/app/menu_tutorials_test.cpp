@@ -95,10 +95,12 @@ TEST_F(MenuTutorialsTest, AHandLeadsToTheFirstMastery) {
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Mastery));
 }
 
-TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForIt) {
+TEST_F(MenuTutorialsTest, AnUpgradeIsTaughtToWhoeverCanPayForItAndHasPutOnGear) {
+  constexpr int kArmor = 41007;
   BootToMenu();
   Activate(Equipment_Upgrade, EFeature::Upgrade);
-  Player().FeatureTutorialRoamingData->TickDone(Equipment_Equip, 2);
+  OpenPopup("PopupEquipmentInfo_V2", {Player().InventoryRoammingData->AddItem(kArmor)});
+  Play("tap Equip \n wait 1");
   CurrencyRoammingData& held = *Player().CurrencyRoammingData;
   Player().CampaignRoammingData->WorldUnlock = 1;
   struct Case {
@@ -127,6 +129,9 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Play(
       "wait-for PopupNewMap \n wait 1 \n tap \"Button (Tap to close)\" \n wait 3 \n expect UISoftTutorialView \n tap "
       "UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  // It is still there when the player has looked at something else.
+  Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1 \n back");
+  Play("wait 1");
   Play("expect UISoftTutorialView \n tap Inventory/UIBaseEquipment \n wait-for PopupEquipmentInfo_V2 \n wait 1");
   Play("expect UISoftTutorialView \n tap Equip \n wait 1");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Equip));
@@ -177,7 +182,8 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   BootToMenu();
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Upgrade);
   Bus::Publish(OnRefreshMainMenu{});
-  Play("wait 1 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2 \n expect UISoftTutorialView \n tap Weapon");
+  // Whoever waits sees it point at the battle, but it goes on where he goes.
+  Play("wait 62 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2 \n expect UISoftTutorialView \n tap Weapon");
   Play("wait 1 \n back \n wait 1 \n back \n wait 2 \n wait-gone UISoftTutorialView");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(First_Equipment));
 
@@ -188,6 +194,9 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   for (const char* target : {"ShopTab", "EquipmentBox", "Silver"}) {
     EXPECT_FALSE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));
     Play(std::string("wait 2 \n expect UISoftTutorialView \n tap ") + target);
+    if (target != std::string("EquipmentBox")) continue;
+    Play("wait 2 \n tap Rate \n wait-for PopupGachaRate \n wait 1 \n tap PopupGachaRate/Item");
+    Play("wait-for PopupEquipmentInfo_V2 \n wait 1 \n back \n wait 1 \n back");
   }
   Play("wait 1 \n expect UISoftTutorialView");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));

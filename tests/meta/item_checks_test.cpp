@@ -9,6 +9,7 @@
 #include "meta/heroes/upgrade_checks.h"
 #include "meta/workshop/equipment_fuse_extension.h"
 #include "meta/workshop/fuse_checks.h"
+#include "support/own_gear.h"
 #include "support/player_test.h"
 
 namespace {
@@ -24,12 +25,6 @@ class ItemChecksTest : public PlayerTest {
   static InventoryRoammingData& Inventory() { return *Player().InventoryRoammingData; }
   static CurrencyRoammingData& Wallet() { return *Player().CurrencyRoammingData; }
 
-  static ItemState& Own(int key, ItemRarity rarity, int star = 0) {
-    const auto item = Inventory().AddItem(key);
-    item->rarity = rarity;
-    item->star = star;
-    return *item;
-  }
   static ItemPtr Kit(KitCategory category, ItemRarity rarity, int count) {
     return std::make_shared<EquipmentKitItem>(static_cast<int>(category), count, ItemType::Kit,
                                               static_cast<int>(rarity));
@@ -37,7 +32,7 @@ class ItemChecksTest : public PlayerTest {
 };
 
 TEST_F(ItemChecksTest, ASlotIsRaisedWithWildcardShardsButNotBeyondItsTop) {
-  ItemState& blade = Own(kBlade, ItemRarity::Common);
+  ItemState& blade = *Own(kBlade, ItemRarity::Common);
   PlayerDataInventoryExtension::DoEquip(blade);
   const EquipmentLevelUpItem& step = Table<EquipmentUpgradeConfig>().levelUpItems[0];
   const int type = static_cast<int>(EquipmentType::Weapon);
@@ -67,7 +62,7 @@ TEST_F(ItemChecksTest, OnlyTheNextNodeOfASkillTreeCanBeBoughtAndOnlyWithItsStar)
 }
 
 TEST_F(ItemChecksTest, AnItemFusesWithCopiesOrKitsButNeverWithItself) {
-  ItemState& blade = Own(kBlade, ItemRarity::Rare);
+  ItemState& blade = *Own(kBlade, ItemRarity::Rare);
   Own(kBlade, ItemRarity::Rare);
   Own(kSpear, ItemRarity::Rare);
   Own(kBlade, ItemRarity::Uncommon);

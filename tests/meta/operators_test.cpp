@@ -6,6 +6,7 @@
 #include "meta/leaderboards/leaderboard_data.h"
 #include "platform/device/device.h"
 #include "support/app_test.h"
+#include "support/take_role.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -14,13 +15,9 @@ class OperatorsTest : public AppTest {
  protected:
   void OpenConsole() {
     BootToMenu();
-    LocalBackend backend(dataFolder, DateTime::UtcNow);
-    Play(
-        "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
-        "PopupRedemCode");
-    Play("tap Code \n type " + backend.CodeThatGrants(BackendRole::Operator) + "\n tap Redeem \n wait 2 \n back");
-    Play("wait-gone PopupRedemCode \n back \n wait-gone PopupMenuSettings \n tap LiveOpsButton");
-    Play("wait-for ScreenOperator");
+    Play("wait 3");
+    TakeRole(*playtest, dataFolder, BackendRole::Operator);
+    Play("tap LiveOpsButton \n wait-for ScreenOperator");
   }
   static const std::string& OwnId() { return Player().AccountRoamingData->userId; }
   static int64_t& Gems() { return Player().CurrencyRoammingData->GetCurrency(ItemType::Gem).value; }

@@ -205,6 +205,11 @@ TEST_F(SettingsTest, ResetPutsTheControlsBack) {
       "tap EditControls \n wait-for PopupEditController \n drag Attack -200 100 \n tap Small \n tap Fixed \n tap Save");
   EditControllerProfile& layout = EditControllerProfile::Load();
   EXPECT_NE(layout.GetProfile(0)->Now(), layout.GetProfile(0)->OriginPos());
+
+  layout.EditProfile(0, {-3000, 1400});  // on a screen that was wider and higher
+  Play("tap PopupEditController/Back \n wait-gone PopupEditController");
+  Play("tap EditControls \n wait-for PopupEditController \n drag PopupEditController/Attack 100 -100");
+
   Play("tap Reset \n wait-for PopupConfirmYesNo \n tap Yes \n wait 1");
   EXPECT_EQ(layout.GetProfile(0)->Now(), layout.GetProfile(0)->OriginPos());
   EXPECT_EQ(std::pair(layout.size, layout.joystickMode), std::pair(1, 0));

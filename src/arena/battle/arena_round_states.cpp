@@ -60,6 +60,10 @@ Task<> ArenaBattleState::PlayRound(CancelToken token) {
   const bool isTimeUp = !_countdownSystem->IsRunning();
   payload->IsPlayerWinner = isTimeUp ? co_await PlayOvertime(token) : !ArenaAgentManager->Player->vitals->IsDead;
   DropCountdown();
+  // Until the next round: a blow on its way, or a burn, must not fell the winner.
+  for (const Ref<Hero>& hero : {ArenaAgentManager->Player, ArenaAgentManager->Opponent}) {
+    hero->vitals->IsLockHealth = true;
+  }
   ++(payload->IsPlayerWinner ? payload->PlayerRoundWins : payload->OpponentRoundWins);
   Debug::Log(fmt::format("<color=red>Round result: Player wins: {0}, Opponent wins: {1} </color>",
                          payload->PlayerRoundWins, payload->OpponentRoundWins));

@@ -30,16 +30,13 @@ void AddFights() {
 
 /// The arena of a player who knows it.
 void AddInArena(Gallery& gallery, std::string name, std::string script) {
-  gallery
-      .Add(std::move(name),
-           [script](Playtest& playtest) {
-             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n open-features \n skip-tutorials");
-             PopupUtility::GoTo(GotoType::Event, kTab).Forget();
-             playtest.RunScript("wait-for ScreenEvent \n autoplay 3");
-             AddFights();
-             playtest.RunScript(script);
-           })
-      .scene = "QuickMenu";
+  AddInMenu(gallery, std::move(name), [script](Playtest& playtest) {
+    playtest.RunScript("open-features \n skip-tutorials");
+    PopupUtility::GoTo(GotoType::Event, kTab).Forget();
+    playtest.RunScript("wait-for ScreenEvent \n autoplay 3");
+    AddFights();
+    playtest.RunScript(script);
+  });
 }
 
 }  // namespace

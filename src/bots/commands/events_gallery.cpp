@@ -9,29 +9,27 @@
 #include "platform/playtest/playtest.h"
 #include "server/title/server_manager.h"
 #include "ui/framework/features/go_to.h"
+#include "ui/framework/menu_gallery.h"
 
 namespace {
 
 /// The hub of a player who has been there before.
 void AddTab(Gallery& gallery, std::string name, int tab, std::string script = "") {
-  gallery
-      .Add(std::move(name),
-           [tab, script](Playtest& playtest) {
-             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n open-features");
-             PlayerData& player = PlayerData::Manager();
-             player.GoldMineRoammingData->worldIdCanplay = 2;
-             player.EventRoammingData->CheckAndResetWeeklyEvent(ServerManager::Instance()->WeeklyEvent.GetSeason());
-             WeeklyEventUserData& dungeon = player.EventRoammingData->GetWeeklyEvent(1);
-             dungeon.GetRoomId(0).value = 6;
-             dungeon.CountPlay = 1;
-             dungeon.GetDifficulty(WorldDifficultyType::Easy).IsDropedSpecialItem = true;
-             player.EventSurvivalRoammingData->UserData.IsClaimedBesScoreRewards = true;
-             GameData::Instance()->SurvivalMode->AddRecord({TimeManager::Instance().Now(), 95, 88'700});
-             GameData::Instance()->SurvivalMode->IsNewUpdateRecords = false;
-             PopupUtility::GoTo(GotoType::Event, tab).Forget();
-             playtest.RunScript("wait-for ScreenEvent \n wait 2 \n " + script);
-           })
-      .scene = "QuickMenu";
+  AddInMenu(gallery, std::move(name), [tab, script](Playtest& playtest) {
+    playtest.RunScript("open-features");
+    PlayerData& player = PlayerData::Manager();
+    player.GoldMineRoammingData->worldIdCanplay = 2;
+    player.EventRoammingData->CheckAndResetWeeklyEvent(ServerManager::Instance()->WeeklyEvent.GetSeason());
+    WeeklyEventUserData& dungeon = player.EventRoammingData->GetWeeklyEvent(1);
+    dungeon.GetRoomId(0).value = 6;
+    dungeon.CountPlay = 1;
+    dungeon.GetDifficulty(WorldDifficultyType::Easy).IsDropedSpecialItem = true;
+    player.EventSurvivalRoammingData->UserData.IsClaimedBesScoreRewards = true;
+    GameData::Instance()->SurvivalMode->AddRecord({TimeManager::Instance().Now(), 95, 88'700});
+    GameData::Instance()->SurvivalMode->IsNewUpdateRecords = false;
+    PopupUtility::GoTo(GotoType::Event, tab).Forget();
+    playtest.RunScript("wait-for ScreenEvent \n wait 2 \n " + script);
+  });
 }
 
 }  // namespace

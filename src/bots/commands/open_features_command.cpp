@@ -12,6 +12,7 @@
 #include "platform/playtest/playtest.h"
 #include "platform/playtest/playtest_command.h"
 #include "platform/text/format.h"
+#include "ui/framework/menu_gallery.h"
 
 PLAYTEST_COMMAND(OpenFeatures, "open-features", "in the menu: opens every feature, also those that are switched off") {
   for (FeatureRequirementUnlock& rule :
@@ -28,17 +29,14 @@ PLAYTEST_COMMAND(OpenFeatures, "open-features", "in the menu: opens every featur
 
 GALLERY(MenuEntries) {
   const auto add = [&](const char* name, const char* button) {
-    gallery
-        .Add(name,
-             [=](Playtest& playtest) {
-               playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n open-features");
-               for (const char* event : {"PopupOpenEventDice", "PopupOpenEventGoldMineX2", "PopupOpenEventStar"}) {
-                 playtest.RunScript(Format("wait-for {0} \n back \n wait-gone {0}", event));
-               }
-               // An offer may follow them.
-               playtest.RunScript(*button ? Format("visit {0} \n wait-for {1}", button, name) : "wait 1 \n go-home");
-             })
-        .scene = "QuickMenu";
+    AddInMenu(gallery, name, [=](Playtest& playtest) {
+      playtest.RunScript("open-features");
+      for (const char* event : {"PopupOpenEventDice", "PopupOpenEventGoldMineX2", "PopupOpenEventStar"}) {
+        playtest.RunScript(Format("wait-for {0} \n back \n wait-gone {0}", event));
+      }
+      // An offer may follow them.
+      playtest.RunScript(*button ? Format("visit {0} \n wait-for {1}", button, name) : "wait 1 \n go-home");
+    });
   };
   add("MainMenu_all", "");
   add("PopupMenuOffers", "OffersButton");

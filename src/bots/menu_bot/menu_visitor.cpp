@@ -188,7 +188,7 @@ bool MenuVisitor::TapTutorial() {
   if (!step || step->HasEnded() || !step->TargetObject()) return false;
   SceneObject& target = step->TargetObject()->Owner();
   // The last lesson only points at the next battle.
-  if (step->Category() == ETutorialCategory::Battle || tried[AddressOf(target) + " taught"]++ > kMostVisits)
+  if (step->Category() == ETutorialCategory::Battle || tried[Try::Lesson][AddressOf(target)]++ > kMostVisits)
     return false;
   const auto point = Reach(target);
   if (!point) return false;
@@ -240,7 +240,7 @@ bool MenuVisitor::PressMaterial() {
   for (const Ref<UIBaseItem>& item : Scenes::FindComponents<UIBaseItem>()) {
     // What does not fit the chosen piece is dark.
     if (!item->Data() || item->IsBlack() || !Matches(item->Owner(), "UIInventoryItem/Item")) continue;
-    if (!Reach(item->Owner()) || tried[AddressOf(item->Owner()) + " material"]++ > 0) continue;
+    if (!Reach(item->Owner()) || tried[Try::Material][AddressOf(item->Owner())]++ > 0) continue;
     Press(item->Owner());
     return true;
   }
@@ -262,15 +262,15 @@ bool MenuVisitor::PressMarked() {
       // Dots that know their kind are followed by it.
       const Ref<UINoti> dot = sign->GetComponentInParent<UINoti>();
       if (!control->IsInteractable() || (dot && dot->goNoti == sign)) continue;
-      const int count = tried[AddressOf(control->Owner())];
+      const int count = tried[Try::Press][AddressOf(control->Owner())];
       if (count >= fewest || !Reach(control->Owner())) continue;
       fewest = count;
       next = control->Owner();
     }
     // Rows of a list may change places, so all in a window count together as well.
     constexpr int kMostInWindow = 60;
-    if (!next || tried[AddressOf(window->Owner()) + " marks"]++ >= kMostInWindow) continue;
-    ++tried[AddressOf(*next)];
+    if (!next || tried[Try::Mark][AddressOf(window->Owner())]++ >= kMostInWindow) continue;
+    ++tried[Try::Press][AddressOf(*next)];
     Press(*next);
     return true;
   }
@@ -285,11 +285,12 @@ bool MenuVisitor::PressClaim() {
     constexpr int kMostClaims = 30, kMostFailures = 2;
     const std::string address = AddressOf(*button);
     // Another page of the same window may offer other things with the same buttons.
-    int& failures = tried[address + CaptionOf(*button) + " fails"];
+    int& failures = tried[Try::UselessClaim][address + CaptionOf(*button)];
     // What it gives may take a while to come, such as after an ad.
     if (ownedAtClaim[address] != owned) failures = 0;
-    if (tried[address] >= kMostClaims || failures >= kMostFailures || HasToWait(*button) || !Reach(*button)) continue;
-    ++tried[address];
+    int& presses = tried[Try::Press][address];
+    if (presses >= kMostClaims || failures >= kMostFailures || HasToWait(*button) || !Reach(*button)) continue;
+    ++presses;
     ownedAtClaim[address] = owned;
     // A button that only opens a window, such as one that asks for more keys, is soon left alone.
     failures += Press(*button) ? 1 : kMostFailures;
@@ -324,7 +325,7 @@ bool MenuVisitor::ScrollOn() {
     constexpr float kPart = 0.7f;  // of what shows
     offset[axis] += kPart * RectTransform::Of(list->Owner()).Size()[axis];
     list->SetOffset(offset);
-    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" material"); });
+    tried[Try::Material].clear();
     return true;
   }
   return false;
@@ -332,10 +333,10 @@ bool MenuVisitor::ScrollOn() {
 
 bool MenuVisitor::TurnPage() {
   for (const Ref<SceneObject>& arrow : ButtonsNamed(habits->arrows)) {
-    if (!Reach(*arrow) || tried[AddressOf(*arrow)]++ >= kMostVisits) continue;
+    if (!Reach(*arrow) || tried[Try::Press][AddressOf(*arrow)]++ >= kMostVisits) continue;
     Press(*arrow);
     // The next page shows other things on the same buttons.
-    std::erase_if(tried, [](const auto& entry) { return entry.first.ends_with(" fails"); });
+    tried[Try::UselessClaim].clear();
     return true;
   }
   return false;
@@ -351,7 +352,7 @@ bool MenuVisitor::FollowDot() {
     if (hero && hero->HeroId() != BestHero().ID && !canUnlock) continue;
     Selectable* control = ControlAround(dot->Owner());
     if (!control || !control->IsInteractable()) continue;
-    int& visits = tried[AddressOf(dot->Owner()) + " dot " + Strings::Join(kinds, ", ")];
+    int& visits = tried[Try::Dot][AddressOf(dot->Owner()) + Strings::Join(kinds, ", ")];
     if (visits >= (IsAtMenu() ? kMostVisits : 1)) continue;
     const auto point = Reach(control->Owner());
     if (!point) continue;
@@ -375,10 +376,12 @@ void MenuVisitor::Leave() {
       if (playtest.RunUntil(hasGone, 1)) break;
     }
   }
-  int& failures = tried[name + " stays"];  // in a row
+  int& failures = tried[Try::Leave][name];  // in a row
   failures = hasGone() ? 0 : failures + 1;
   if (failures > kMostVisits * 2) throw PlaytestFailure(name + " cannot be left");
-  std::erase_if(tried, [&](const auto& entry) { return entry.first.starts_with(address); });
+  for (auto& [attempt, counts] : tried) {
+    std::erase_if(counts, [&](const auto& entry) { return entry.first.starts_with(address); });
+  }
 }
 
 void MenuVisitor::GoHome() {

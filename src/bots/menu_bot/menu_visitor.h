@@ -82,6 +82,8 @@ class MenuVisitor {
 
  private:
   using Objects = std::vector<Ref<SceneObject>>;
+  /// What it counts, so as not to try it for ever.
+  enum class Try { Press, UselessClaim, Mark, Dot, Material, Lesson, Leave };
 
   void Settle();
   void CountTime();
@@ -114,7 +116,7 @@ class MenuVisitor {
   std::map<std::string, double> secondsIn;  // windows
   std::string lastWindow;                   // and when it came to it
   double lastLook = 0;
-  std::map<std::string, int> tried;                 // how often each thing has been pressed since its window opened
+  std::map<Try, std::map<std::string, int>> tried;  // how often, by the thing's address, since its window opened
   std::map<std::string, std::string> ownedAtClaim;  // what the player had when he last pressed a button
   size_t nextTreat = 0, nextChore = 0;
 };

@@ -265,7 +265,12 @@ std::vector<BoonViewItemData> BoonManager::GetBoonsView(BoonIncomeSource incomeS
 }
 
 std::vector<BoonViewItemData> BoonManager::GetBoonsViewFromSelectUser() const {
-  return GetBoonsView(BoonIncomeSource::UserSelected);
+  const std::vector<BoonSave> picks = GetUserSelectedBoons();
+  std::vector<BoonRuntimePtr> picked;
+  for (const BoonSave& pick : picks) picked.push_back(GetBoonRuntime(pick.boonId));
+  std::vector<BoonViewItemData> views = GetBoonsView(picked);
+  for (size_t i = 0; i < picks.size(); ++i) views[i].stack = picks[i].boonLevel;
+  return views;
 }
 
 std::vector<BoonViewItemData> BoonManager::GetBoonsView(const std::vector<BoonRuntimePtr>& boonRuntimes) const {

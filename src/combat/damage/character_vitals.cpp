@@ -85,14 +85,17 @@ void CharacterVitals::Die(const ::Damage& finalData) {
   Bus::Publish(OnReviveSender{.isReviveSuccess = true, .Source = finalData.Target});
 }
 
+int CharacterVitals::WithBoonBonus(int experience) const {
+  const auto boon = Abilities ? Abilities->GetAbility<XPIncreaseAbility>(AbilityEnum::XPIncrease) : nullptr;
+  return experience + (boon ? Math::ToInt(boon->BonusEXP * static_cast<float>(experience) / Formulas::PERCENT) : 0);
+}
+
 Task<> CharacterVitals::AddExperience(int value, bool silent) {
   if (value <= 0 || Attributes->GetLevel() >= MaxLevelAgent - 1) co_return;
   int required = ExperienceToLeave(Attributes->GetLevel());
-  const auto boon = Abilities ? Abilities->GetAbility<XPIncreaseAbility>(AbilityEnum::XPIncrease) : nullptr;
-  const int bonus = boon ? Math::ToInt(boon->BonusEXP * static_cast<float>(value) / Formulas::PERCENT) : 0;
 
   // Counted apart from `Experience`, which each level-up clamps to a stat that this curve does not follow.
-  int64_t total = int64_t{Experience} + value + bonus;
+  int64_t total = int64_t{Experience} + WithBoonBonus(value);
   while (required > 0 && total >= required) {
     Attributes->AddLevel(1);
     total -= required;

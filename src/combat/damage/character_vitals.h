@@ -13,6 +13,8 @@ class CharacterVitals : public AgentVitals {
   /// With a `Revive` charge it spends that and publishes an OnReviveSender, whose subscriber restores the health.
   void Die(const ::Damage& finalData) override;
   Task<> AddExperience(int value, bool silent = false) override;
+  /// What that much experience comes to for this fighter.
+  int WithBoonBonus(int experience) const;
 
   void OnBind() override;
 

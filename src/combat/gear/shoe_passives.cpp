@@ -9,7 +9,6 @@
 #include "combat/gear/switched_bonus.h"
 #include "combat/vitals/agent_vitals.h"
 #include "combat/weapons/damage_on_touch.h"
-#include "combat/weapons/melee_weapon.h"
 #include "domain/messages/combat_messages.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
@@ -26,8 +25,8 @@ class EquipmentPassive45002 : public BaseEquipmentPassive {
     bonus.Bind(AddBonus(AttributeType::MeleeDamageBonusPercent), GetValue("damage_increase"));
     bonus.SetAura("VFX_EquipmentPassive45002", GetTransform());
     hooks += Agent->vitals->OnDogdeSuccess.Subscribe(this, &EquipmentPassive45002::OnDodgeSuccess);
-    const Ref<IOnBeforeHit> meleeWeapon = Agent->GetComponentInChildren<IOnBeforeHit>();
-    hooks += meleeWeapon->OnBeforeHit.Subscribe(this, &EquipmentPassive45002::OnBeforeHitHandle);
+    // Not the weapon's own event: a hero in another form strikes with another weapon.
+    Bus::Subscribe<Damage>(this, &EquipmentPassive45002::OnHit);
   }
 
   void OnDodgeSuccess() {
@@ -37,11 +36,11 @@ class EquipmentPassive45002 : public BaseEquipmentPassive {
     FXWrapper::ShowFX("VFX_EquipmentPassive45002_start", Agent->GetTransform().Position()).Forget();
   }
 
-  void OnBeforeHitHandle(Damage& damage, int) {
-    if (damage.SourceDamage.sourceType != SourceDamageType::Weapon || !std::exchange(is_dodge_success, false)) return;
+  void OnHit(const Damage& hit) {
+    if (!IsOwnWeaponHit(hit) || !std::exchange(is_dodge_success, false)) return;
     bonus.SwitchOnFor(kBlowLength, *this);
     bonus.HideAura();
-    FXWrapper::ShowFX("VFX_EquipmentPassive45002_end", damage.ImpactPosition).Forget();
+    FXWrapper::ShowFX("VFX_EquipmentPassive45002_end", hit.Target->MidPosition()).Forget();
   }
 
   SwitchedBonus bonus;

@@ -95,12 +95,17 @@ Task<Ref<SceneObject>> Hero9Skill::GetTransformVisual() {
 
 void Hero9Skill::SetVisualReference(Hero& hero, const Ref<SceneObject>& visual) const {
   try {
+    const Ref<FigureRenderer> figure = visual->GetComponentInChildren<FigureRenderer>();
+    const Ref<Animator> animator = visual->GetComponentInChildren<Animator>();
+    // A chill ends on the figure that is shown then, and would hold the other for ever.
+    figure->figure.timeScale = std::exchange(hero.skeletonAnimation->figure.timeScale, 1.0f);
+    animator->speed = std::exchange(hero.characterActor->GetAnimator()->speed, 1.0f);
+
     hero.skeletonAnimationHandler = visual->GetComponentInChildren<SkeletonAnimationHandler>();
-    hero.meshRenderer = hero.skeletonAnimation = visual->GetComponentInChildren<FigureRenderer>();
+    hero.meshRenderer = hero.skeletonAnimation = figure;
     hero.materialPropertyModifier->MoveTo(hero.meshRenderer);
 
     CharacterStateController& states = *hero.characterStateController;
-    const Ref<Animator> animator = visual->GetComponentInChildren<Animator>();
     hero.characterActor->SetAnimator(animator);
     states.SetAnimator(animator);
     RebindCombo<GroundAnimationHandler>(states, StateRole::GroundAttack, *visual);

@@ -159,6 +159,7 @@ void PullBackFutureTimes() {
 
   present.PullBack(player.SettingRoammingData->obscuredLastTimeAutoSave, present.now);
   present.PullBack(player.SettingRoammingData->obscuredLastTimeForceSave, present.now);
+  present.PullBack(player.ArenaRoammingData->timeRefreshLeaderboard, present.now);
   present.PullBack(player.SevenDayRoammingData->timeStart, present.midnight);
   present.PullBack(player.AccountRoamingData->lastLoadUserData);
   present.PullBack(player.AccountRoamingData->lastChangeNickName);

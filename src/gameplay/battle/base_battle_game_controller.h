@@ -163,6 +163,7 @@ class BaseBattleGameController : public BaseGameController {
   Ref<CameraController> cameraController;
 
   std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
+  bool wasResumed = false;
   PlayedRooms mapLoadeds;
   float timeStartLevel = 0;  // in real time
   BattleEarnings earnings;
@@ -194,7 +195,6 @@ class BaseBattleGameController : public BaseGameController {
 
   Ref<HeroController> heroController;
   bool allowRevive = true;
-  bool wasResumed = false;
   /// A room pays once. Until the first has loaded there is nothing to pay.
   enum class RoomPay {
     Fight,  // still to be earned

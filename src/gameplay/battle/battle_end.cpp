@@ -139,4 +139,5 @@ Task<> BaseBattleGameController::ImmortalAfterRevive() {
 void BaseBattleGameController::TutorialToWorld1() {
   ++ReviveCount;
   ++battleData->RerollBoonCount;
+  ++battleData->GameProgress->RerollBoonCount;
 }

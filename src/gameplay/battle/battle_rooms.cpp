@@ -1,6 +1,7 @@
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/hero.h"
 #include "combat/boons/general_abilities.h"
+#include "combat/damage/character_vitals.h"
 #include "combat/skills/active_skill.h"
 #include "combat/skills/active_skill_manager.h"
 #include "combat/skills/hero_passive_skill.h"
@@ -62,7 +63,12 @@ Task<> BaseBattleGameController::PrepareLevel() {
   timeStartLevel = static_cast<float>(Clock::RealTime());
   earnings.BankDrops();
   if (UiBattle) UiBattle->TimeShowPopupPause = Clock::UnscaledTime();
+  const float health = hero->vitals->GetHealthPercent();
   co_await SetupTeamForRoom(battleData->RoomId).WithCancellation(token);
+  // One that raises his maximum health is laid afresh for each room, and must not heal him each time.
+  if (health > 0 && !hero->vitals->IsDead) {
+    hero->vitals->SetHealth(Math::Round(health * hero->vitals->GetHealthMax()));
+  }
   PoolManager::DespawnAll(/*shouldCheckPersistent=*/true);
 
   Enter(RunPhase::Loading);
@@ -182,6 +188,7 @@ Task<> BaseBattleGameController::ClearedRoom() {
   const int rewardExp = _campaignData->rewardExp;
   int due = rewardExp;
   OnModifierExpBeforeLearn(due);
+  due = hero->GetCharacterVitals()->WithBoonBonus(due);
   roomExpDue += due;
   const CancelToken token = unitManager->DisableToken();
   co_await ScreenNavigator::ContainerManager()->LoadToastCleaRoom("ToastClearRoom").WithCancellation(token);

@@ -34,19 +34,15 @@ Task<> LoadPlayer() {
 
 /// Over the raid's screen, as it is after a few fights.
 void AddInRaid(Gallery& gallery, std::string name, std::string script) {
-  gallery
-      .Add(std::move(name),
-           [script](Playtest& playtest) {
-             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
-             const Task<> loaded = LoadPlayer();
-             playtest.RunUntil([&] { return loaded.IsDone(); });
-             for (const int damage : {21'600, 88'700})
-               GameData::Instance()->BossRaidMode->AddRecord({DateTime(2026, 1, 5), 80, damage});
-             ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
-             playtest.WaitFor("ScreenEventBossRaid");
-             playtest.RunScript("wait 1 \n " + script);
-           })
-      .scene = "QuickMenu";
+  AddInMenu(gallery, std::move(name), [script](Playtest& playtest) {
+    const Task<> loaded = LoadPlayer();
+    playtest.RunUntil([&] { return loaded.IsDone(); });
+    for (const int damage : {21'600, 88'700})
+      GameData::Instance()->BossRaidMode->AddRecord({DateTime(2026, 1, 5), 80, damage});
+    ScreenNavigator::Instance()->Open("ScreenEventBossRaid").Forget();
+    playtest.WaitFor("ScreenEventBossRaid");
+    playtest.RunScript("wait 1 \n " + script);
+  });
 }
 
 }  // namespace

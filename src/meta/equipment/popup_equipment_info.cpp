@@ -17,6 +17,7 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/feature_tutorial_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/inventory_operations.h"
@@ -115,9 +116,10 @@ void PopupEquipmentInfo::ShowLevel() {
   ShowParts(nextLevelParts, canRise);
   const float now = data->GetBaseStatLevel(Level(), false);
   if (!canRise || now <= 0) return;
-  // The mastery's bonus is a share of the stat.
-  const float gain = data->MainAttribute()->amount * (data->GetBaseStatLevel(Level() + 1, false) / now - 1);
-  textNextLevel->SetText("+" + NumberExtensions::FormatNumber(std::lrint(gain), 1));
+  // The mastery's bonus is a share of the stat. Both are rounded as the line above shows them.
+  const float amount = data->MainAttribute()->amount;
+  const float next = amount * data->GetBaseStatLevel(Level() + 1, false) / now;
+  textNextLevel->SetText("+" + NumberExtensions::FormatNumber(std::lrint(next) - std::lrint(amount), 1));
 }
 
 void PopupEquipmentInfo::ShowUpgrade() {
@@ -221,6 +223,7 @@ void PopupEquipmentInfo::AnnounceUpgrade(int levels, const ItemList& spent) {
 void PopupEquipmentInfo::HandleOnClickButtonEquip() {
   if (!IsOwned()) return;
   Inventories::DoEquip(*data);
+  PlayerData::Manager().FeatureTutorialRoamingData->FixData();
   Bus::Publish(EquipAccessory{data});
   questManager->Trigger(QuestType::EquipEquipmentRarity, 1, {}, true, static_cast<int>(data->rarity));
   questManager->TriggerQuestEquipEquipmentRarityPlus();
@@ -281,7 +284,10 @@ Task<> PopupEquipmentInfo::ShowStep(ETutorialCategory tutorial) {
 
 void PopupEquipmentInfo::DidPopExit(Args args) {
   WearableInfoPopup::DidPopExit(std::move(args));
-  if (const auto step = sTut->GetCurrentTut()) Utils::TickDoneTut(step->Category());
+  // The hand may belong to the window below, whose lesson goes on.
+  const auto step = sTut->GetCurrentTut();
+  if (!step || step->Request().view != &GetTransform()) return;
+  Utils::TickDoneTut(step->Category());
   sTut->ResetRequest();
 }
 

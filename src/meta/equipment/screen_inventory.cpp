@@ -144,6 +144,7 @@ void ScreenInventory::SelectTab(const RefreshTabScreenInventory& message) {
 void ScreenInventory::EnterByPopupAction() {
   BaseLoadingMenu::EnterByPopupAction();
   Refresh().Forget();
+  RunTutorial().Forget();  // Slots that are filled anew have lost their hand.
 }
 
 void ScreenInventory::DidPopExit(Args args) {

@@ -23,10 +23,18 @@ SeasonEventUserData& RecordOf() {
   return *(PlayerData::Manager().*Record);
 }
 
-void AddBundles(BundleRuntimeContainer& products, const std::vector<EventBundleConfig>& rows,
-                SeasonEventUserData& (*record)(), const char* key) {
+/// 0 while none is known.
+template <auto Event>
+int64_t SeasonEnd() {
+  const auto& season = ((*ServerManager::Instance()).*Event).ServerData;
+  return season ? season->EndTime() : 0;
+}
+
+template <auto Record, auto Event>
+void AddBundles(BundleRuntimeContainer& products, const std::vector<EventBundleConfig>& rows, const char* key) {
   for (const EventBundleConfig& row : rows) {
-    products.Add(std::make_shared<EventDiceBundleItemController>(row, record, Format(key, row.bundleId)));
+    products.Add(std::make_shared<EventDiceBundleItemController>(row, RecordOf<Record>, SeasonEnd<Event>,
+                                                                 Format(key, row.bundleId)));
   }
 }
 
@@ -40,11 +48,12 @@ class LiveEventsFeature : public MenuFeature, public IQuestEvents {
     scope.Resolve<QuestManager>()->gameData = this;
     scope.Resolve<IAPController>()->Join([](BundleRuntimeContainer& products) {
       const Ref<ShopScriptableObject> shop = ConfigUtils::GetDatabase<ShopScriptableObject>();
-      AddBundles(products, shop->eventDice, RecordOf<&PlayerData::EventDiceRoammingData>, "event_dice_bundle_item_{0}");
-      AddBundles(products, shop->eventLottery, RecordOf<&PlayerData::EventLotteryRoammingData>,
-                 "event_lottery_bundle_item_{0}");
-      AddBundles(products, shop->eventSummer, RecordOf<&PlayerData::EventSummerRoammingData>,
-                 "event_summer_bundle_item_{0}");
+      AddBundles<&PlayerData::EventDiceRoammingData, &ServerManager::EventDice>(products, shop->eventDice,
+                                                                                "event_dice_bundle_item_{0}");
+      AddBundles<&PlayerData::EventLotteryRoammingData, &ServerManager::eventLottery>(products, shop->eventLottery,
+                                                                                      "event_lottery_bundle_item_{0}");
+      AddBundles<&PlayerData::EventSummerRoammingData, &ServerManager::eventSummer>(products, shop->eventSummer,
+                                                                                    "event_summer_bundle_item_{0}");
       for (const EventStarBundleConfig& row : shop->eventStar)
         products.Add(std::make_shared<EventStarPackRuntime>(row));
     });

@@ -26,6 +26,7 @@
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
+#include "platform/math/scalar.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
 #include "services/analytics/analytics_service.h"
@@ -213,8 +214,9 @@ void UIUpgradeHero::ShowNextLevel() {
     next.AttachBaseModifier(MakeModifier(bonus.attributeType, bonus.operation, bonus.value, "The next promotion"),
                             true);
   }
+  // Between the whole numbers that the page shows before and after.
   const auto gain = [&](AttributeType stat) {
-    return "+" + FormatNumber(next.GetModifiedValue(stat) - now->GetModifiedValue(stat));
+    return "+" + FormatNumber(Math::Round(next.GetModifiedValue(stat)) - Math::Round(now->GetModifiedValue(stat)));
   };
   textAttackAfter->SetText(gain(AttributeType::Attack));
   textHealthAfter->SetText(gain(AttributeType::HealthMax));

@@ -97,8 +97,14 @@ void EventBundle::BuyBundle() {
 std::string EventBundle::GetTitle() const { return LocalizeUtils::GetLocalizeShop(key); }
 
 EventDiceBundleItemController::EventDiceBundleItemController(const EventBundleConfig& config,
-                                                             SeasonEventUserData& (*record)(), std::string key)
-    : EventBundle(config, std::move(key), AdsType::EventDiceBundle), record(record) {}
+                                                             SeasonEventUserData& (*record)(), int64_t (*seasonEnd)(),
+                                                             std::string key)
+    : EventBundle(config, std::move(key), AdsType::EventDiceBundle), record(record), seasonEnd(seasonEnd) {}
+
+int64_t EventDiceBundleItemController::PeriodEnd() const {
+  const int64_t dayEnd = EventBundle::PeriodEnd();
+  return dayEnd > 0 ? dayEnd : seasonEnd();
+}
 
 ValueUserData& EventDiceBundleItemController::UserData() const { return record().GetBundleUserData(Config.bundleId); }
 

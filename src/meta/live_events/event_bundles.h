@@ -62,9 +62,11 @@ class EventBundle : public IBundleRuntime {
 /// A pack of the dice event, the lottery or the fishing event. Each day those that cost no money come back.
 class EventDiceBundleItemController : public EventBundle {
  public:
-  /// `record` finds the event's record, which a restored save replaces.
-  EventDiceBundleItemController(const EventBundleConfig& config, SeasonEventUserData& (*record)(), std::string key);
+  /// `record` finds the event's record, which a restored save replaces, and `seasonEnd` tells when that starts anew.
+  EventDiceBundleItemController(const EventBundleConfig& config, SeasonEventUserData& (*record)(),
+                                int64_t (*seasonEnd)(), std::string key);
 
+  int64_t PeriodEnd() const override;
   int64_t GetTimeRemainBundle() const override;
 
  private:
@@ -72,6 +74,7 @@ class EventDiceBundleItemController : public EventBundle {
   void Save() const override;
 
   SeasonEventUserData& (*record)();
+  int64_t (*seasonEnd)();
 };
 
 /// The card of a pack. Of its buttons only that of its kind of payment shows.

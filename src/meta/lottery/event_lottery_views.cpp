@@ -3,6 +3,7 @@
 #include "config/core/config_utils.h"
 #include "config/tables/item_background_table.h"
 #include "domain/records/season_event_records.h"
+#include "domain/rewards/reward_lists.h"
 #include "meta/live_events/tooltip_button.h"
 #include "meta/lottery/event_lottery_controller.h"
 #include "platform/text/format.h"
@@ -13,6 +14,7 @@
 #include "platform/ui/progress_bar.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/items/item_slot.h"
+#include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(UIEventLotteryBox)
@@ -53,7 +55,12 @@ void UIEventLotteryContinousItem::SetData(int index, const EventLotteryControlle
   _onClick = std::move(onClick);
   const LotteryPassConfig& milestone = controller.Config->GetContinous(index);
   const bool canClaim = controller.CanClaimContinous(index);
-  itemReward->SetData(milestone.rewards.front().GetBaseItem()).Forget();
+  // There is only room for the first, so a tap tells of them all.
+  const ItemList rewards = Utils::ConvertBaseItem(milestone.rewards);
+  const auto tell = [rewards](const Ref<UIBaseItem>& slot) {
+    PopupUtility::ShowListItemToolTip(rewards, slot->GetTransform().Position()).Forget();
+  };
+  itemReward->SetData(rewards.front(), tell, {}, 0, 0, {}, /*canShowInfo=*/false).Forget();
   itemReward->SetActiveClaimAndBlack(!controller.UserData().GetContinousClaimed(index).CanClaim());
   textCount->SetText(Format("{0}/{1}", controller.UserData().continuePoint, milestone.point));
   goCanClaim->SetActive(canClaim);

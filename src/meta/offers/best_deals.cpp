@@ -17,13 +17,13 @@
 #include "platform/assets/instantiate.h"
 #include "platform/core/bus.h"
 #include "platform/playtest/gallery.h"
-#include "platform/playtest/playtest.h"
 #include "platform/services/store_client.h"
 #include "platform/ui/label.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/items/item_lists.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/item_rules.h"
 #include "ui/framework/utils/service_utils.h"
@@ -110,17 +110,12 @@ Task<Ref<ListCell>> UIShopBestDeal::GetCellView(Ref<RecyclingList> list, int dat
 }
 
 GALLERY(BestDeals) {
-  gallery
-      .Add(
-          "offers/BestDeals",
-          [](Playtest& playtest) {
-            playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
-            Scope& scope = *Global<AppScope>().scope;
-            PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
-            PlayerData::Manager().ShopRoammingData->GetBundleUserData("bundle_keys").isFirstShowPopup = true;
-            scope.Resolve<IAPController>()->CheckConditionBundle();
-            const Ref<Transform> menu = ScreenNavigator::ContainerManager()->GetScreen()->GetTransform();
-            Instantiate<UIShopBestDeal>("UIShopBestDeal.prefab", {.parent = menu, .scope = &scope})->Refresh().Forget();
-          })
-      .scene = "QuickMenu";
+  AddInMenu(gallery, "offers/BestDeals", [](Playtest&) {
+    Scope& scope = *Global<AppScope>().scope;
+    PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
+    PlayerData::Manager().ShopRoammingData->GetBundleUserData("bundle_keys").isFirstShowPopup = true;
+    scope.Resolve<IAPController>()->CheckConditionBundle();
+    const Ref<Transform> menu = ScreenNavigator::ContainerManager()->GetScreen()->GetTransform();
+    Instantiate<UIShopBestDeal>("UIShopBestDeal.prefab", {.parent = menu, .scope = &scope})->Refresh().Forget();
+  });
 }

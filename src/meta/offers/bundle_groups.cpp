@@ -12,7 +12,6 @@
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
-#include "platform/playtest/playtest.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "ui/framework/badges/ui_noti.h"
@@ -103,19 +102,15 @@ GALLERY(BundleGroup) {
   for (const char* window : {"PopupGroupBundleScrolling", "PopupGroupBundle", "PopupGroupBundleScrolling 1"}) {
     AddOverMenu(gallery, std::string("offers/") + window, window, keySale);
   }
-  gallery
-      .Add("MainMenu_sales",
-           [](Playtest& playtest) {
-             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
-             PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
-             PlayerData::Manager().AnalyticsRoamingData->roomStatistics.push_back(
-                 {.roomIdentifier = {.WorldId = 1}, .loseCount = 3});
-             const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
-             offers->GetBundleRuntime<BundleRuntime>("bundle_stamina")->CheckAndResetSaveData();
-             for (const char* offer : {"bundle_keys", "bundle_second_wind", "bundle_stamina"}) {
-               PlayerData::Manager().ShopRoammingData->GetBundleUserData(offer).isFirstShowPopup = true;
-             }
-             Bus::Publish(OnRefreshMainMenu{});
-           })
-      .scene = "QuickMenu";
+  AddInMenu(gallery, "MainMenu_sales", [](Playtest&) {
+    PlayerData::Manager().AnalyticsRoamingData->openChestGold = 30;
+    PlayerData::Manager().AnalyticsRoamingData->roomStatistics.push_back(
+        {.roomIdentifier = {.WorldId = 1}, .loseCount = 3});
+    const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+    offers->GetBundleRuntime<BundleRuntime>("bundle_stamina")->CheckAndResetSaveData();
+    for (const char* offer : {"bundle_keys", "bundle_second_wind", "bundle_stamina"}) {
+      PlayerData::Manager().ShopRoammingData->GetBundleUserData(offer).isFirstShowPopup = true;
+    }
+    Bus::Publish(OnRefreshMainMenu{});
+  });
 }

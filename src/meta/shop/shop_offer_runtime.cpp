@@ -16,7 +16,7 @@ namespace {
 int64_t EndOfPeriod(EOfferCategory category) {
   const TimeManager& time = TimeManager::Instance();
   if (category == EOfferCategory::Weekly) return time.GetEndTimeOfWeekSeconds();
-  if (category == EOfferCategory::Monthly) return time.NowInSeconds() + time.GetRemainTimeOfMonthSeconds();
+  if (category == EOfferCategory::Monthly) return time.EndTimeOfMonthSeconds();
   return time.EndTimeOfDaySeconds();
 }
 

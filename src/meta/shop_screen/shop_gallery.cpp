@@ -14,20 +14,17 @@
 
 GALLERY(Shop) {
   const auto addTab = [&](const char* name, ShopTabType tab, std::function<void(IAPController&)> prepare) {
-    gallery
-        .Add(name,
-             [=](Playtest& playtest) {
-               playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n skip-tutorials \n open-features");
-               PlayerData& player = PlayerData::Manager();
-               player.AccountRoamingData->level = 14;
-               player.CurrencyRoammingData->SetCurrency(ItemType::Gem, 860);
-               const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
-               if (prepare) prepare(*offers);
-               offers->CheckConditionBundle();
-               ScreenShop::Open(tab).Forget();
-               playtest.RunScript("wait-for ScreenShop");
-             })
-        .scene = "QuickMenu";
+    AddInMenu(gallery, name, [=](Playtest& playtest) {
+      playtest.RunScript("skip-tutorials \n open-features");
+      PlayerData& player = PlayerData::Manager();
+      player.AccountRoamingData->level = 14;
+      player.CurrencyRoammingData->SetCurrency(ItemType::Gem, 860);
+      const Ref<IAPController> offers = Global<AppScope>().scope->Resolve<IAPController>();
+      if (prepare) prepare(*offers);
+      offers->CheckConditionBundle();
+      ScreenShop::Open(tab).Forget();
+      playtest.RunScript("wait-for ScreenShop");
+    });
   };
   addTab("ScreenShop", ShopTabType::Raw, {});
   addTab("ScreenShop_monthly", ShopTabType::Raw,

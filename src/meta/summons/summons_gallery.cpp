@@ -35,8 +35,8 @@ PopupSelectItemsData Picks(bool useCategory) {
 }
 
 void AddPage(Gallery& gallery, const std::string& name, GotoType tab, const std::string& script) {
-  const auto show = [=](Playtest& playtest) {
-    playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay \n skip-tutorials \n open-features");
+  AddInMenu(gallery, "ScreenShop_" + name, [=](Playtest& playtest) {
+    playtest.RunScript("skip-tutorials \n open-features");
     PlayerData& player = PlayerData::Manager();
     player.CurrencyRoammingData->SetCurrency(ItemType::Gem, 20000);
     for (const int key : {0, 1, 2, 3, 4, 7, 9}) {
@@ -47,8 +47,7 @@ void AddPage(Gallery& gallery, const std::string& name, GotoType tab, const std:
     player.GachaRoammingData->GetPityWishlist(GachaBoxType::EquipmentBanner, 0).TotalGacha = 150;
     PopupUtility::GoTo(tab).Forget();
     playtest.RunScript("wait-for ScreenShop \n wait 1 \n" + script);
-  };
-  gallery.Add("ScreenShop_" + name, show).scene = "QuickMenu";
+  });
 }
 
 }  // namespace

@@ -8,15 +8,11 @@ namespace {
 
 /// The screen of a player who has cleared so many worlds.
 void AddClimb(Gallery& gallery, std::string name, int worlds) {
-  gallery
-      .Add(std::move(name),
-           [worlds](Playtest& playtest) {
-             playtest.RunScript("wait-for MainMenu \n wait-gone TapToPlay");
-             for (int world = 0; world < worlds; ++world) GameData::Instance()->TowerMode->PassWorld(world);
-             ScreenNavigator::Instance()->Open("ScreenEventTower").Forget();
-             playtest.RunScript("wait-for ScreenEventTower \n wait 3");
-           })
-      .scene = "QuickMenu";
+  AddInMenu(gallery, std::move(name), [worlds](Playtest& playtest) {
+    for (int world = 0; world < worlds; ++world) GameData::Instance()->TowerMode->PassWorld(world);
+    ScreenNavigator::Instance()->Open("ScreenEventTower").Forget();
+    playtest.RunScript("wait-for ScreenEventTower \n wait 3");
+  });
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "combat/heroes/hero_controller.h"
 #include "config/campaign/world_rewards.h"
 #include "config/core/config_utils.h"
-#include "config/core/localize_utils.h"
 #include "config/enums/feature.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
@@ -15,7 +14,6 @@
 #include "domain/records/event_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/time_manager.h"
 #include "meta/dungeons/dungeon_box_drops.h"
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
@@ -25,33 +23,19 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 
-bool UIWeeklyEvent::CheckSwipeCardAvailable() const {
-  const EventRoammingData& events = *PlayerData::Manager().EventRoammingData;
-  const DateTime now = TimeManager::Instance().Now();
-  return events.dungeonForeverSweepCard.IsAvailable(DungeonSweepCard::kDuration, now) ||
-         events.dungeonSweepCard.IsAvailable(DungeonSweepCard::kDuration, now);
-}
-
 void UIWeeklyEvent::SweepTask() {
   if (!CheckSwipeCardAvailable()) {
     PopupUtility::ShowToast(sweepNotAvailableKey);
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupCards", {EFeature::WeeklyEvent}).Forget();
     return;
   }
-  if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
-  if (Record().CountPlay >= FindPlayLimit()) {
-    return PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("limit_play")).Forget();
-  }
+  if (!MayPlay()) return;
   auto& events = PlayerData::Manager().EventRoammingData;
   if (std::ranges::count(events->GetSweepEventUserData(_eventId).Difficulties, _difficultyType) == 0) {
     return PopupUtility::ShowToast(winADifficultyToSweepKey);
   }
-  const ItemPtr cost = PlayCost();
-  if (!PopupUtility::CanSpentCurrency(cost)) return;
-  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
+  if (!PayForPlay()) return;
   Utils::AddRewards(GenerateSweepReward(), ZQAnalyticsServiceSource::weekly_event_sweep);
-  ++Record().CountPlay;
-  events.Save();
   Refresh();
   questManager->Trigger(QuestType::PlayDungeon, 1);
   MarkSeen();

@@ -60,8 +60,6 @@ bool IsValid(const DungeonSweepCard& card) {
   return card.IsAvailable(DungeonSweepCard::kDuration, TimeManager::Instance().Now());
 }
 
-void ToastEvent(const char* key) { PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent(key)).Forget(); }
-
 }  // namespace
 
 void ShowWeeklyEventArt(const Ref<Transform>& place, int eventId) {
@@ -126,8 +124,28 @@ int UIWeeklyEvent::FindPlayLimit() const {
   return (IsValid(Events().dungeonSweepCard) ? kPlaysWithCard : kPlays) + bonus;
 }
 
+bool UIWeeklyEvent::CheckSwipeCardAvailable() const {
+  return IsValid(Events().dungeonForeverSweepCard) || IsValid(Events().dungeonSweepCard);
+}
+
 ItemPtr UIWeeklyEvent::PlayCost() const {
   return ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
+}
+
+bool UIWeeklyEvent::MayPlay() const {
+  if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return false;
+  if (Record().CountPlay < FindPlayLimit()) return true;
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("limit_play")).Forget();
+  return false;
+}
+
+bool UIWeeklyEvent::PayForPlay() {
+  const ItemPtr cost = PlayCost();
+  if (!PopupUtility::CanSpentCurrency(cost)) return false;
+  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
+  ++Record().CountPlay;
+  PlayerData::Manager().EventRoammingData.Save();
+  return true;
 }
 
 void UIWeeklyEvent::OnSelectDifficulty(WorldDifficultyType difficulty) {
@@ -243,14 +261,7 @@ void UIWeeklyEvent::HandleOnClaimAchievement(int index) {
 }
 
 void UIWeeklyEvent::OnClickButtonPlay() {
-  if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
-  if (Record().CountPlay >= FindPlayLimit()) return ToastEvent("limit_play");
-  const ItemPtr cost = PlayCost();
-  if (!PopupUtility::CanSpentCurrency(cost)) return;
-  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
-  ++Record().CountPlay;
-  PlayerData::Manager().EventRoammingData.Save();
-  OnPlay();
+  if (MayPlay() && PayForPlay()) OnPlay();
 }
 
 void UIWeeklyEvent::HandleOnClickButtonPlayAds() {

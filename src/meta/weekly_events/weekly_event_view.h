@@ -71,8 +71,10 @@ class UIWeeklyEvent : public Component {
   void RefreshAchievements();
   void RefreshPlays();
   int FindPlayLimit() const;
-  /// Of a run, or of skipping one.
+  // For a run, or for skipping one. The last two tell the player what he lacks.
   ItemPtr PlayCost() const;
+  bool MayPlay() const;
+  bool PayForPlay();
   /// Until the last of the days in a row on which it is open.
   int64_t SecondsLeft() const;
   float Progress() const;

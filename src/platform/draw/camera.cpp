@@ -33,14 +33,19 @@ Affine Camera::MainView() {
   if (!camera) return ViewFrom({0, 0}, kDefaultHeight);
   const float time = camera->shakeLeft;
   const Vec2 shake = Vec2(std::sin(time * 83), std::cos(time * 107)) * camera->ShakeStrength() * camera->shakeScale;
-  return ViewFrom(camera->ViewRect().Center() + shake, camera->viewHeight);
+  return ViewFrom(camera->ViewRect().Center() + shake, camera->ViewSize().y);
 }
 
 Color Camera::MainBackground() { return Main() ? Main()->background : Color::FromRgb(0x0d0b1a); }
 
-Vec2 Camera::ViewSize() const { return {viewHeight * Screen::Width() / Screen::Height(), viewHeight}; }
+Vec2 Camera::ViewSize() const {
+  const Vec2 screen = Screen::Size();
+  const float height = std::max(viewHeight, viewHeight * 16 / 9 * screen.y / screen.x);
+  return {height * screen.x / screen.y, height};
+}
+
 Rect Camera::ViewRect() const { return Rect::FromCenter(DrawnTransform(GetTransform()).origin, ViewSize()); }
-Vec2 Camera::WorldToScreen(Vec2 point) const { return ViewFrom(ViewRect().Center(), viewHeight) * point; }
+Vec2 Camera::WorldToScreen(Vec2 point) const { return ViewFrom(ViewRect().Center(), ViewSize().y) * point; }
 Vec2 Camera::ScreenToWorld(Vec2 point) const { return ViewRect().PointAt(point / Screen::Size()); }
 
 float Camera::ShakeStrength() const { return shakeLeft > 0 ? shakeStart * shakeLeft / shakeLength : 0; }

@@ -8,7 +8,8 @@
 #include "platform/math/rect.h"
 #include "platform/scene/component.h"
 
-/// The view of the world, centred on its object. It always shows the same height; a wider screen shows more width.
+/// The view of the world, centred on its object. As on a canvas, a wider screen than 16:9 shows more width, and a
+/// narrower one more height, so that nobody is hit by what others would have seen.
 class Camera : public Component {
  public:
   static constexpr float kDefaultHeight = 33.75f;  // 60 units across at 16:9
@@ -19,7 +20,7 @@ class Camera : public Component {
   static Affine MainView();
   static Color MainBackground();
 
-  float viewHeight = kDefaultHeight;
+  float viewHeight = kDefaultHeight;  // at 16:9 and wider
   Color background = Color::FromRgb(0x0d0b1a);
   float shakeScale = 1;  // 0 holds the view still
   FIELDS(Camera, viewHeight, background, shakeScale)

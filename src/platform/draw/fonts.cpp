@@ -14,14 +14,16 @@ namespace {
 /// Text is measured at one large size, so that its layout is the same on every screen.
 constexpr int kMeasuringSize = 512;
 
-/// A script that must be shaped a word at a time.
+/// A script whose letters must be shaped together, or run from right to left.
 struct JoinedScript {
   char32_t first, last;
   const char* tag;
   bool rightToLeft;
 };
-constexpr JoinedScript kJoinedScripts[] = {
-    {0x600, 0x6ff, "Arab", true}, {0x900, 0x97f, "Deva", false}, {0xe00, 0xe7f, "Thai", false}};
+constexpr JoinedScript kJoinedScripts[] = {{0x590, 0x5ff, "Hebr", true},
+                                           {0x600, 0x6ff, "Arab", true},
+                                           {0x900, 0x97f, "Deva", false},
+                                           {0xe00, 0xe7f, "Thai", false}};
 
 const JoinedScript* ScriptOf(char32_t letter) {
   for (const JoinedScript& script : kJoinedScripts) {
@@ -30,9 +32,11 @@ const JoinedScript* ScriptOf(char32_t letter) {
   return nullptr;
 }
 
-/// Thai puts no spaces between words, so it is cut before each letter that does not sit on the one before.
+/// Hebrew letters stand apart, and Thai puts no spaces between words, so these are cut before each letter that does not
+/// sit on the one before.
 bool Joins(const JoinedScript& script, char32_t letter) {
   if (ScriptOf(letter) != &script) return false;
+  if (script.first == 0x590) return letter < 0x5d0;
   return script.first != 0xe00 || letter == 0xe31 || (letter >= 0xe33 && letter <= 0xe3a) ||
          (letter >= 0xe47 && letter <= 0xe4e);
 }

@@ -15,6 +15,7 @@ class Glyph : public Picture {
  public:
   Glyph(FontFace& face, std::u32string text, float outline = 0);
 
+  const std::u32string& Text() const { return text; }
   float Advance() const { return advance; }
   float CapHeight() const;
   bool IsRightToLeft() const;

@@ -165,12 +165,13 @@ std::vector<Line> BreakLines(const std::vector<Item>& items, float maxWidth) {
   return lines;
 }
 
-/// Puts each stretch of right-to-left words in the order in which it is seen.
+/// Puts each stretch of right-to-left words, with the dots that cut it short, in the order in which it is seen.
 void ReverseRightToLeft(std::span<Item> line) {
   const auto isRightToLeft = [](const Item& item) { return item.glyph->IsRightToLeft(); };
   for (auto first = line.begin(); (first = std::find_if(first, line.end(), isRightToLeft)) != line.end();) {
-    auto last =
-        std::find_if(first, line.end(), [&](const Item& item) { return !isRightToLeft(item) && !item.IsBlank(); });
+    auto last = std::find_if(first, line.end(), [&](const Item& item) {
+      return !isRightToLeft(item) && !item.IsBlank() && item.letter != U'…';
+    });
     while (last[-1].IsBlank()) --last;
     std::reverse(first, last);
     first = last;
@@ -221,8 +222,18 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vec2 box) 
       const Glyph& mark = font.Take(dots);
       width = mark.Advance();
       for (const Item& item : shown) width += item.advance;
-      for (; !shown.empty() && (shown.back().IsBlank() || width * fontSize > box.x); shown.pop_back()) {
-        width -= shown.back().advance;
+      while (!shown.empty() && (shown.back().IsBlank() || width * fontSize > box.x)) {
+        Item& cut = shown.back();
+        width -= cut.advance;
+        std::u32string_view start = cut.glyph->Text();
+        start.remove_suffix(1);
+        if (start.empty()) {
+          shown.pop_back();
+        } else {  // a word in one piece, which loses its last letter
+          cut.glyph = &font.Take(start);
+          cut.advance = cut.glyph->Advance() * cut.markup.scale;
+          width += cut.advance;
+        }
       }
       shown.push_back({&mark, U'…', {}, mark.Advance()});
     }

@@ -23,6 +23,7 @@
 #include "ui/framework/gallery_support.h"
 #include "ui/framework/icons/sprites.h"
 #include "ui/framework/items/item_lists.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popups/item_select_views.h"
 #include "ui/framework/popups/popup_exchange_item.h"
@@ -108,7 +109,8 @@ void ShowMoreWidgets() {
 
 GALLERY(Widgets) {
   Add(gallery, "Widgets", ShowWidgets);
-  Add(gallery, "Widgets_more", ShowMoreWidgets).settleSeconds = 0.9;  // while the coins fly
+  // Over the menu, where its gear can be looked at, and while the coins fly.
+  AddInMenu(gallery, "Widgets_more", [](Playtest&) { ShowMoreWidgets(); }).settleSeconds = 0.9;
   Add(gallery, "ItemSlots", [] {
     const Ref<Transform> grid = Instantiate("ShowcaseGrid")->GetTransform().Find("Grid");
     for (const ItemPtr& item : SampleItems()) Instantiate<UIBaseItem>("UIBaseItem", grid)->SetData(item).Forget();

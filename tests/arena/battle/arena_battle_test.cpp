@@ -77,6 +77,8 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
   Begin();
   Kill(Battle().OpponentActor);
   Run(0.9);
+  Kill(Battle().PlayerActor);
+  EXPECT_FALSE(Battle().PlayerActor->vitals->IsDead) << "the round is decided";
   const size_t told = timer.size();
   AwaitRoundEnd();
   EXPECT_THAT(std::tie(rounds[0].round, rounds[0].playerScore, rounds[0].opponentScore), testing::FieldsAre(1, 1, 0));

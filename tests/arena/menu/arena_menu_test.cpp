@@ -2,8 +2,6 @@
 #include "arena/menu/popup_arena_shop.h"
 #include "arena/menu/ui_menu_arena.h"
 #include "arena/season/arena_mode_controller.h"
-#include "backend/local_backend.h"
-#include "backend/schema.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
 #include "config/setup/game_setup.h"
@@ -13,6 +11,7 @@
 #include "platform/scene/scenes.h"
 #include "platform/services/remote_config_client.h"
 #include "support/app_test.h"
+#include "support/take_role.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -59,14 +58,9 @@ class ArenaMenuTest : public AppTest {
     PopupUtility::GoTo(GotoType::Event, 3).Forget();
     Play("wait-for ScreenEvent \n wait 3");
   }
-  /// By the code of the cheat panel. Only testers may set their own record and report what was not fought.
+  /// Only testers may set their own record and report what was not fought.
   void BecomeTester() {
-    LocalBackend backend(dataFolder, DateTime::UtcNow);
-    Play(
-        "skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
-        "PopupRedemCode");
-    Play("tap Code \n type " + backend.CodeThatGrants(BackendRole::Tester) + "\n tap Redeem \n wait 2 \n back");
-    Play("wait-gone PopupRedemCode \n back \n wait-gone PopupMenuSettings");
+    TakeRole(*playtest, dataFolder, BackendRole::Tester);
     GameSetup::Instance()->cheatObject->SetActive(false);
   }
   static ArenaModeController& Arena() { return *Root().ArenaMode; }

@@ -409,6 +409,10 @@ TEST_F(WornTest, GearGrantsItsBoon) {
   Wear(49000);
   EXPECT_EQ(boons->GetBoons(BoonIncomeSource::Passive).size(), 1u);
   EXPECT_TRUE(boons->HasBoonId(11));
+  Pick({11});
+  const auto picked = boons->GetBoonsViewFromSelectUser();
+  ASSERT_EQ(picked.size(), 1u) << "an arena's round shows what it gave";
+  EXPECT_EQ(picked[0].stack, 1);
 }
 
 TEST_F(WornTest, EveryWeaponsShadowRepeatsTheHitAndLeaves) {

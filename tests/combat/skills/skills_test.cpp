@@ -232,6 +232,26 @@ TEST_F(SkillsTest, TheFormFiresOneWaveASlashAndHandsBackAWorkingWeapon) {
   EXPECT_EQ(manager->Rage(), 0);
 }
 
+TEST_F(SkillsTest, AChillEndsForBothFormsWhicheverIsShown) {
+  Choose(9);
+  const auto foe = SpawnEnemy(30);
+  const auto own = hero->skeletonAnimation;
+  const auto chill = [&] { hero->statusApplier->ApplyColdStatusEffect(foe, StatusDataIds::SlowStatus); };
+  chill();
+  Cast(0.5);
+  const auto form = hero->skeletonAnimation;
+  ASSERT_NE(form, own);
+  EXPECT_LT(form->figure.timeScale, 1);
+  Run(3);
+  chill();
+  manager->ResetRage(0);
+  Run(0.6);
+  ASSERT_EQ(hero->skeletonAnimation, own);
+  Run(3);
+  EXPECT_EQ(own->figure.timeScale, 1);
+  EXPECT_EQ(form->figure.timeScale, 1);
+}
+
 TEST_F(SkillsTest, AFormThatCannotLoadLeavesTheHeroVisible) {
   Global<AssetStore>().SetFailing("Hero_Katana_Tavesh", true);
   Choose(9);

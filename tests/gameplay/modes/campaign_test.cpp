@@ -316,6 +316,7 @@ TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
   // After the last room's experience and its boon have come, before both, and between them.
   for (const float stay : {3.f, 0.2f, 1.7f}) {
     Start();
+    Bus::Publish(BoonSelected{BoonIds::_28__XP_Increase, true, BoonIncomeSource::UserSelected});
     PickBoons();
     PlayRooms(3);
     ClearRoom();
@@ -349,6 +350,17 @@ TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   TakeExit();
   EXPECT_EQ(run->RoomId, 3);
   EXPECT_EQ(Coins(), owed);
+}
+
+TEST_F(CampaignTest, TheRunAfterTheTutorialResumesWithoutItsReviveAndItsReroll) {
+  Start();
+  Controller().TutorialToWorld1();
+  PlayRooms(2);
+  CloseAndGoOn();
+  EXPECT_EQ(run->RerollBoonCount, 1);
+  KillHero();
+  Run(1);
+  EXPECT_TRUE(IsOpen("PopupDefeat"));
 }
 
 TEST_F(CampaignTest, AFirstRewardIsWonAgainWhenItsRoomIsResumed) {

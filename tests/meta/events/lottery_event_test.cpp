@@ -40,6 +40,8 @@ TEST_F(LotteryEventTest, TenDrawsWithoutTheAnimationPayAtOnceAndOpenAMilestone) 
   EXPECT_TRUE(Event().CanClaimContinous(0));
   Play("tap Continous/Click \n wait-for PopupRewardItem \n wait 2 \n back \n wait 1");
   EXPECT_FALSE(Event().CanClaimContinous(0));
+  // The next one's gems have no slot of their own.
+  Play("tap Continous/Process/Items/2/Reward \n expect UIListItemToolTip 60 \n expect UIListItemToolTip 50");
 }
 
 TEST_F(LotteryEventTest, ADrawThatIsLeftInTheMiddleIsCompletedOnce) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "arena/season/arena_mode_controller.h"
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/gacha_record.h"
 #include "domain/records/game_pass_record.h"
@@ -111,7 +112,9 @@ TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   const std::vector<int64_t> spent = held();
   for (const int day : {1, -3, 40}) {
     Move(day);
+    Root().ArenaMode->SetTimeRefreshLeaderboard();
     Move(-day);
+    EXPECT_LT(Root().ArenaMode->GetTimeRefreshLeaderboard(), kDay) << day;
     EXPECT_EQ(held(), spent) << day;
     EXPECT_FALSE(pack()->CanBuy()) << day;
   }

@@ -2,6 +2,7 @@
 #include "domain/messages/app_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
+#include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -77,6 +78,19 @@ TEST_F(PurchasesTest, AnOfferThatIsPaidAfterItsDayLeavesTheNextDaysUntouched) {
   EXPECT_EQ(boughtAfter("3600"), 1);
   EXPECT_EQ(boughtAfter("86400"), 0);
   EXPECT_EQ(Held(ItemType::Gem), before + 600);
+}
+
+TEST_F(PurchasesTest, APackThatIsPaidInTheEventsNextSeasonIsNoneOfThatSeasons) {
+  const char* pack = "event_lottery_bundle_item_2";
+  const auto payAfter = [&](const std::string& seconds) {
+    Buy(pack, "Later");
+    Play("restart " + seconds + " \n wait-for MainMenu \n wait 5");
+    EXPECT_FALSE(Purchases().IsPendingProduct(pack));
+    return Player().EventLotteryRoammingData->GetBundleUserData(2).value;
+  };
+  Play("restart 1036800 \n wait-for MainMenu \n wait 1");  // Into the lottery.
+  EXPECT_EQ(payAfter("3600"), 1);
+  EXPECT_EQ(payAfter("2419200"), 0);
 }
 
 TEST_F(PurchasesTest, ALatePaymentWaitsForTheAccountThatMadeIt) {

@@ -12,6 +12,7 @@
 #include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
+#include "support/own_gear.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -32,17 +33,6 @@ class GearWindowsTest : public AppTest {
 
   static InventoryRoammingData& Gear() { return *Player().InventoryRoammingData; }
   static RuneInventoryRoammingData& Runes() { return *Player().RuneInventoryRoammingData; }
-
-  static std::shared_ptr<ItemState> Own(int key, ItemRarity rarity, int star = 0) {
-    const auto item = Gear().AddItem(key);
-    item->SetData(rarity, star, 0);
-    return item;
-  }
-  static std::shared_ptr<RuneState> OwnRune(int id) {
-    const auto rune = Runes().AddItem(id);
-    rune->SetData(Rare, 0);
-    return rune;
-  }
 
   Ref<PopupEquipmentInfo> OpenInfo(const std::shared_ptr<ItemState>& item) {
     OpenPopup("PopupEquipmentInfo_V2", {item});
@@ -133,7 +123,7 @@ TEST_F(GearWindowsTest, AFifthHexagonTakesTheSocketThatThePlayerChooses) {
   std::vector<std::shared_ptr<RuneState>> runes;
   for (const RuneData& rune : ConfigUtils::GetDatabase<RunesScriptableObject>()->RuneData) {
     if (rune.RuneType != ERune::Hexagon || runes.size() == 5) continue;
-    runes.push_back(OwnRune(rune.RuneId));
+    runes.push_back(OwnRune(rune.RuneId, Rare));
     if (runes.size() < 5) PlayerDataInventoryExtension::DoEquipRune(*runes.back());
   }
   OpenScreen("ScreenInventory");
@@ -145,7 +135,7 @@ TEST_F(GearWindowsTest, AFifthHexagonTakesTheSocketThatThePlayerChooses) {
   EXPECT_FALSE(runes[2]->IsEquipped());
 
   // A copy of a rune that is worn takes its place without a question.
-  const auto copy = OwnRune(runes[0]->DbKey);
+  const auto copy = OwnRune(runes[0]->DbKey, Rare);
   copy->SetData(Epic, 0);
   OpenPopup("PopupRuneInfor", {copy});
   Play("tap Switch \n wait 1");
@@ -155,7 +145,7 @@ TEST_F(GearWindowsTest, AFifthHexagonTakesTheSocketThatThePlayerChooses) {
 TEST_F(GearWindowsTest, AnItemToChooseIsHandedToItsView) {
   AddTemplate("Choice", R"({"RuneEquipChangeSlotItem": {"baseItem": "Item"}, "children": {"Item": "UIBaseItem"}})");
   const auto choice = Instantiate<RuneEquipChangeSlotItem>("Choice");
-  const auto rune = OwnRune(7);
+  const auto rune = OwnRune(7, Rare);
   choice->SetData(rune, {});
   EXPECT_EQ(choice->GetComponentInChildren<UIBaseItem>()->Data(), rune);
 }

@@ -6,6 +6,7 @@
 #include "meta/workshop/equipment_fuse_extension.h"
 #include "meta/workshop/fuse_groups.h"
 #include "meta/workshop/fuse_kind.h"
+#include "support/own_gear.h"
 #include "support/player_test.h"
 
 namespace {
@@ -19,17 +20,6 @@ class QuickFuseTest : public PlayerTest {
 
   static InventoryRoammingData& Gear() { return *Player().InventoryRoammingData; }
   static RuneInventoryRoammingData& Runes() { return *Player().RuneInventoryRoammingData; }
-
-  static std::shared_ptr<ItemState> Own(int key, ItemRarity rarity, int star = 0) {
-    const auto item = Gear().AddItem(key);
-    item->SetData(rarity, star, 0);
-    return item;
-  }
-  static std::shared_ptr<RuneState> OwnRune(int id, ItemRarity rarity) {
-    const auto rune = Runes().AddItem(id);
-    rune->SetData(rarity, 0);
-    return rune;
-  }
 
   QuestManager quests;
 };

@@ -75,12 +75,19 @@ TEST_F(TextLayoutTest, OtherScriptsComeFromFallBackFonts) {
     return frame;
   };
   const Bitmap missing = shoot("\U0010fffd");
-  for (const char* letter : {"Ж", "ệ", "剣", "검", "ก", "क", "ع", "★"}) {
+  for (const char* letter : {"Ж", "ệ", "剣", "검", "ก", "क", "ع", "א", "★"}) {
     EXPECT_FALSE(shoot(letter) == missing) << letter;
     EXPECT_FALSE(Ink().IsEmpty()) << letter;
   }
   // The first word of right-to-left text is the rightmost.
   EXPECT_EQ(TextLayout("سيف طويل", {}).Glyphs().back().glyph, TextLayout("سيف", {}).Glyphs().at(0).glyph);
+  EXPECT_EQ(TextLayout("שלום", {}).Glyphs().back().glyph, TextLayout("ש", {}).Glyphs().at(0).glyph);
+
+  // A long name in one joined word keeps its beginning, to the right of the dots.
+  const TextLayout cut("محمدعبدالرحمنالمستكشف", {.size = 30, .wrap = false, .ellipsis = true}, {120, 50});
+  ASSERT_EQ(cut.Glyphs().size(), 2);
+  EXPECT_EQ(cut.Glyphs()[0].glyph, TextLayout("…", {}).Glyphs().at(0).glyph);
+  EXPECT_TRUE(cut.Glyphs()[1].glyph->Text().starts_with(U"محمد"));
 }
 
 TEST_F(TextLayoutTest, ALineBreakOpensNoFallBackFont) {

@@ -13,7 +13,7 @@ namespace {
 class WorldTest : public DrawTest {
  protected:
   WorldTest() {
-    camera->viewHeight = 100;
+    camera->viewHeight = 56.25f;  // at 16:9
     camera->background = Color::kBlack;
   }
 
@@ -82,6 +82,16 @@ TEST_F(WorldTest, TheCameraFollowsInsideItsBoxAndResumesAfterACut) {
   EXPECT_EQ(camera->WorldToScreen({-70, 80}), Vec2(0, 100));
   follow->Cut();
   EXPECT_EQ(CameraAt().x, 250);
+}
+
+TEST_F(WorldTest, NoShapeOfScreenHidesWhatTheUsualOneShows) {
+  for (const int width : {90, 120, 160, 210, 320}) {
+    Screen::SetSize(width, 90);
+    const Vec2 view = camera->ViewSize();
+    EXPECT_GE(view.x, 100) << width;
+    EXPECT_GE(view.y, 56.25f) << width;
+    EXPECT_NEAR(view.x / view.y, width / 90.0f, 1e-4f);
+  }
 }
 
 TEST_F(WorldTest, AShakeMovesOnlyThePictureAndDiesAway) {

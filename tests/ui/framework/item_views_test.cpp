@@ -110,6 +110,13 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
     Settle();
     EXPECT_EQ(Toasts().substr(0, 5), text);
   }
+  // What a chest holds says nothing about another slot.
+  PopupUtility::ShowListItemToolTip({MakeItem(ItemType::Gem, 30)}, {}).Forget();
+  Settle();
+  EXPECT_EQ(Toasts(), "30");
+  Input::FingerDown()(Vec2(slot->GetTransform().Position()));
+  Settle();
+  EXPECT_EQ(Toasts(), "");
 }
 
 TEST_F(ItemViewsTest, AnItemWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) {
@@ -122,6 +129,13 @@ TEST_F(ItemViewsTest, AnItemWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) 
   const Rect bubble = RectTransform::Of(*Part("UIToolTip", "Body")).ScreenRect();
   EXPECT_LE(bubble.XMax(), 3841);
   EXPECT_GE(bubble.y, -1);
+}
+
+TEST_F(ItemViewsTest, ATooltipOnASmallScreenLeavesItsItemInSight) {
+  Screen::SetSize(640, 360);
+  PopupUtility::ShowItemInfo(MakeItem(ItemType::Gem, 1), {320, 130, 0}).Forget();
+  Settle();
+  EXPECT_LE(RectTransform::Of(*Part("UIToolTip", "Body")).ScreenRect().YMax(), 130);
 }
 
 }  // namespace

@@ -47,13 +47,13 @@ Task<> CampaignGameController::Initialize() {
   // A run that follows the tutorial stands in its first room already, and its exit may open at any moment.
   SetCampaignData(battleData->GetCampaignData());
   co_await CatalogueGameController::Initialize();
-  if (BattleProgressionController::HasProgressionSave()) ContinueGame().Forget();
+  if (wasResumed) ContinueGame().Forget();
 }
 
 void CampaignGameController::InitializeSharedEngine() {
   CatalogueGameController::InitializeSharedEngine();
   const auto& saved = battleData->GameProgress->SharedValueEngine;
-  if (saved && BattleProgressionController::HasProgressionSave()) ShareValue()->Copy(*saved);
+  if (saved && wasResumed) ShareValue()->Copy(*saved);
 }
 
 void CampaignGameController::OnExecute() {
@@ -71,7 +71,7 @@ const RoomConfigData* CampaignGameController::GetRandomRoomName(GameMode mode, i
 Task<> CampaignGameController::LoadMap() {
   RoomToLoad room = ChooseRoom();
   PublishRoom(room);
-  room.withoutEnemy = BattleProgressionController::HasProgressionSave() && LoadMapCount == 0;
+  room.withoutEnemy = wasResumed && LoadMapCount == 0;
   baseMapConfiguration = co_await LoadRoom(room);
   // Only what an earlier run has left: this run's own snapshot must outlast a game that is closed at the revival offer.
   if (LoadMapCount++ == 0) Preferences::DeleteKey(BattleProgressionController::SAVE_KEY);
@@ -150,7 +150,8 @@ Task<> CampaignGameController::ContinueGame() {
   const std::shared_ptr<const GameProgress> progress = battleData->GameProgress;
   BoonRollHandler()->Initialize(progress->PickBoonCount);
   ReActiveRewards(*progress);
-  ReviveCount = progress->RevivedAtRoom > 0 || RunPurchases::IsHeld(RunPurchase::Revive) ? 1 : 0;
+  const bool hasRevived = progress->ReviveCount > 0 || progress->RevivedAtRoom > 0;
+  ReviveCount = hasRevived || RunPurchases::IsHeld(RunPurchase::Revive) ? 1 : 0;
   ReActiveBoons(*progress);
 
   hero->attributes->AddLevel(progress->HeroLevel, /*silent=*/true);

@@ -16,7 +16,8 @@
 
 namespace {
 
-// How far a tooltip keeps from the screen's sides and bottom, in pixels.
+// How far a tooltip keeps from the screen's sides and bottom, in pixels. On a small screen the last of each shrinks
+// with it, or the tooltip would cover its own slot.
 constexpr float Xmin = 200;
 constexpr float XminLowGraphic = 200;
 constexpr float Xmin1080 = 140;
@@ -43,8 +44,8 @@ void PointingToolTip::HandleInput(float x, float y) {
     if (!slot || !slot->Data()) continue;
     // Following a slot of its own would pull that slot from under the finger.
     if (slot->GetTransform().IsChildOf(GetTransform())) return;
+    if (!FollowSlot(*slot)) break;
     _position = slot->GetTransform().Position();
-    FollowSlot(*slot);
     return Refresh();
   }
   HideToast();
@@ -80,9 +81,10 @@ void UIToolTip::Refresh() {
   PlaceBody();
 }
 
-void UIToolTip::FollowSlot(const UIBaseItem& slot) {
+bool UIToolTip::FollowSlot(const UIBaseItem& slot) {
   _title = Utils::GetTitle(*slot.Data());
   _desc = Utils::GetDescription(*slot.Data());
+  return true;
 }
 
 Vec2 UIToolTip::GetPositionCalculator() {
@@ -91,8 +93,9 @@ Vec2 UIToolTip::GetPositionCalculator() {
   // On a large screen the bubble itself needs more room than those margins give it.
   const Rect bubble = RectTransform::Of(textDesc->GetTransform().Parent()->Owner()).ScreenRect();
   const float drop = goContent->GetTransform().Position().y - bubble.y;
-  const float lowest = std::max(drop, screen.y <= 720 ? Ymin720 : low ? YminLowGraphic : Ymin);
-  const float margin = std::max(bubble.width / 2, screen.x <= 1080 ? Xmin1080 : low ? XminLowGraphic : Xmin);
+  const float bottom = screen.y > 720 ? (low ? YminLowGraphic : Ymin) : Ymin720 * screen.y / 720;
+  const float side = screen.x > 1080 ? (low ? XminLowGraphic : Xmin) : Xmin1080 * screen.x / 1080;
+  const float lowest = std::max(drop, bottom), margin = std::max(bubble.width / 2, side);
   return {std::max(margin, std::min(_position.x, screen.x - margin)), std::max(_position.y, lowest)};
 }
 

@@ -7,7 +7,8 @@ class Label;
 class UIBaseItem;
 class UIListBaseItem;
 
-/// A toast that points at something. A touch on an item's slot moves it there, and any other touch closes it.
+/// A toast that points at something. It follows a touch on an item's slot if it can tell about that item, and any other
+/// touch closes it.
 class PointingToolTip : public ToastWindow {
  public:
   virtual void Refresh() = 0;
@@ -20,7 +21,8 @@ class PointingToolTip : public ToastWindow {
  protected:
   /// Where the body goes, in screen pixels.
   virtual Vec2 GetPositionCalculator() = 0;
-  virtual void FollowSlot(const UIBaseItem& slot) {}
+  /// False if it has nothing to say about another item.
+  virtual bool FollowSlot(const UIBaseItem&) { return false; }
   void PlaceBody();
   /// Once the arrow keys have gone on to something else.
   void LeaveWithRing();
@@ -39,7 +41,7 @@ class UIToolTip : public PointingToolTip {
 
  private:
   Vec2 GetPositionCalculator() override;
-  void FollowSlot(const UIBaseItem& slot) override;
+  bool FollowSlot(const UIBaseItem& slot) override;
 
   Ref<Label> textTitle;
   Ref<Label> textDesc;

@@ -46,7 +46,9 @@ Task<> FeatureTutorialService::RequestTutorial(std::vector<TutorialRequest> requ
   allTutRuntime.push_back(runtime);
   co_await runtime->InitView();
   // What was given up stands in nobody's way.
-  if (runtime->WasForced() && runtime == currentTutRuntime) currentRequest.reset();
+  if (!runtime->WasForced() || allTutRuntime.empty()) co_return;
+  if (runtime == allTutRuntime.back()) currentRequest.reset();
+  std::erase(allTutRuntime, runtime);
 }
 
 bool FeatureTutorialService::CanShow(const TutorialRequest& request) const {

@@ -26,7 +26,7 @@ void UIButtonProfile::SetProfile(const ButtonSettingProfile& entry, bool draggab
 }
 
 void UIButtonProfile::UpdateButton() {
-  if (id) GetRectTransform().SetAnchoredPosition(EditControllerProfile::Load().GetProfile(*id)->Now());
+  if (id) MoveTo(EditControllerProfile::Load().GetProfile(*id)->Now());
 }
 
 void UIButtonProfile::Save() const {
@@ -44,11 +44,14 @@ void UIButtonProfile::SetSize(int size) {
 void UIButtonProfile::OnBeginDrag(const PointerEvent&) { SetOpacity(kDraggedOpacity); }
 
 void UIButtonProfile::OnDrag(const PointerEvent& event) {
+  MoveTo(GetAnchorPos() + event.delta / Canvas::RootOf(Owner())->ScaleFactor());
+}
+
+void UIButtonProfile::MoveTo(Vec2 place) {
   RectTransform& rect = GetRectTransform();
   const Vec2 half = rect.Size() / 2.0f;
   const Vec2 room = rect.ParentRect()->Size();
-  const Vec2 moved = rect.AnchoredPosition() + event.delta / Canvas::RootOf(Owner())->ScaleFactor();
-  rect.SetAnchoredPosition(glm::clamp(moved, Vec2(half.x - room.x, half.y), Vec2(-half.x, room.y - half.y)));
+  rect.SetAnchoredPosition(glm::clamp(place, Vec2(half.x - room.x, half.y), Vec2(-half.x, room.y - half.y)));
 }
 
 void UIButtonProfile::OnEndDrag(const PointerEvent&) {

@@ -28,6 +28,8 @@ class UIButtonProfile : public Widget, public IDragHandler {
   void OnEndDrag(const PointerEvent&) override;
 
  private:
+  /// Stays on the screen, which may have been wider or higher when the place was stored.
+  void MoveTo(Vec2 place);
   void SetOpacity(float alpha);
 
   std::vector<Ref<Graphic>> graphics;
