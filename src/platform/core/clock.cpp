@@ -10,8 +10,8 @@
 
 namespace {
 
-// After a stall the game slows down for a frame instead of leaping ahead.
-constexpr double kLongestFrame = 0.25;
+// After a stall the game slows down for a frame instead of leaping ahead, past whatever a shot would have hit.
+constexpr double kLongestFrame = 0.05;
 constexpr double kStep = 0.02;
 static_assert(static_cast<float>(kStep) == Clock::PhysicsStep());
 constexpr int64_t kUnixEpochTicks = 621'355'968'000'000'000;

@@ -324,4 +324,16 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
   EXPECT_TRUE(manager->IsFullRage());
 }
 
+TEST_F(SkillsTest, ABoltDoesNotLeapOverItsTargetWhenTheGameStalls) {
+  Choose(4);
+  SpawnSturdyEnemy(18);
+  manager->ResetRage(100);
+  TapKey(Control::L);
+  for (int i = 0; i < 100; ++i) {
+    hero->characterStateController->EnqueueTransition(StateRole::ActiveSkill);
+    engine->Frame(i % 2 ? 0.5 : 0.02);
+  }
+  EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 4);
+}
+
 }  // namespace

@@ -60,8 +60,7 @@ TEST_F(FigureTest, AClipThatAHandlerReplacesRaisesNothingMore) {
 
   figure.event.Subscribe([&] { unit->DestroyNow(); });
   figure.SetAnimation(0, "hit", false);
-  frameSeconds = 0.31;
-  Step(2);
+  Run(0.62);
   EXPECT_EQ(Heard(), "+hit swing");
 }
 

@@ -11,7 +11,9 @@ struct Lamp : Component {
 
 class TweenTest : public EngineTest {
  protected:
-  TweenTest() { frameSeconds = 0.125; }
+  TweenTest() { frameSeconds = 1.0 / 32; }
+  /// Sums of these have no rounding.
+  void Step(int eighthsOfASecond = 1) { Run(eighthsOfASecond / 8.0); }
   float X() const { return mover->LocalPosition().x; }
 
   Ref<Transform> mover = SceneObject::Create("Mover")->GetTransform();
