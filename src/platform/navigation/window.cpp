@@ -1,17 +1,7 @@
 #include "platform/navigation/window.h"
 
-#include <algorithm>
-
-#include "platform/assets/assets.h"
-#include "platform/assets/template_node.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
-
-bool Window::Exists(std::string_view key) {
-  return Assets::Exists(key) && std::ranges::any_of(TemplateNode::Load(key)->components, [](const auto& component) {
-           return TypeRegistry::Derives(*component->type->type, typeid(Window));
-         });
-}
 
 Task<> ToastWindow::StartEffect(float duration, std::function<void(float)> onChangeValue,
                                 std::function<void()> onFinish, CancelToken cancel) {

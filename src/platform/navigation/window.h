@@ -3,7 +3,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "platform/core/task.h"
 #include "platform/data/args.h"
@@ -25,9 +24,6 @@ class Window : public Component {
   virtual Task<> Initialize(Args args) { return {}; }
   /// The last hook of a showing.
   virtual Task<> Cleanup(Args args) { return {}; }
-
-  /// Whether it can be opened. A layout may be there before the class of its window.
-  static bool Exists(std::string_view key);
 
   /// The key of its template.
   const std::string& Key() const { return key; }
