@@ -60,7 +60,8 @@ TEST_F(FigureTest, AClipThatAHandlerReplacesRaisesNothingMore) {
 
   figure.event.Subscribe([&] { unit->DestroyNow(); });
   figure.SetAnimation(0, "hit", false);
-  Run(0.62);
+  figure.timeScale = 20;  // so that one frame holds the whole clip
+  Step(2);
   EXPECT_EQ(Heard(), "+hit swing");
 }
 
