@@ -229,8 +229,11 @@ TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
   Play("tap Card1 \n wait 0.5");
   Global<BattleUiServices>().freeRerolls = [] { return 1; };
   RunPurchases::Resume(interrupted);
+  CurrentBattle::Data()->SetRerollBoonCount(0);  // as it was when the snapshot was taken
   Roll();
-  Play("tap FreeReroll \n wait 2");
+  Play("tap FreeReroll \n wait 2 \n tap Card1 \n wait 0.5");
+  Roll();
+  EXPECT_FALSE(Part("FreeReroll").IsActive()) << "the card has one for each run";
 }
 
 TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {

@@ -40,6 +40,8 @@ ContinuousBundleUserData& ContinuousBundleLevelController::UserData() const { re
 
 ItemList ContinuousBundleLevelController::Rewards() const { return Utils::ConvertBaseItem(config->rewards); }
 
+int64_t ContinuousBundleLevelController::SeasonEnd() const { return bundle ? Now() + bundle->GetTimeRemain() : 0; }
+
 bool ContinuousBundleLevelController::CanClaim() const {
   const int next = UserData().BundleIdUnlock;
   if (next < Level) PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeShop("claim_prev_level")).Forget();

@@ -25,6 +25,8 @@ class ContinuousBundleLevelController : public Object {
   ContinuousBundleUserData& UserData() const;
   ItemList Rewards() const;
   const std::string& RewardSource() const { return source; }
+  /// When the trail hides, in server seconds.
+  int64_t SeasonEnd() const;
 
   /// Whether it is the next one to take. A step that lies further on says so in a toast.
   bool CanClaim() const;
@@ -89,6 +91,7 @@ class ContinuousBundleRuntime : public IBundleRuntime {
   ItemList Rewards() const override { return level->Rewards(); }
   std::string RewardSource() const override { return level->RewardSource(); }
   bool CanBuy() const override { return IsNext(); }
+  int64_t PeriodEnd() const override { return level->SeasonEnd(); }
   /// A purchase that completes late or a second time pays, but does not skip the steps that have come since.
   void BuyBundle() override;
 

@@ -2,8 +2,10 @@
 #include "domain/messages/app_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
+#include "domain/records/continuous_bundle_record.h"
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
+#include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
 #include "meta/shop/shop_offer_runtime.h"
@@ -91,6 +93,21 @@ TEST_F(PurchasesTest, APackThatIsPaidInTheEventsNextSeasonIsNoneOfThatSeasons) {
   Play("restart 1036800 \n wait-for MainMenu \n wait 1");  // Into the lottery.
   EXPECT_EQ(payAfter("3600"), 1);
   EXPECT_EQ(payAfter("2419200"), 0);
+}
+
+TEST_F(PurchasesTest, ATrailsStepThatIsPaidInItsNextSeasonIsStillToBeTakenThere) {
+  const auto trail = [] {
+    return Global<AppScope>().scope->Resolve<IAPController>()->GetContinuousBundleController(0);
+  };
+  const int64_t before = Held(ItemType::Gem);
+  Player().AccountRoamingData->SetLevel(8);
+  trail()->CheckCondition();
+  trail()->UserData().BundleIdUnlock = 2;
+  Buy("trail_0_2", "Later");
+  trail()->UserData().SeasonId = 1;  // By then he has come as far again.
+  Play("restart 1209600 \n wait-for MainMenu \n wait 5");
+  EXPECT_GE(Held(ItemType::Gem), before + 150);
+  EXPECT_EQ(trail()->UserData().BundleIdUnlock, 2);
 }
 
 TEST_F(PurchasesTest, ALatePaymentWaitsForTheAccountThatMadeIt) {

@@ -86,11 +86,11 @@ void PopupBoon::RerollBoons() {
 
 void PopupBoon::RefreshReRoll() {
   const Ref<BattleData> run = CurrentBattle::Data();
-  if (HasFreeReroll()) {
-    RunPurchases::Keep(*run, RunPurchase::Reroll);
-  } else if (!RunPurchases::Use(*run, RunPurchase::Reroll)) {
-    Utils::SpentRewards(RerollPrice(), ZQAnalyticsServiceSource::reroll_boon);
-    RunPurchases::Keep(*run, RunPurchase::Reroll, RerollPrice());
+  // First what the run holds: after a crash its snapshot does not know yet that the card's reroll is used up.
+  if (!RunPurchases::Use(*run, RunPurchase::Reroll)) {
+    const ItemPtr price = HasFreeReroll() ? nullptr : RerollPrice();
+    if (price) Utils::SpentRewards(price, ZQAnalyticsServiceSource::reroll_boon);
+    RunPurchases::Keep(*run, RunPurchase::Reroll, price);
   }
   run->SetRerollBoonCount(1);
   ShowRerollButtons(false, false);
