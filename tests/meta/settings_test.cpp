@@ -9,6 +9,7 @@
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
 #include "platform/input/on_screen_controls.h"
+#include "platform/net/network.h"
 #include "platform/playtest/showing.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -167,6 +168,15 @@ TEST_F(SettingsTest, WhoeverDoesNotWaitForTheOtherAccountsProgressPlaysOn) {
   EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::OtherAccount) << "the next start asks";
   EXPECT_EQ(Root().Users->UserId(), Player().AccountRoamingData->userId);
   EXPECT_NE(Root().Users->UID(), own) << "that profile is the other account's";
+}
+
+TEST_F(SettingsTest, NoAccountPageOpensForWhoeverDoesNotWaitForIt) {
+  BootToMenu([] { Network::Conditions().failing = true; });
+  Play("skip-tutorials");
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n line 12 \n tap OtherDevice \n wait-for ScreenMiniLoading/Close");
+  Play("tap ScreenMiniLoading/Close \n wait 60");
+  EXPECT_TRUE(Showing::Find("GamesAccountCard").empty());
 }
 
 TEST_F(SettingsTest, ARunningBattleFollowsTheControlEditorOnlyOnceItIsSaved) {

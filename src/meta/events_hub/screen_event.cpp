@@ -47,7 +47,7 @@ Task<> ScreenEvent::Initialize(Args args) {
 
 Task<> ScreenEvent::ReloadWithSchedules() {
   while (!(co_await ServerManager::Instance()->WeeklyEvent.LoadData())->IsSuccess || !Owner().IsActive()) {
-    co_await Delay(kBetweenAttempts, DestroyToken());
+    co_await Delay(kBetweenAttempts, RentalToken());
   }
   pages->Reload(pages->OpenTab());
 }

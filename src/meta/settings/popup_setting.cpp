@@ -287,7 +287,10 @@ void PopupSetting::OnClickOtherDevice() {
     });
   };
   // Whoever signs in there may close the game before he is asked anything, and then starts in the other account.
-  WhenSignedIn([open] { AfterUpload(open); }, [] { Toast("failed_to_authenticate"); });
+  const Action upload = [open, player = WaitingPlayer()] {
+    if (!player.IsGone()) AfterUpload(open);
+  };
+  WhenSignedIn(upload, [] { Toast("failed_to_authenticate"); });
 }
 
 void PopupSetting::ShowLinked(bool isLinked) {

@@ -56,6 +56,14 @@ TEST_F(WidgetsTest, ACountdownGoesOnWhileHiddenAndNotifiesOnceASecondAfterZero) 
   EXPECT_EQ(notices, "first second");
 }
 
+TEST_F(WidgetsTest, ACountdownKeepsStepWithTheDateAtALowFrameRate) {
+  const auto timer = Make<UITimeRemain>("UITimeRemain");
+  timer->SetTimeRemain(65, TimeRemainFormatType::MMSS);
+  frameSeconds = 0.125;
+  Run(30.5);
+  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "35s");
+}
+
 TEST_F(WidgetsTest, TheBarGrantsTheEnergyThatIsDueAndFollowsTheBalances) {
   const int64_t began = TimeManager::Instance().NowInSeconds() - 2000;
   Wallet().SetEnergy(10);

@@ -1,5 +1,7 @@
 #include "ui/framework/widgets/second_ticker.h"
 
+#include <algorithm>
+
 #include "platform/core/object.h"
 #include "platform/core/wait.h"
 
@@ -7,9 +9,10 @@ namespace {
 
 Task<> TickEverySecond(std::function<void()> tick, CancelToken token) {
   co_await NextFrame(token);
-  for (double due = TimeOn(TimeKind::Scaled) + 1; !token.IsCancelled(); ++due) {
+  // What a suspended app has missed is not made up for.
+  for (double due = TimeOn(TimeKind::Real) + 1; !token.IsCancelled(); due = std::max(due + 1, TimeOn(TimeKind::Real))) {
     tick();
-    co_await Delay(static_cast<float>(due - TimeOn(TimeKind::Scaled)), token);
+    co_await DelayReal(static_cast<float>(due - TimeOn(TimeKind::Real)), token);
   }
 }
 
