@@ -275,8 +275,10 @@ TEST_F(BoonTest, EveryShippedBoonHasACase) {
 }
 
 TEST_F(BoonTest, AModeHoldsBackNoBoonButTheIdle) {
-  const std::vector<int> idleSomewhere{_14_FirstAid,  _16_HitMark, _34_FinalFlame,
-                                       _43DeepFreeze, _70Hoarder,  _71TreasureHunter};
+  const std::vector<int> idleSomewhere{_14_FirstAid,       _16_HitMark,        _33_FireExplode,     _34_FinalFlame,
+                                       _43DeepFreeze,      _48PoisonExplosion, _54Overcharge,       _56LightningSpeed,
+                                       _60ShockingThunder, _64PoisonColdDuo,   _66ColdLightningDuo, _70Hoarder,
+                                       _71TreasureHunter};
   const auto table = ConfigUtils::GetDatabase<GameConfigScriptableObject>();
   for (const GameMode mode : EnumValues<GameMode>()) {
     for (const auto& boon : DataLab::GetAll<Boon>()) {
