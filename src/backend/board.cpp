@@ -194,8 +194,7 @@ std::optional<RankServerUserTopNData> PlaceOn(const BackendCall& call, GameMode 
 RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser standing,
                       const std::optional<RankServerUserTopNData>& last) {
   RankTier tier = standing.Rank ? standing.Rank->Rank : RankTier::Silver;
-  const RankTier highest = mode == GameMode::ArenaPvP ? RankTier::Challenger3 : RankTier::Challenger;
-  if (last && last->TopN + BelowPosition(mode) <= call.rules.promotedPlaces && tier < highest) {
+  if (last && last->TopN + BelowPosition(mode) <= call.rules.promotedPlaces && tier < RankTier::Challenger3) {
     tier = static_cast<RankTier>(int(tier) + 1);
   }
   standing.Rank = Board::Join(call, mode, season, tier).Seat();

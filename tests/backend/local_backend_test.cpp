@@ -95,6 +95,18 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   EXPECT_EQ(record->GetTotalDealDamage(), 0);
 }
 
+TEST_F(BackendTest, TheBestRaiderRisesToTheLastTier) {
+  Become("ash");
+  for (const RankTier tier : EnumValues<RankTier>()) {
+    Users().CreateBossRaidData();
+    EXPECT_EQ(Users().BossRaidData->RankCurrent(), tier);
+    Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, 1'000'000'000});
+    Await(Users().CheckAndResetRankBossRaidUserDataFromServer(true, true));
+    daysLater += 7;
+    ASSERT_TRUE(Await(Users().FetchBossRaidUserDataFromServer(true)));
+  }
+}
+
 TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   const int defender = Become("ash").UID;
   Await(Users().GetOrCreateArenaUserData(true));
