@@ -60,6 +60,20 @@ class GameModesTest : public AppTest {
     return nullptr;
   }
 
+  /// In the raid's screen of a player with the card, who has raided.
+  void AskForASweep() {
+    BootToMenu();
+    Player().PremiumCardsRoamingData->BossRaidPremiumCards.Active(0, TimeManager::Instance().NowInSeconds() + kDay);
+    Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::BossRaid);
+    Bus::Publish(OnRefreshMainMenu{});
+    Play("tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
+    for (const auto [seconds, damage] : {std::pair(119, 900), {50, 7000}, {21, 7000}}) {
+      Root().BossRaidMode->AddRecord({TimeManager::Instance().Now(), seconds, damage});
+    }
+    Bus::Publish(NewDay{});
+    Play("wait 1 \n tap ButtonSkip \n wait-for PopupConfirmReward \n expect PopupConfirmReward 7000");
+  }
+
   void KillHero() {
     AgentVitals& vitals = *TheHero().vitals;
     vitals.IsLockHealth = false;
@@ -118,17 +132,7 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
 }
 
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
-  BootToMenu();
-  Player().PremiumCardsRoamingData->BossRaidPremiumCards.Active(0, TimeManager::Instance().NowInSeconds() + kDay);
-  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::BossRaid);
-  Bus::Publish(OnRefreshMainMenu{});
-  Play("tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n expect RankView/You 100+");
-  const auto record = Root().Users->BossRaidData;
-  for (const auto [seconds, damage] : {std::pair(119, 900), {50, 7000}, {21, 7000}}) {
-    Root().BossRaidMode->AddRecord({TimeManager::Instance().Now(), seconds, damage});
-  }
-  Bus::Publish(NewDay{});
-  Play("wait 1 \n tap ButtonSkip \n wait-for PopupConfirmReward \n expect PopupConfirmReward 7000");
+  AskForASweep();
   const int64_t coins = Held(ItemType::Coin);
   Play("tap Ok \n wait 2");
   EXPECT_EQ(Held(ItemType::Coin) - coins, 300) << "the later of the two best raids reached one treasure";
@@ -145,6 +149,15 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   Scenes::FindComponent<UIBossRaidButtonStart>()->OnClicked();
   Play("wait-for Pause");
   EXPECT_EQ(Tickets(TicketType::BossRaid), 0);
+}
+
+TEST_F(GameModesTest, ASweepThatTheRaidsRestOvertakesPaysNothingAndSaysSo) {
+  AskForASweep();
+  const int64_t coins = Held(ItemType::Coin);
+  const int64_t rest = Root().BossRaidMode->ConfigData->GetEndTimeCanPlay();
+  TimeManager::Instance().AddTimeServer(rest - TimeManager::Instance().NowInSeconds() + 60);
+  Play("wait 2 \n tap Ok \n expect toast_message resting");
+  EXPECT_EQ(Held(ItemType::Coin), coins);
 }
 
 TEST_F(GameModesTest, AnAdPaysForOneRaid) {

@@ -183,9 +183,11 @@ void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
   popup.desc = Format(m_SkipSuccess.Text(), NumberExtensions::FormatNumber(best.PlayerDamageDeal, 1));
   popup.rewards = controller->SweepRewards(best);
   popup.callbackClose = [self = Ref(this), best, season = controller->ConfigData->SeasonId] {
+    if (!self) return;
     // A fight of a season that is over has no place in the next one's ladder.
-    if (!self || self->controller->ConfigData->CalculateArenaSeasonCurrent() != season) return;
-    if (!self->controller->IsRestTime()) self->Sweep(best).Forget();
+    const bool isOver = self->controller->ConfigData->CalculateArenaSeasonCurrent() != season;
+    if (!isOver && !self->controller->IsRestTime()) return self->Sweep(best).Forget();
+    PopupUtility::ShowToast({"common", isOver ? "bossraid_end_season_desc" : "bossraid_resting_time"});
   };
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmReward", {popup}).Forget();
 }

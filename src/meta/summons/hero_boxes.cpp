@@ -109,6 +109,11 @@ Task<> UIShopBoxHeroBanner::Refresh() {
   return UIShopBoxBanner::Refresh();
 }
 
+int64_t UIShopBoxHeroBanner::Offer() const {
+  const std::optional<BaseEvent>& festival = gameData->HeroBanner->GetServerConfig();
+  return festival ? festival->EndDate.ToUnixSeconds() : 0;
+}
+
 std::string UIShopBoxHeroBanner::Describe(int level) const {
   if (level == 0) return DescribeHeroGuarantee(AfterBox(0));
   return LocalizeUtils::GetLocalizeShop("gacha_hero_banner_desc",

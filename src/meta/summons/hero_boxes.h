@@ -56,6 +56,8 @@ class UIShopBoxHeroBanner : public UIShopBoxBanner {
   Task<> Refresh() override;
 
  private:
+  /// The festival, after which the longer guarantee may also bring a hero who is not featured.
+  int64_t Offer() const override;
   std::string Describe(int level) const override;
 
   Ref<UIHeroRateUpTitle> rateUpTitle;

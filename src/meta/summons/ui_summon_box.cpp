@@ -141,8 +141,8 @@ std::string UISummonBox::AfterBox(int level) const {
 }
 
 std::function<void()> UISummonBox::WhileSold(std::function<void()> buy) const {
-  return [buy = std::move(buy), self = Ref(this), gachaId = GachaId()] {
-    if (self && self->GachaId() == gachaId) return buy();
+  return [buy = std::move(buy), self = Ref(this), offer = Offer()] {
+    if (self && self->Offer() == offer) return buy();
     PopupUtility::ShowToast({"shop", "summon_has_changed"});
   };
 }

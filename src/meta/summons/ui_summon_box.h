@@ -56,6 +56,8 @@ class UISummonBox : public UIBaseTabContent, public ICheatableGacha {
  protected:
   /// The set of an event banner.
   virtual int GachaId() const { return 0; }
+  /// What a question is about: a yes buys nothing once this has changed.
+  virtual int64_t Offer() const { return GachaId(); }
   virtual void SetDescription() {}
   virtual void ApplyRules(int64_t held);
   /// Offers the single opening for gems only to a player who has them, and no key.
@@ -98,7 +100,7 @@ class UISummonBox : public UIBaseTabContent, public ICheatableGacha {
   std::string Source(const char* pattern) const;
   void ShowButton(const Ref<BaseButton>& button, int openings, const std::string& price) const;
 
-  /// For the yes to a question. By then the box may be closed or sell another set: then nothing is bought, and the
+  /// For the yes to a question. By then the box may be closed or sell something else: then nothing is bought, and the
   /// player is told so.
   std::function<void()> WhileSold(std::function<void()> buy) const;
   void PayAndOpen(const ItemPtr& price, const std::string& source, bool isOpenKey);

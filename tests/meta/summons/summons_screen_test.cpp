@@ -9,7 +9,10 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
+#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
+#include "meta/gacha/banner_controllers.h"
+#include "meta/game_data/game_data.h"
 #include "meta/shop_screen/screen_shop.h"
 #include "meta/summons/rate_rows.h"
 #include "meta/summons/ui_shop_equipment_box.h"
@@ -76,6 +79,15 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
   EXPECT_EQ(Player().InventoryRoammingData->Items.size(), owned + 10);
   EXPECT_EQ(Count(EquipmentNormal, 0), count);
   EXPECT_EQ(Player().AnalyticsRoamingData->openChestGold, 10);
+}
+
+TEST_F(SummonsScreenTest, WhatWasAskedAboutFeaturedHeroesEndsWithTheirFestival) {
+  Go(GotoType::ShopGachaHero);
+  Play("tap HeroBannerBox/Gem10 \n wait-for PopupNotEnoughCurrency");
+  TimeManager::Instance().AddTimeServer(GameData::Instance()->HeroBanner->GetTimeRemain() + 1);
+  BuyMissingKeys();
+  Play("expect toast_message \"Nothing was bought\"");
+  EXPECT_EQ(Held(ItemType::Gem), 10000);
 }
 
 TEST_F(SummonsScreenTest, ASilverChestOpensUpToTenAtOnce) {
