@@ -311,6 +311,7 @@ TEST_F(GameModesTest, EachRoomOfTheGoldMineEndsAtAWheel) {
 
 TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {
   BootToMenu();
+  const float attack = Root().GetHeroPower().attack;
   for (int win = 0; win < 2; ++win) {
     StartMode("Dungeon 2");
     const int rooms = static_cast<int>(CurrentBattle::Data()->GetWorldCampaignData()->Rooms().size());
@@ -319,8 +320,9 @@ TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {
       if (room == 4) EXPECT_EQ(Reported("level_end", "room_id"), 3003);
     }
     Fight().OnVictory().Forget();
-    Play("wait-for PopupVictory \n tap Continue \n wait-for MainMenu");
+    Play("wait-for PopupVictory \n tap Continue \n wait-for MainMenu \n wait 2");
   }
+  EXPECT_EQ(Root().GetHeroPower().attack, attack) << "its bonus ends with it";
   const int event = 3;
   EXPECT_EQ(Player().EventRoammingData->GetSweepEventUserData(event).Difficulties.size(), 1u);
   EXPECT_GT(Player().EventRoammingData->GetWeeklyEvent(event).GetRoomId(0).value, 5);

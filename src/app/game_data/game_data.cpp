@@ -128,7 +128,9 @@ void GameData::OnStart() {
                             [this](UseEnergy use) { TriggerQuest(QuestType::UseEnergy, std::abs(use.quantity)); });
   Scenes::OnLoaded().Subscribe(this, [this](Scene& scene, SceneMode) {
     TrackScene(scene);
-    if (scene.name == PopupUtility::MenuScene) Music.Resume();
+    if (scene.name != PopupUtility::MenuScene) return;
+    Music.Resume();
+    battleData->gameMode = GameMode::Campaign;  // A dungeon's bonus is not part of the hero's power in the menu.
   });
 }
 

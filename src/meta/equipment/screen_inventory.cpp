@@ -13,7 +13,6 @@
 #include "domain/records/rune_inventory_record.h"
 #include "domain/records/seen_items_record.h"
 #include "domain/rewards/rewards.h"
-#include "domain/run/battle_data.h"
 #include "meta/equipment/ui_equipment.h"
 #include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
@@ -56,7 +55,6 @@ EFeature InventoryTabExtensions::ParseFeature(InventoryTab tab) {
 void ScreenInventory::Inject(Scope& scope) {
   BaseLoadingMenu::Inject(scope);
   game = scope.Resolve<GameData>();
-  battleData = scope.Resolve<BattleData>();
   sTut = scope.Resolve<IFeatureTutorialService>();
 }
 
@@ -83,7 +81,6 @@ void ScreenInventory::OnDisable() {
 
 Task<> ScreenInventory::Initialize(Args args) {
   TabSelect = static_cast<int>(InventoryTab::Equipment);
-  battleData->gameMode = GameMode::Campaign;
   game->heroController->InitHeroAttributes();
   _isWatchEquipment = true;
   _isWatchRune = false;

@@ -3,7 +3,6 @@
 #include "domain/messages/menu_messages.h"
 #include "ui/framework/windows/base_loading_menu.h"
 
-class BattleData;
 class GameData;
 class IFeatureTutorialService;
 class UIBaseItem;
@@ -53,6 +52,5 @@ class ScreenInventory : public BaseLoadingMenu {
   bool _isWatchEquipment = false;  // the tab was open during this visit
   bool _isWatchRune = false;
   Ref<GameData> game;
-  Ref<BattleData> battleData;
   Ref<IFeatureTutorialService> sTut;
 };
