@@ -11,7 +11,9 @@
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "support/app_test.h"
+#include "support/own_gear.h"
 #include "ui/framework/badges/ui_noti.h"
+#include "ui/framework/items/item_checks.h"
 
 namespace {
 
@@ -84,6 +86,14 @@ TEST_F(BadgesTest, WildcardShardsCountForTheHeroesButNotForTheStarItself) {
   EXPECT_FALSE(IsLit(Make({NotiType::HeroStarUpgrade}, kHero)));
   hero.Star = 5;
   EXPECT_FALSE(IsLit(Make({NotiType::HeroCanStarUp})));
+}
+
+TEST_F(BadgesTest, NothingAsksToBeFusedBeforeTheForgeOpens) {
+  std::shared_ptr<ItemState> blade;
+  for (int copy = 0; copy < 3; ++copy) blade = Own(40001, ItemRarity::Common);
+  EXPECT_TRUE(IsLit(Make({NotiType::FuseEquipment})) && Global<ItemChecks>().HasFuseItem(*blade));
+  std::erase(Player().FeatureUnlockRoamingData->Features, EFeature::Fuse);
+  EXPECT_FALSE(IsLit(Make({NotiType::FuseEquipment})) || Global<ItemChecks>().HasFuseItem(*blade));
 }
 
 TEST_F(BadgesTest, TheAdLadderBeckonsAgainTheNextDay) {
