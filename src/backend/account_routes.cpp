@@ -133,9 +133,9 @@ Json UpdateUserData(const BackendCall& call, const Json& body, const std::string
   }
   RequireValid(call.db.Number("SELECT count(*) FROM player_data WHERE player = ?", {owner}) <= kMostKeys,
                "There are too many keys");
-  RequireValid(call.db.Number("SELECT sum(length(value)) FROM player_data WHERE player = ?", {owner}).value_or(0) <=
-                   kLargestStore,
-               "There is no room for so much data");
+  // Of a text, `length` counts no more than what comes before a null character.
+  constexpr char kSize[] = "SELECT sum(length(CAST(value AS BLOB))) FROM player_data WHERE player = ?";
+  RequireValid(call.db.Number(kSize, {owner}).value_or(0) <= kLargestStore, "There is no room for so much data");
   const auto version =
       call.db.Number("UPDATE players SET data_version = data_version + 1 WHERE id = ? RETURNING data_version", {owner});
   return ToJson(UpdateUserDataResult{static_cast<int>(version.value())});

@@ -58,11 +58,13 @@ Json Redeem(const BackendCall& call) {
   const Json body = call.Body();
   const std::string& player = body.At("userId").AsString();
   call.RequireSelfOrOperator(player);
+  const std::string guesser = call.player == player ? call.client + call.player : "";
+  call.limits.wrongCodes.Check(guesser, call.now);  // Or a right guess would still tell itself from the wrong ones.
   const GiftCode gift = [&] {
     try {
       return GiftCode(call, body.At("code").AsString());
     } catch (const Refusal&) {
-      call.limits.wrongCodes.Count(call.player == player ? call.client + call.player : "", call.now);
+      call.limits.wrongCodes.Count(guesser, call.now);
       throw;
     }
   }();

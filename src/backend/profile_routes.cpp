@@ -45,6 +45,8 @@ Json DeleteUser(const BackendCall& call) {
   }
   call.db.Run("DELETE FROM scores WHERE player = ?", {call.values[0]});
   call.db.Run("DELETE FROM profiles WHERE player = ?", {call.values[0]});
+  // A game that is running signs in again, and then registers anew.
+  call.db.Run("DELETE FROM sessions WHERE player = ?", {call.values[0]});
   return true;
 }
 

@@ -300,6 +300,14 @@ TEST_F(BackendTest, GiftCodesPayOnceAndOnlyOperatorsMakeThem) {
   EXPECT_EQ(CodeOf(GiftCodeAPI::Verify(me)), YouDontHavePermission);
 }
 
+TEST_F(BackendTest, WhoeverGuessesCodesIsNotToldOfARightGuessEither) {
+  Become("ash");
+  for (int guess = 0; guess < 10; ++guess) EXPECT_EQ(Redeem("NO SUCH CODE"), ResponseCode::GiftCodeNotFound);
+  EXPECT_EQ(Await(GiftCodeAPI::RedeemGiftCode("ABC", Client().PlayerId(), true)), "") << "Nothing is decided yet";
+  daysLater = 1;
+  EXPECT_EQ(Redeem("ABC"), ResponseCode::Success);
+}
+
 TEST_F(BackendTest, OnlyAnOperatorBansOrReadsAnothersSave) {
   const std::string victim = Become("ash").UserId;
   Client().UpdateUserData({{"save", "mine"}}, {}, {});
@@ -345,6 +353,15 @@ TEST_F(BackendTest, BadRequestsAreRefusedAndChangeNothing) {
             }),
             400);
   EXPECT_TRUE(Files::Read(journal) == before);
+}
+
+TEST_F(BackendTest, APlayerStoresNoMoreThanTheirShareWhateverItHolds) {
+  Become("ash");
+  const std::string entry = '\0' + std::string(3 << 20, 'x');
+  int stored = 0;
+  for (const char* key : {"a", "b"}) Client().UpdateUserData({{key, entry}}, [&](const auto&) { ++stored; }, {});
+  Run(0.1);
+  EXPECT_EQ(stored, 1);
 }
 
 TEST_F(BackendTest, ABannedOperatorCannotLiftTheirOwnBan) {
@@ -482,6 +499,21 @@ TEST_F(BackendTest, AnAnsweredWriteIsThereForTheNextProcess) {
     std::filesystem::copy(dataFolder / file, copy.Path());
   LocalBackend next(copy.Path(), DateTime::UtcNow);
   EXPECT_EQ(next.Handle({"GET", "/user/get/" + Users().UserId(), sent.back().headers}).status, 200);
+}
+
+TEST_F(BackendTest, WhoeverIsDeletedWhilePlayingIsSignedInAgainWithANewProfile) {
+  Become("birch");
+  const HttpHeaders operators = sent.back().headers;
+  Redeem(backend.CodeThatGrants(BackendRole::Operator));
+  Client().EndSession(std::string(Client().SessionTicket()));
+  SignIn();
+  const int uid = Await(Users().GetOrCreateArenaUserData(true))->UID;
+  EXPECT_EQ(backend.Handle({"DELETE", "/user/delete/" + Client().PlayerId(), operators}).status, 200);
+  Await(Users().GetOrCreateArenaUserData(true));
+  Run(1);
+  const auto record = Await(Users().GetOrCreateArenaUserData(false));
+  ASSERT_TRUE(record);
+  EXPECT_NE(record->UID, uid);
 }
 
 TEST_F(BackendTest, ADamagedDatabaseIsSetAsideForANewOne) {

@@ -105,6 +105,20 @@ TEST_F(ServerTest, AnUnlinkedAccountIsStillThePlayers) {
   EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
 }
 
+TEST_F(ServerTest, AnUnlinkWhoseAnswerWasLostIsNoticedOnTheSecondTry) {
+  SignIn();
+  PlayFabAuthService& auth = PlayFabAuthService::Instance();
+  auth.LinkGooglePlayGames();
+  Run(1);
+  Client().UnlinkGamesServices({}, {});
+  Run(1);
+  EXPECT_TRUE(Player().AccountRoamingData->linkedGooglePlayGames);
+  ExpectError("No such account is linked");
+  auth.UnlinkGooglePlayGames();
+  Run(1);
+  EXPECT_FALSE(Player().AccountRoamingData->linkedGooglePlayGames);
+}
+
 TEST_F(ServerTest, ALinkThatIsCutOffLeadsToNoNewAccount) {
   SignIn();
   const std::string player = Client().PlayerId();

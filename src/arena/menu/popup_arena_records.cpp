@@ -29,8 +29,8 @@ void UIArenaRecordItem::Reload(Ref<ArenaModeController> controller, ArenaRecordD
 }
 
 void UIArenaRecordItem::SetOpponentName(const std::string& name) {
-  if (name.empty()) return Debug::LogError("Username can not be null or empty!");
-  userNameTxt->SetText(name);
+  if (name.empty()) Debug::LogError("Username can not be null or empty!");
+  userNameTxt->SetText(name);  // The row may have been another's.
 }
 
 void UIArenaRecordItem::SetEloPoint(int score, bool playerWon) {

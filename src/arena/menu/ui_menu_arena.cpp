@@ -82,8 +82,15 @@ Task<TabOpenResult> UIMenuArena::Open() {
   _heroId = PlayerData::Manager().HeroRoammingData->HeroSelected;
   m_RankTitle->SetText(kNoTitle);
   EventTab::Open().Forget();
-  if (co_await WhileLoading(Enter())) co_return TabOpenResult();
-  co_return {std::make_exception_ptr(std::runtime_error("Failed to initialize Arena Mode Controller."))};
+  const WaitingPlayer player;
+  auto failure = std::make_exception_ptr(std::runtime_error("Failed to initialize Arena Mode Controller."));
+  try {
+    if (co_await WhileLoading(Enter())) co_return TabOpenResult();
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (!player.IsGone()) PopupUtility::SomethingWentWrong();
+  co_return {failure};
 }
 
 Task<bool> UIMenuArena::Enter() {

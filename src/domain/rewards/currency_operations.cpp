@@ -8,7 +8,9 @@
 #include "config/equipment/base_equipment.h"
 #include "config/heroes/hero_collection.h"
 #include "config/runes/rune_table.h"
+#include "config/summons/summon_table.h"
 #include "config/tables/account_table.h"
+#include "config/tables/random_item_table.h"
 #include "domain/items/artifact_state.h"
 #include "domain/items/item_state.h"
 #include "domain/items/rune_state.h"
@@ -45,26 +47,6 @@ BaseItem As(ItemType type, int64_t quantity, BaseItem item) {
   item.ItemType = type;
   item.Quantity = quantity;
   return item;
-}
-
-/// A gift code can carry any id.
-bool IsKnown(const BaseItem& item) {
-  switch (item.ItemType) {
-    case ItemType::HeroShard:
-      if (item.DbKey < 0) return true;
-      [[fallthrough]];
-    case ItemType::Hero:
-      return GetDatabase<HeroCollection>()->GetHero(item.DbKey) != nullptr;
-    case ItemType::Equipment:
-      return DataLab::Get<BaseEquipment>(item.DbKey) != nullptr;
-    case ItemType::Rune:
-      return GetDatabase<RunesScriptableObject>()->GetRune(item.DbKey) != nullptr;
-    case ItemType::Artifact:
-    case ItemType::ArtifactShard:
-      return GetDatabase<ArtifactScriptableObject>()->GetArtifact(ArtifactOf(item)) != nullptr;
-    default:
-      return IsEnumMember(item.ItemType);
-  }
 }
 
 /// Turns experience into levels, up to the last row; the rest stays in the balance.
@@ -172,6 +154,30 @@ void SpendElements(int64_t quantity, int id) {
 }  // namespace
 
 Event<BaseItem, std::string>& CallbackEarnBaseItem() { return Global<EarnedItems>(); }
+
+bool IsKnown(const BaseItem& item) {
+  switch (item.ItemType) {
+    case ItemType::HeroShard:
+      if (item.DbKey < 0) return true;
+      [[fallthrough]];
+    case ItemType::Hero:
+      return GetDatabase<HeroCollection>()->GetHero(item.DbKey) != nullptr;
+    case ItemType::Equipment:
+      return DataLab::Get<BaseEquipment>(item.DbKey) != nullptr;
+    case ItemType::Rune:
+      return GetDatabase<RunesScriptableObject>()->GetRune(item.DbKey) != nullptr;
+    case ItemType::Artifact:
+    case ItemType::ArtifactShard:
+      return GetDatabase<ArtifactScriptableObject>()->GetArtifact(ArtifactOf(item)) != nullptr;
+    case ItemType::GachaBox:
+      return item.DbKey == static_cast<int>(GachaBoxType::Rune) ||
+             GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(item.DbKey) != nullptr;
+    case ItemType::Random:
+      return GetDatabase<RandomItemScriptableObject>()->GetRandomItem(item.DbKey) != nullptr;
+    default:
+      return IsEnumMember(item.ItemType);
+  }
+}
 
 ItemList AddCurrency(const ItemList& items, const CreditOptions& options) {
   ItemList credited;

@@ -27,6 +27,8 @@ inline constexpr int kPoolId = -1;
 /// Raised with the item and its source, before it is credited.
 Event<BaseItem, std::string>& CallbackEarnBaseItem();
 
+/// Whether this version's tables have it. A gift code can carry any id.
+bool IsKnown(const BaseItem& item);
 /// Returns what was credited: owned instances of gear, and shards for a hero or an artifact that was owned already. A
 /// newly unlocked hero is not listed. An item that no table knows is logged and skipped.
 ItemList AddCurrency(const ItemList& items, const CreditOptions& options = {});

@@ -34,6 +34,7 @@ class Grant {
   explicit Grant(bool saveNow) : saveNow(saveNow) {}
 
   void Add(const ItemPtr& item) {
+    if (!PlayerDataCurrencyExtension::IsKnown(*item)) return PlayerDataCurrencyExtension::LogUnknownReward(*item);
     switch (item->ItemType) {
       case ItemType::BattlePassExp:
         return AddPassExperience(item);
@@ -77,9 +78,7 @@ class Grant {
     if (box.DbKey == static_cast<int>(GachaBoxType::Rune)) {
       return toCredit.push_back(Utils::GetRandomRune(GachaBoxType::Rune));
     }
-    const GachaMenuItemConfig* menu = GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(box.DbKey);
-    if (!menu) return PlayerDataCurrencyExtension::LogUnknownReward(box);
-    Credit(Utils::GetRandomGacha(*menu));
+    Credit(Utils::GetRandomGacha(*GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(box.DbKey)));
     // It has counted an opening, and `SaveAll` leaves this record out: the scripted ones would come round again.
     player.GachaRoammingData.Save();
   }
@@ -94,10 +93,8 @@ class Grant {
   }
 
   void DrawRandomItems(const BaseItem& item) {
-    const auto table = GetDatabase<RandomItemScriptableObject>();
-    if (!table->GetRandomItem(item.DbKey)) return PlayerDataCurrencyExtension::LogUnknownReward(item);
-    Credit(
-        Utils::CombineBaseItem(Utils::ConvertBaseItem(table->GetRandom(item.DbKey, static_cast<int>(item.Quantity)))));
+    Credit(Utils::CombineBaseItem(Utils::ConvertBaseItem(
+        GetDatabase<RandomItemScriptableObject>()->GetRandom(item.DbKey, static_cast<int>(item.Quantity)))));
   }
 
   void Credit(const ItemList& items) { toCredit.insert(toCredit.end(), items.begin(), items.end()); }

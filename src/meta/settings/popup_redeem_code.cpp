@@ -6,6 +6,7 @@
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/rewards/currency_operations.h"
 #include "domain/rewards/rewards.h"
 #include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
@@ -35,6 +36,12 @@ ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
   return items;
 }
 
+/// A newer back end can give what only a newer game has.
+bool IsKnown(const RedeemGiftCodeResponse& gift) {
+  return std::ranges::all_of(GiftIn(gift),
+                             [](const ItemPtr& item) { return PlayerDataCurrencyExtension::IsKnown(*item); });
+}
+
 /// By ResponseCode. A late answer is told without the window.
 constexpr std::array responseLocalize{"redem_code_success",
                                       "redem_code_invalid_request",
@@ -54,6 +61,7 @@ void ShowAnswer(const RedeemGiftCodeResponse& reply) {
 
 /// The window shows a gift that it has waited for, once its loading sign has closed.
 void Grant(const RedeemGiftCodeResponse& reply, bool isLate) {
+  if (!IsKnown(reply)) throw std::runtime_error("This version lacks some of the gift");
   ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
   Utils::AddRewards(GiftIn(reply), ZQAnalyticsService::GiftCode, {.showPopup = isLate});
   ZQAnalyticsService::redeem_code(reply.code);
@@ -99,10 +107,11 @@ void PopupRedemCode::DidPushEnter(Args args) {
 
 void PopupRedemCode::OnRequestRedemCode() {
   if (!PopupUtility::ConnectInternet()) return;
-  if (inputFieldCode->Text().empty()) return PopupUtility::ShowToast(emptyLocalize);
+  const std::string code = Strings::ToUpper(Strings::Trim(inputFieldCode->Text()));
+  if (code.empty()) return PopupUtility::ShowToast(emptyLocalize);
   const PopupLoadingProcessData request{
-      claims->Make(kClaim, Json::Object({{"code", Strings::ToUpper(inputFieldCode->Text())},
-                                         {"userId", PlayerData::Manager().AccountRoamingData->userId}})),
+      claims->Make(kClaim,
+                   Json::Object({{"code", code}, {"userId", PlayerData::Manager().AccountRoamingData->userId}})),
       [self = Ref(this)](const ResponsePtr& response) {
         if (self) self->OnReceivedResponse(response);
       }};
@@ -121,7 +130,10 @@ void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
   if (!ServerClaims::HasAnswer(response)) return;
   const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
   if (!reply) return;
-  if (reply->ResponseCode() == ResponseCode::Success) return PopupUtility::ShowPopupReward(GiftIn(*reply));
+  if (reply->ResponseCode() == ResponseCode::Success) {
+    return IsKnown(*reply) ? PopupUtility::ShowPopupReward(GiftIn(*reply))
+                           : PopupUtility::ShowToast({"common", "redem_code_newer_version"});
+  }
   if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {
     if (reply->Rewards.empty()) return;
     HandleSpecialGiftCode(reply->Rewards.front().Id);

@@ -21,6 +21,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "server/auth/auth_service.h"
+#include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/navigation/scene_loading.h"
@@ -79,11 +80,10 @@ class LoadingSign {
   TaskSource<> answer;
 };
 
-void WhenSignedIn(Action then, Action otherwise = {}) {
-  if (GameBackendClient::Instance().IsLoggedIn()) return then();
-  PlayFabAuthService::Instance().Authenticate(LoadingSign().Until([=](const LoginResult* login) {
-    if (const Action& next = login ? then : otherwise) next();
-  }));
+/// Also when a sign-in is running already.
+Task<> WhenSignedIn(Action then) {
+  if (!GameBackendClient::Instance().IsLoggedIn()) co_await WhileLoading(ServerManager::Instance()->Authenticate());
+  GameBackendClient::Instance().IsLoggedIn() ? then() : Toast("failed_to_authenticate");
 }
 
 void Upload(LocalizedString done, LocalizedString tooSoon) {
@@ -224,7 +224,7 @@ bool PopupSetting::CanUseCloud(const char* buttonName) const {
 void PopupSetting::OnClickSave() {
   if (!CanUseCloud(ButtonClick::save)) return;
   const Action upload = std::bind(Upload, playerDataSynced, intervalSaveNotice);
-  Ask(titleSaveData, descriptionSaveData, [upload] { WhenSignedIn(upload); });
+  Ask(titleSaveData, descriptionSaveData, [upload] { WhenSignedIn(upload).Forget(); });
 }
 
 void PopupSetting::OnClickLoad() {
@@ -247,8 +247,7 @@ void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
     return PopupUtility::ShowToast(notAvailable);
   }
   Ask(titleLoadData, descriptionLoadData, [limit, done = playerDataLoadSynced] {
-    WhenSignedIn([=, player = WaitingPlayer()] { Restore(limit, done, player); },
-                 [] { Toast("failed_to_authenticate"); });
+    WhenSignedIn([=, player = WaitingPlayer()] { Restore(limit, done, player); }).Forget();
   });
 }
 
@@ -290,7 +289,7 @@ void PopupSetting::OnClickOtherDevice() {
   const Action upload = [open, player = WaitingPlayer()] {
     if (!player.IsGone()) AfterUpload(open);
   };
-  WhenSignedIn(upload, [] { Toast("failed_to_authenticate"); });
+  WhenSignedIn(upload).Forget();
 }
 
 void PopupSetting::ShowLinked(bool isLinked) {
@@ -301,8 +300,10 @@ void PopupSetting::ShowLinked(bool isLinked) {
 
 void PopupSetting::OnClickLinkGoogle() {
   if (!PopupUtility::ConnectInternet()) return;
-  linkButton->interactable = false;
-  PlayFabAuthService::Instance().LinkGooglePlayGames();
+  WhenSignedIn([self = Ref(this)] {
+    if (self) self->linkButton->interactable = false;
+    PlayFabAuthService::Instance().LinkGooglePlayGames();
+  }).Forget();
 }
 
 void PopupSetting::OnLinked() {
@@ -330,8 +331,8 @@ void PopupSetting::OnLinkFailed(int code) {
 }
 
 void PopupSetting::OnClickUnlinkGoogle() {
-  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle,
-      [] { AfterUpload([] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); }); });
+  const Action unlink = [] { AfterUpload([] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); }); };
+  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle, [unlink] { WhenSignedIn(unlink).Forget(); });
 }
 
 void PopupSetting::OnUnlinked() {
@@ -340,6 +341,7 @@ void PopupSetting::OnUnlinked() {
 }
 
 void PopupSetting::OnUnlinkFailed(int code) {
+  ShowLinked(Account()->linkedGooglePlayGames);
   Log::Info("UnlinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
   if (code == BackendError::kAccountNotLinked) Toast("account_not_linked");
   if (code == BackendError::kConnectionError) ToastNoConnection();

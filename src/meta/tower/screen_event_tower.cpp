@@ -123,7 +123,10 @@ Task<> ScreenEventTower::RefeshData() {
     hasFailed = static_cast<bool>(Ref(this));
     if (hasFailed) Debug::LogError(error.what());
   }
-  if (hasFailed) co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
+  if (hasFailed) {
+    co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
+    PopupUtility::SomethingWentWrong();
+  }
   co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
@@ -147,6 +150,11 @@ void ScreenEventTower::ShowClimb() {
 Task<> ScreenEventTower::ShowRanking() {
   const bool hasLadder = GameSetup::Instance()->TowerServerEnable && game->Users;
   if (hasLadder) _leaderboardCache = co_await _towerModeController->RequestRank(kShownPlaces);
+  // The back end may have lost it, or the account, since it was told.
+  if (_leaderboardCache && _towerModeController->IsMissingFrom(_leaderboardCache->Leaderboard)) {
+    co_await _towerModeController->UpdateScore();
+    _leaderboardCache = co_await _towerModeController->RequestRank(kShownPlaces);
+  }
 
   std::optional<TowerLeaderboardScoreModel> own;
   if (_leaderboardCache) {

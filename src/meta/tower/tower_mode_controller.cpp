@@ -198,6 +198,12 @@ Task<int> TowerModeController::UpdateScore() {
   co_return own ? own->Rank : kUnranked;
 }
 
+bool TowerModeController::IsMissingFrom(const LeaderboardModels<TowerLeaderboardScoreModel>& ladder) const {
+  const int world = GetCurrentWorldId();
+  if (const auto own = ladder.EntryOf(gameData->Users->UID())) return own->Score < world;
+  return world > (std::ssize(ladder.Members) < ladder.Max ? 0 : ladder.SmallestScore);
+}
+
 Task<> TowerModeController::UploadScore(std::string runId) {
   if (!GameSetup::Instance()->TowerServerEnable || !PopupUtility::ConnectInternet(true, true)) co_return;
   if (const auto users = gameData->Users) users->RequestUpdate(true);

@@ -86,6 +86,8 @@ class TowerModeController : public Object {
   Task<> UploadScore(std::string runId);
   /// Null when there is no ladder to be had.
   Task<std::shared_ptr<Board>> RequestRank(int topN);
+  /// Whether the player's climb belongs on a ladder that lacks it.
+  bool IsMissingFrom(const LeaderboardModels<TowerLeaderboardScoreModel>& ladder) const;
   /// With the rank 9999 for a player who is not on the ladder.
   Task<std::optional<TowerLeaderboardScoreModel>> RequestMyRank();
 

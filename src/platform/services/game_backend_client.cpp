@@ -57,6 +57,7 @@ void GameBackendClient::EndSession(const std::string& ticket) {
   if (ticket != sessionTicket) return;
   sessionTicket.clear();
   playerId.clear();
+  OnSessionEnded();
 }
 
 void GameBackendClient::Login(std::string operation, Json body, CombinedInfoRequestParams info,

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/core/event.h"
 #include "platform/core/global.h"
 #include "platform/core/task.h"
 #include "platform/services/game_backend_models.h"
@@ -30,6 +31,7 @@ class GameBackendClient : public Object, public IPlayerDataClient {
   const std::string& SessionTicket() const { return sessionTicket; }
   /// For a ticket that the back end no longer knows. Does nothing if there has been a new sign-in since.
   void EndSession(const std::string& ticket);
+  Event<> OnSessionEnded;
 
   /// Creates the account if there is none.
   void LoginWithDeviceId(CombinedInfoRequestParams info, On<LoginResult> onResult, OnError onError);

@@ -1,6 +1,7 @@
 #include "server/auth/auth_service.h"
 
 #include "foundation/logging/debug.h"
+#include "platform/core/wait.h"
 #include "platform/device/device.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/storage/preferences.h"
@@ -45,8 +46,14 @@ void PlayFabAuthService::Authenticate(Callback callback) {
   }
 }
 
+Task<> PlayFabAuthService::AfterSignIn(Action byPass, Action notByPass) {
+  co_await WaitWhile([] { return Instance()._isLoggingIn; });
+  if (const Action& action = Client().IsLoggedIn() ? byPass : notByPass) action();
+}
+
 void PlayFabAuthService::CheckAuthenticated(Action byPass, Action notByPass) {
   if (Client().IsLoggedIn()) return byPass();
+  if (_isLoggingIn) return AfterSignIn(std::move(byPass), std::move(notByPass)).Forget();
   Authenticate([byPass, notByPass](const LoginResult* login) {
     if (const Action& action = login ? byPass : notByPass) action();
   });
@@ -166,6 +173,8 @@ void PlayFabAuthService::UnlinkGooglePlayGames() {
     OnUnlinkGooglePlayGamesServicesAccount();
   };
   const auto fail = [this](const BackendError& error) {
+    // Another device has done it, or an earlier answer was lost.
+    if (error.code == BackendError::kAccountNotLinked) GamesServicesClient().SignOut();
     OnUnlinkGooglePlayGamesServicesAccountFailed(error.code);
     LogReport(error);
   };

@@ -42,7 +42,7 @@ class PlayFabAuthService : public Object {
   void AuthenticateWithGooglePlayGames(Callback callback = {});
   /// No platform of ours has it, so this signs nobody in.
   Task<> LoginWithGameCenter();
-  /// Runs the first action once the player is signed in, or the second if that fails.
+  /// Runs the first action once the player is signed in, or the second if that fails, also when a sign-in is running.
   void CheckAuthenticated(Action byPass, Action notByPass = {});
 
   void LinkGooglePlayGames();
@@ -64,6 +64,7 @@ class PlayFabAuthService : public Object {
   bool _isLoggingIn = false;  // or linking
 
  private:
+  static Task<> AfterSignIn(Action byPass, Action notByPass);
   void LoginWithDevice(Callback callback, bool raisesEvents);
   void ProcessGooglePlayGamesAuthentication(GameSignInStatus status, Callback callback);
   void ProcessServerAuthCode(const std::string& serverAuthCode, Callback callback);

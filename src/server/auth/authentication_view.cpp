@@ -41,6 +41,9 @@ void AuthenticationView::OnCreate() {
   // The next sign-in would record these too, but the cloud should be open, or closed, at once.
   service.OnLinkGooglePlayGamesServicesAccount.Subscribe(this, [] { RecordLink(true); });
   service.OnUnlinkGooglePlayGamesServicesAccount.Subscribe(this, [] { RecordLink(false); });
+  service.OnUnlinkGooglePlayGamesServicesAccountFailed.Subscribe(this, [](int code) {
+    if (code == BackendError::kAccountNotLinked) RecordLink(false);
+  });
 }
 
 Task<> AuthenticationView::Authenticate() {

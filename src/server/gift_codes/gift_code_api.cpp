@@ -8,9 +8,6 @@ namespace {
 
 using namespace CloudRoutes::GiftCodes;
 
-constexpr int kUnauthorized = 401;
-constexpr int kServerError = 500;
-
 /// The base address as it was on first use.
 struct GiftCodeServer {
   std::string url = AzureFunctionsUtility::EndPointUrl();
@@ -24,9 +21,7 @@ Task<std::string> Send(CloudRoute route, CloudRequest request) {
   }
   const HttpResponse reply =
       co_await AzureFunctionAPI::Send(route.method, url, request.body, std::nullopt, /*isSecret=*/true);
-  // Nothing is decided before the player has signed in, so a code may be sent again.
-  const bool isAnswer = reply.status != kUnauthorized && reply.status < kServerError;
-  co_return isAnswer ? reply.body : "";
+  co_return reply.IsSuccess() || Cloud::IsRefusal(reply.status) ? reply.body : "";
 }
 
 Json CodeAndUser(const std::string& code, const std::string& userId) {

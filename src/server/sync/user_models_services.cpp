@@ -104,7 +104,9 @@ void UserModelsServices::Inject() {
   bag += Bus::Subscribe<ChangeNickNameMessage>(this, &UserModelsServices::OnUpdateName);
   bag += Bus::Subscribe<ReloadData>(this, &UserModelsServices::ReloadDataHandle);
   bag += PlayFabAuthService::Instance().OnLoginSuccess.Subscribe(this, [this](const LoginResult& login) {
-    if (UserModels && UserModels->UserId != login.PlayerId) ReloadDataHandle();
+    if (!UserModels) return;
+    if (UserModels->UserId != login.PlayerId) return ReloadDataHandle();
+    CreateUserData().Forget();  // The back end may have lost it with the session.
   });
   InstallFromCache(Account().UserModels);
   // The player may have taken another name while there was no profile.
@@ -239,6 +241,10 @@ Task<> UserModelsServices::SendProfile(bool isUpdate) {
       if (stored && UserModels && stored->UserId == UserModels->UserId) {
         if (UserModels->Username != sent.Username) stored->Username = UserModels->Username;
         if (isUpdate) stored->IsLinked = true;
+        if (sent.UID != -1 && sent.UID != stored->UID) {  // The records have gone with the old profile.
+          BossRaidData.reset();
+          ArenaData.reset();
+        }
         UpdateModels(stored);
       }
     }

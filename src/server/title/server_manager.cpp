@@ -24,6 +24,11 @@ bool IsBanned() { return PlayerData::Manager().AccountRoamingData->isBanned; }
 
 }  // namespace
 
+void ServerManager::OnCreate() {
+  Singleton::OnCreate();
+  GameBackendClient::Instance().OnSessionEnded.Subscribe(this, &ServerManager::KeepCheckingTime);
+}
+
 Task<> ServerManager::Preload() {
   if (!BaseConfigServer::IsClientLoggedIn() || !TitleDataPlayfab->empty()) co_return;
   const TaskSource<> answered;
@@ -66,11 +71,9 @@ Task<ResponsePtr> ServerManager::CheckTimeAsync() {
         ServerTime::FollowDevice();
         answered.SetResult();
       });
-  // Neither action runs while another sign-in does, but that one syncs the clock itself.
-  const auto isSynced = [] { return TimeManager::Instance().IsSyncedTimeWithServer; };
-  const double deadline = TimeOn(TimeKind::Unscaled) + kServerTimeSeconds;
-  co_await WaitUntil([&] { return answered.IsDone() || isSynced() || TimeOn(TimeKind::Unscaled) >= deadline; });
-  co_return isSynced() ? SimpleResponse::GoodResponse() : SimpleResponse::BadResponse();
+  co_await FinishesWithin(answered.GetTask(), kServerTimeSeconds);
+  const bool isSynced = TimeManager::Instance().IsSyncedTimeWithServer;
+  co_return isSynced ? SimpleResponse::GoodResponse() : SimpleResponse::BadResponse();
 }
 
 void ServerManager::KeepCheckingTime() {
@@ -79,9 +82,11 @@ void ServerManager::KeepCheckingTime() {
 
 Task<> ServerManager::CheckTimeUntilSynced() {
   for (float wait = kFirstWaitForTime; !IsBanned(); wait = std::min(2 * wait, kLongestWaitForTime)) {
+    co_await Authenticate();
     co_await CheckTime();
-    if (TimeManager::Instance().IsSyncedTimeWithServer) break;
+    // A back end that refuses what follows the sign-in would be asked without end.
     co_await DelayUnscaled(wait, DestroyToken());
+    if (GameBackendClient::Instance().IsLoggedIn() && TimeManager::Instance().IsSyncedTimeWithServer) break;
   }
   isCheckingTime = false;
 }

@@ -13,12 +13,13 @@ class ServerManager : public Singleton<ServerManager> {
   Task<> Preload();
   /// Gives `GoodResponse` once the clock is synced.
   Task<ResponsePtr> CheckTime();
-  /// Goes on asking for the time until the clock is synced, after ever longer waits. Further calls do nothing
-  /// meanwhile.
+  /// Goes on until the player is signed in and the clock is synced, after ever longer waits. Further calls do nothing
+  /// meanwhile. It also starts when the back end no longer knows the session.
   void KeepCheckingTime();
   /// Signs in and preloads, if need be. False when that was not possible.
   Task<bool> Authenticate();
 
+  void OnCreate() override;
   void OnAppFocus(bool focused) override;
 
   HeroEventBannerConfigServer HeroBanner;

@@ -117,6 +117,15 @@ TEST_F(ArenaMenuTest, WithoutABoardTheTabGivesWayToTheOneBefore) {
   Play("tap Duels \n wait 3 \n expect WeeklyEvents \n tap Mine \n wait 1 \n expect GoldMine");
 }
 
+TEST_F(ArenaMenuTest, AnArenaThatDoesNotAnswerSaysSoAndItsTabGivesWay) {
+  BootToMenu();
+  Play("open-features \n skip-tutorials \n wait 2");
+  ASSERT_TRUE(Await(Root().Users->CheckAndInitUserModels()));
+  PopupUtility::GoTo(GotoType::Event, 0).Forget();
+  Play("wait-for ScreenEvent \n wait 2 \n line lost \n allow-error Failed \n allow-error \"timed out\"");
+  Play("tap Duels \n wait-for toast_message 60 \n expect Toasts wrong \n wait 1 \n expect WeeklyEvents");
+}
+
 TEST_F(ArenaMenuTest, OnlyAKnownOpponentCanBeChallenged) {
   OpenArena();
   LeaderboardData board = Arena().LeaderboardCache->Convert();

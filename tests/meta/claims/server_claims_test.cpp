@@ -94,13 +94,29 @@ TEST_F(ServerClaimsTest, AGiftIsInTheCloudsCopyAtOnce) {
   const int64_t before = gems();
   Play(
       "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
-      "PopupRedemCode \n tap Code \n type welcome \n tap Redeem \n wait 3");
+      "PopupRedemCode \n tap Code");
+  playtest->Type("welcome ");  // as it comes from the clipboard
+  Play("tap Redeem \n wait 3");
   const int64_t after = gems();
   EXPECT_GT(after, before);
   Player().CurrencyRoammingData->GetCurrency(ItemType::Gem).value = 0;
   CloudSave::LoadAllPlayerData({}, {});
   Play("wait 1");
   EXPECT_EQ(gems(), after);
+}
+
+TEST_F(ServerClaimsTest, AGiftThatThisVersionLacksWaitsForTheNext) {
+  BootToMenu();
+  const RedeemGiftCodeResponse gift{.Rewards = {{.Quantity = 10}, {999999, 1, ItemType::Rune}}, .IsSuccess = true};
+  Http::Serve(AzureFunctionSettings::Instance().URL + CloudRoutes::GiftCodes::REDEEM_GIFT_CODE.path,
+              [gift](const HttpRequest&) { return HttpResponse{.body = ToJson(gift).Dump()}; });
+  const int64_t before = Held(ItemType::Gem);
+  ExpectError("could not be settled");
+  Play(
+      "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
+      "PopupRedemCode \n tap Code \n type new \n tap Redeem \n wait 1 \n expect Toasts \"something new\"");
+  EXPECT_EQ(Held(ItemType::Gem), before);
+  EXPECT_EQ(Player().ClaimsRoamingData->Claims.size(), 1u);
 }
 
 TEST_F(ServerClaimsTest, AGiftThatTheCloudsCopyLacksIsGivenOnceMore) {

@@ -1,11 +1,14 @@
 #include "config/modes/tower_table.h"
 #include "domain/records/tower_record.h"
 #include "domain/run/battle_data.h"
+#include "foundation/helpers/app_scope.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "meta/tower/tower_views.h"
+#include "platform/core/scope.h"
 #include "platform/scene/scenes.h"
+#include "server/boards/leaderboard_services.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/features/go_to.h"
@@ -51,6 +54,16 @@ TEST_F(TowerScreenTest, AClimbThatTheLadderHasNotHeardOfIsReportedOnTheNextVisit
     EXPECT_EQ(place.Result().value().Score, climbs);
     Play("go-home");
   }
+}
+
+TEST_F(TowerScreenTest, AClimbThatTheLadderHasLostIsReportedAgain) {
+  ClimbWorlds(2);
+  Open();
+  const auto ladder = Global<AppScope>().scope->Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
+  EXPECT_TRUE(Await(ladder->RemoveLeaderboard(Root().Users->UserId()))->IsSuccess);
+  Play("go-home");
+  Open();
+  EXPECT_EQ(Await(Root().TowerMode->RequestMyRank()).value().Score, 2);
 }
 
 TEST_F(TowerScreenTest, EachChestOpensOnceItsFloorIsClearedAndPaysOnce) {

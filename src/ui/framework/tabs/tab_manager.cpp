@@ -63,12 +63,11 @@ Task<> TabManager::OnTabChanged(TabComponent previousTab, TabComponent currentTa
     TabChangedSubject.OnNext({previousTab, currentTab});
     if (!currentTab.Content) co_return;
 
-    const TabOpenResult result = co_await WithTimeout(currentTab.Content->Open(), timeOutOpenTab, TimeKind::Scaled)
-                                     .WithCancellation(DestroyToken());
+    const Task<TabOpenResult> opening = currentTab.Content->Open().WithCancellation(DestroyToken());
+    if (!co_await FinishesWithin(opening, timeOutOpenTab, TimeKind::Scaled)) report(TimeoutError());
+    const TabOpenResult result = co_await opening;  // It may still open, or fail.
     if (result.error) std::rethrow_exception(result.error);
     _failedTab = nullptr;
-  } catch (const TimeoutError& error) {
-    report(error);  // It may still open.
   } catch (const std::exception& error) {
     report(error);
     // Two that fail must not hand over to each other for ever.

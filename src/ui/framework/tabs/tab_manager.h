@@ -51,7 +51,7 @@ class TabManager : public Component, public ITabStrip {
   int OpenTab() const override;
 
   std::vector<TabComponent> tabComponents;
-  float timeOutOpenTab = 10;  // after which the tab stays selected, and is no longer waited for
+  float timeOutOpenTab = 10;  // after which it is reported; the tab may still open, or fail
   bool forceNotify = false;   // a press on the selected tab opens it again
   bool showLogs = false;
   std::string logFormat = "TabLog: {0}";
