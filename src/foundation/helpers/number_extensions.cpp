@@ -16,3 +16,9 @@ std::string NumberExtensions::FormatNumber(int64_t numberToFormat, int decimalPl
   }
   return NumberText::Write(value, "") + suffixes[index];
 }
+
+std::string NumberExtensions::FormatHeld(int64_t held) {
+  int64_t shownStep = 100;
+  while (held / shownStep >= MIN_VALUE) shownStep *= 1000;
+  return FormatNumber(held < MIN_VALUE ? held : held - held % shownStep);
+}

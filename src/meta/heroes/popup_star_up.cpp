@@ -16,7 +16,7 @@
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/base_popup.h"
 
-/// Celebrates a hero's new star, and what it adds to his own attack and health. Its argument is his id.
+/// Celebrates a hero's new star, and what it adds to his base attack and health. Its argument is his id.
 class PopupStarUp : public BasePopup {
  public:
   Task<> Initialize(Args args) override {
@@ -67,8 +67,8 @@ class PopupStarUp : public BasePopup {
     const HeroUpgradeConfig& table = *ConfigUtils::GetDatabase<HeroUpgradeConfig>();
     const float before = (table.*valueOf)(_heroId, std::max(record.Star - 1, 0), record.Level);
     const float after = (table.*valueOf)(_heroId, record.Star, record.Level);
-    text->SetText(Format(stat_format,
-                         LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(stat)}),
+    const std::string name = LocalizeUtils::GetLocalizeStat("base_stat", {LocalizeUtils::GetAttribute(stat)});
+    text->SetText(Format(stat_format, LocalizeUtils::GetLocalizeCommon("with_colon", {name}),
                          NumberExtensions::FormatNumber(before), NumberExtensions::FormatNumber(after - before)));
   }
 

@@ -8,6 +8,7 @@
 #include "config/heroes/hero_upgrade_table.h"
 #include "config/heroes/skill_rage_table.h"
 #include "config/mastery/mastery_table.h"
+#include "foundation/helpers/number_extensions.h"
 #include "support/config_test.h"
 
 namespace {
@@ -20,6 +21,16 @@ TEST_F(HeroTablesTest, ANewHeroHasTheStrengthThatTheFirstWorldIsTunedFor) {
       Table<EquipmentUpgradeConfig>().GetBaseStat(sword->tier, sword->equipmentType, ItemRarity::Common, 0).value;
   EXPECT_NEAR(Table<HeroUpgradeConfig>().GetBaseAttack(0, 0, 0) + weapon, 100, 10);
   EXPECT_NEAR(Table<HeroUpgradeConfig>().GetBaseMaxHealth(0, 0, 0), 1200, 120);
+}
+
+TEST_F(HeroTablesTest, ALevelCostsWhatItsButtonSays) {
+  std::vector<int> prices = Table<MasteryScriptableObject>().cost;
+  for (const HeroUpgradeCost& row : Table<HeroUpgradeConfig>().cost) prices.push_back(row.coin);
+  for (const EquipmentLevelUpItem& row : Table<EquipmentUpgradeConfig>().levelUpItems) prices.push_back(row.gold);
+  for (const int price : prices) {
+    EXPECT_TRUE(price < NumberExtensions::MIN_VALUE || price % 100 == 0)
+        << price << " reads as " << NumberExtensions::FormatNumber(int64_t{price});
+  }
 }
 
 TEST_F(HeroTablesTest, RageTakesTheFirstRowAndZeroWithoutOne) {

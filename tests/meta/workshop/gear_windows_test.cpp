@@ -8,6 +8,7 @@
 #include "domain/rewards/inventory_operations.h"
 #include "meta/equipment/popup_equipment_info.h"
 #include "meta/equipment/rune_sockets.h"
+#include "meta/workshop/fuse_kind.h"
 #include "platform/assets/instantiate.h"
 #include "platform/ui/inspect.h"
 #include "support/add_template.h"
@@ -81,6 +82,13 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
 TEST_F(GearWindowsTest, AnItemTellsOnlyTheHighestValuesReachedOfItsPassive) {
   const std::string text = UiInspect::TextOf(OpenInfo(Own(40005, Legendary))->Owner());
   EXPECT_THAT(text, AllOf(HasSubstr("70% of attack"), HasSubstr("110% of attack"), Not(HasSubstr("40% of attack"))));
+}
+
+TEST_F(GearWindowsTest, TheForgeTellsTheSameStatAsTheItemsOwnWindow) {
+  const auto spear = Own(40004, Epic);
+  Gear().UpgradeSlot(EquipmentType::Weapon, 30);
+  const int64_t attack = FuseKind::Equipment().MainStats(*spear, Epic, 0).front();
+  EXPECT_THAT(UiInspect::TextOf(OpenInfo(spear)->Owner()), HasSubstr(fmt::format("+{}", attack)));
 }
 
 TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {
