@@ -119,6 +119,17 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
   EXPECT_EQ(Toasts(), "");
 }
 
+TEST_F(ItemViewsTest, ATooltipGoesWithTheWindowThatItPointsInto) {
+  AddTemplate("Ask", R"({"BasePopup": {}})");
+  Await(windows->LoadModalAsync("Ask"));
+  PopupUtility::ShowToolTip("Coins", "", {}).Forget();
+  Settle();
+  EXPECT_EQ(Toasts(), "Coins");
+  Await(windows->CloseWindow(windows->GetModal<StackedWindow>()));
+  Settle();
+  EXPECT_EQ(Toasts(), "");
+}
+
 TEST_F(ItemViewsTest, AnItemWithoutAPopupGetsOneTooltipThatStaysOnALargeScreen) {
   Screen::SetSize(3840, 2160);
   for (int tap = 0; tap < 2; ++tap) {

@@ -25,6 +25,7 @@ Task<> PopDownTo(Ref<WindowStack> stack, int count, bool playAnimation) {
 Task<> WindowContainerManager::Exclusively(std::function<Task<>()> change) {
   while (IsLoading) co_await NextFrame(DestroyToken());
   IsLoading = true;
+  HideToolTip();  // It may point at something that goes or will be covered.
   try {
     co_await change();
   } catch (...) {
@@ -74,7 +75,6 @@ Task<> WindowContainerManager::LoadModalAsync(WindowOptions options, Args data) 
     while (IsLoading || IsOpeningAModal()) co_await NextFrame(DestroyToken());
   }
   _timeShowPopup = Clock::UnscaledTime();
-  HideToolTip();  // It points at something that will be covered.
   co_await Exclusively([&] { return Modals()->Push(options, data); });
 }
 
