@@ -209,7 +209,7 @@ bool ConnectInternet(bool showNoti, bool checkTime) {
 
 bool IsInitTimeServer(bool showNoti) {
   if (TimeManager::Instance().IsSyncedTimeWithServer) return true;
-  ConnectInternet(showNoti, true);
+  if (ConnectInternet(showNoti, true) && showNoti) SomethingWentWrong();
   return false;
 }
 

@@ -184,6 +184,8 @@ TEST_F(CommonWindowsTest, TheClockIsSyncedOnlyOnlineAndNotForTheBanned) {
   int syncs = 0;
   Global<PopupServices>().checkTime = [&] { ++syncs; };
   EXPECT_FALSE(PopupUtility::IsInitTimeServer());
+  Settle();
+  EXPECT_EQ(Toasts(), GetLocalizeCommon("something_went_wrong"));
   EXPECT_TRUE(PopupUtility::ConnectInternet(true, false));
   Network::SetOffline(true);
   EXPECT_FALSE(PopupUtility::ConnectInternet());

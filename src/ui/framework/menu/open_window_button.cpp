@@ -2,7 +2,6 @@
 
 #include "domain/player/player_data.h"
 #include "domain/records/feature_unlock_record.h"
-#include "domain/time/time_manager.h"
 #include "platform/scene/transform.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/features/feature_checks.h"
@@ -29,7 +28,7 @@ bool OpenWindowButton::IsConnected() const {
     case ConnectionTest::Synced:
       return PopupUtility::IsInitTimeServer(true);
     case ConnectionTest::OnlineAndSynced:
-      return PopupUtility::ConnectInternet(true, true) && TimeManager::Instance().IsSyncedTimeWithServer;
+      return PopupUtility::ConnectInternet(true, true) && PopupUtility::IsInitTimeServer(true);
   }
   return false;
 }
