@@ -85,6 +85,14 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(7));
 }
 
+TEST_F(DailyRewardsTest, ALaterTrialCountsWhatThePlayerWearsAlready) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Seven_Day);
+  Root().CheckAndInitSevenDay();
+  Play("wear Epic 40001 \n skip-time 518400 \n wait 2");
+  CategoryQuestRuntime& trials = *Root().questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay);
+  EXPECT_EQ(trials.GetSortQuest(QuestType::EquipEquipmentRarityPlus).quests.front()->Count(), 1);
+}
+
 TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Week().claimedToDay = true;
   Root().questManager->Trigger(QuestType::PlayCampaign, 2);
