@@ -183,6 +183,7 @@ void GameData::CheckAndInitSevenDay() {
   TriggerQuest(QuestType::CleanWorldCampaing, player.CampaignRoammingData->WorldUnlock);
   TriggerQuest(QuestType::CleanFloorTower, player.TowerRoammingData->TowerData.GetCurrentWorld().WorldId);
   TriggerQuest(QuestType::AnyLevelEquipment, player.InventoryRoammingData->GetMaxLevelSlot());
+  questManager->TriggerQuestEquipEquipmentRarityPlus();
 }
 
 void GameData::CheckAndRefreshPremiumCardsGemFree() {

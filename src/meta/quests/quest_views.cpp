@@ -45,6 +45,12 @@ void UIBaseQuestItem::OnStart() {
 }
 
 void UIBaseQuestItem::SetData(QuestPtr data, std::function<void()> onClaimed, std::string source) {
+  if (data != _data) {
+    following.Dispose();
+    following = data->OnRefresh.Subscribe(this, [this] {
+      if (IsActiveAndEnabled()) SetData(_data, _onClaimed, _sourceClaimData);
+    });
+  }
   _data = std::move(data);
   _onClaimed = std::move(onClaimed);
   _sourceClaimData = std::move(source);

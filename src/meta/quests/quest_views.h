@@ -40,6 +40,7 @@ class UIBaseQuestItem : public ListCell {
   Ref<SceneObject> goClaimed;
   std::function<void()> _onClaimed;
   std::string _sourceClaimData;
+  Subscription following;  // the quest, which a window above may move on
 };
 
 /// A quest of the dice event, which writes its progress into its description.

@@ -4,6 +4,7 @@
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/seven_days/seven_day_controller.h"
+#include "platform/playtest/showing.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -85,13 +86,25 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(7));
 }
 
+TEST_F(DailyRewardsTest, ALaterTrialCountsWhatThePlayerWearsAlready) {
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Seven_Day);
+  Root().CheckAndInitSevenDay();
+  Play("wear Epic 40001 \n skip-time 518400 \n wait 2");
+  CategoryQuestRuntime& trials = *Root().questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay);
+  EXPECT_EQ(trials.GetSortQuest(QuestType::EquipEquipmentRarityPlus).quests.front()->Count(), 1);
+}
+
 TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Week().claimedToDay = true;
   Root().questManager->Trigger(QuestType::PlayCampaign, 2);
   Root().questManager->Trigger(QuestType::KillAnyEnemy, 1000);
   Root().questManager->Trigger(QuestType::UseEnergy, 1000);
   Open();
-  Play("tap Daily \n wait 1 \n tap Claim");
+  Play("tap Daily \n wait 1");
+  const size_t claims = Showing::Find("ScreenDailyLogin/Claim").size();
+  Root().questManager->Trigger(QuestType::KillEnemyBoss, 2);
+  EXPECT_EQ(Showing::Find("ScreenDailyLogin/Claim").size(), claims + 1) << "the page follows what happens above it";
+  Play("tap Claim");
   CloseRewards();
   EXPECT_EQ(Held(ItemType::DailyQuestPoint), 20);
   Play("tap Claim");
