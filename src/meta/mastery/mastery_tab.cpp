@@ -34,6 +34,7 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
+#include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
 
 REGISTER_COMPONENT(UIMasteryTabContent)
@@ -90,7 +91,9 @@ void UIMasteryTabContent::RunTutorial() {
 Task<> UIMasteryTabContent::Refresh() {
   bootsActive = LocalizeUtils::GetLocalizeMastery("boost_active");
   const int total = Record().GetTotalPoint();
-  textCost->SetText(IsMaxAllLevel() ? "0" : PriceText(*NextPrice()));
+  const bool isMax = IsMaxAllLevel();
+  ShowPart(textCost->GetTransform().Parent(), !isMax);
+  if (!isMax) textCost->SetText(PriceText(*NextPrice()));
   textUpgraded->SetText(LocalizeUtils::GetLocalizeMastery("upgraded_format", {total}));
   textCap->SetKey({"mastery_windows", "limit"}, {ToText(PointCap())});
   points->SetValue(static_cast<float>(total) / static_cast<float>(std::max(PointCap(), 1)));
