@@ -206,7 +206,7 @@ ItemPtr AddCurrency(const BaseItem& item, const CreditOptions& options) {
     case ItemType::Equipment: {
       const auto equipment = player.InventoryRoammingData->AddItem(item.DbKey, options.onChangeDropOnlyIfYouOwn);
       equipment->rarity = static_cast<ItemRarity>(item.BranchType);
-      equipment->star = item.Promote;
+      equipment->star = equipment->Promote = item.Promote;  // The second goes to the arena.
       player.InventoryRoammingData->AddItemCache(*equipment);
       SaveIf(options.saveNow, player.InventoryRoammingData);
       return equipment;
@@ -219,7 +219,7 @@ ItemPtr AddCurrency(const BaseItem& item, const CreditOptions& options) {
     case ItemType::Rune: {
       const auto rune = player.RuneInventoryRoammingData->AddItem(item.DbKey);
       rune->rarity = static_cast<ItemRarity>(item.BranchType);
-      rune->star = item.Promote;
+      rune->star = rune->Promote = item.Promote;
       SaveIf(options.saveNow, player.RuneInventoryRoammingData);
       return rune;
     }

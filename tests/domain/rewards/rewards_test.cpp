@@ -92,6 +92,7 @@ TEST_F(RewardsTest, AGrantReportsWhatWasReceivedAndAPaymentWhatWasSpent) {
   TakeReports();
   const ItemList received = Utils::AddRewards({MakeItem(Gem, 10), swords, MakeItem(DailyQuestPoint, 20)}, "quest");
   EXPECT_EQ(features.calls, (Lines{"points 25", "popup 4"}));
+  EXPECT_EQ(received.at(1)->Promote, 1) << "the arena and the ladders would show no star";
   EXPECT_EQ(TakeReports(),
             (Lines{"earn_currency quest 10", "achieve_gem 10", "earn_currency quest 1", "equipment 1 31 quest",
                    "equipment_all equipment 1 quest", "earn_currency quest 1", "equipment 2 31 quest",
