@@ -79,6 +79,13 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
   EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(BattleWindowsTest, ABoonThatFallsDueAsAPauseComesInWaitsForTheCountdown) {
+  Play("tap Pause");
+  Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), {});
+  Play("tap Resume \n wait-for PopupCoolDown \n wait-for PopupBoon \n wait 3");
+  EXPECT_EQ(Clock::TimeScale(), 0) << "while the player chooses";
+}
+
 TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
   const auto leaveFor = [&](Component& countdown, const std::string& seconds) {
     countdown.OnAppFocus(false);

@@ -72,7 +72,9 @@ Task<> WindowContainerManager::PopDownToRoot(bool playAnimation) {
 
 Task<> WindowContainerManager::LoadModalAsync(WindowOptions options, Args data) {
   if (Clock::UnscaledTime() - _timeShowPopup < kPopupBurst) {
-    while (IsLoading || IsOpeningAModal()) co_await NextFrame(DestroyToken());
+    // At least a frame, in which the first one has its turn if it was still waiting for that.
+    do co_await NextFrame(DestroyToken());
+    while (IsLoading || IsOpeningAModal());
   }
   _timeShowPopup = Clock::UnscaledTime();
   co_await Exclusively([&] { return Modals()->Push(options, data); });
