@@ -25,10 +25,8 @@ TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
 
   const int64_t before = Held(ItemType::Coin);
   Play("tap Goal1/Claim \n wait-for PopupRewardItem \n wait 1 \n back \n wait-gone PopupRewardItem");
-  const int64_t paid = Held(ItemType::Coin);
-  EXPECT_GT(paid, before);
-  Play("tap Goal1/Claim \n wait 1");
-  EXPECT_EQ(Held(ItemType::Coin), paid);
+  EXPECT_GT(Held(ItemType::Coin), before);
+  Play("wait-gone Goal1/Claim 1");
 
   Play("tap Select \n wait-for MainMenu \n expect WorldMap Duskwood \n tap NextWorld \n expect WorldMap Embermire");
   Play("wait-gone NextWorld 1");

@@ -49,7 +49,9 @@ void UIMapReward::SetData(int id, int worldId, std::function<void(int)> onClick)
   onClaim = std::move(onClick);
   const WorldIndexRewardConfig& config = Worlds::Goal(world, goal);
   ShowProgress(config.indexRoom);
-  claimedMark->SetActive(Worlds::Progress().GetWorldReward(world).IsClaimed(goal));
+  const bool isClaimed = Worlds::Progress().GetWorldReward(world).IsClaimed(goal);
+  claimedMark->SetActive(isClaimed);
+  ShowPart(buttonClaim, !isClaimed);
 
   const ItemList items = config.GetBaseItemReward();
   ShowPart(singleReward, items.size() == 1);

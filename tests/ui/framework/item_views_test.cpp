@@ -89,6 +89,13 @@ TEST_F(ItemViewsTest, AClickTakesTheNewMarkOffOwnedGear) {
   EXPECT_FALSE(Shows("New"));
 }
 
+TEST_F(ItemViewsTest, OnlyAFilledSlotIsAButton) {
+  for (const ItemPtr& item : {ItemPtr(), Rune(ItemRarity::Epic), ItemPtr()}) {
+    slot->SetData(item).Forget();
+    EXPECT_EQ(slot->GetComponent<Button>()->IsActiveAndEnabled(), item != nullptr);
+  }
+}
+
 TEST_F(ItemViewsTest, APickIsKeptUnderItsPlaceAndOnlyThere) {
   const ItemPtr choice = MakeItem(ItemType::ItemSelect, 1, 2);
   slot->SetData(choice, {}, "event", 3, 1).Forget();

@@ -63,6 +63,7 @@ Task<> UIBaseItem::SetData(ItemPtr item, ClickAction onClick, std::string source
                            int indexSelectColumn, ItemPtr owned, bool canShowInfo) {
   data = std::move(item);
   OnClick = std::move(onClick);
+  buttonClick->SetEnabled(data != nullptr);  // The ring of the keys passes by an empty one.
   dataSelect = nullptr;
   userData = std::move(owned);
   CanShowInfo = canShowInfo;
