@@ -276,7 +276,9 @@ TEST_F(GameModesTest, ASurvivalRunIsTimedButPracticeLeavesNoTrace) {
   Play("autoplay 30");
   const float time = Fight().BattleTime;
   KillHero();
-  Play("wait-for PopupVictory \n tap Continue \n wait-for MainMenu");
+  Play("wait-for PopupVictory");
+  EXPECT_EQ(Clock::TimeScale(), 0) << "the fight stands still behind its result";
+  Play("tap Continue \n wait-for MainMenu");
   ASSERT_TRUE(survival.GetBestTimeInSeason());
   EXPECT_NEAR(survival.GetBestTimeInSeason()->Duration, time, 1);
   EXPECT_EQ(Clock::TimeScale(), 1);

@@ -107,6 +107,7 @@ Task<> BaseBattleGameController::RiseAgain() {
 
 Task<> BaseBattleGameController::OnShowDefeatPopup() {
   co_await Delay(kBeforeEndPopup, DisableToken());
+  Utils::ResumeTime();  // Some modes let him fall slowly. The popup stops it.
   ScreenNavigator::ContainerManager()->LoadModalAsync(PopupDefeat(), {rewardsConverted}).Forget();
 }
 

@@ -40,11 +40,6 @@ Task<> TimedGameController::OnDefeat() {
   return LayoutGameController::OnDefeat();
 }
 
-Task<> TimedGameController::OnShowDefeatPopup() {
-  co_await LayoutGameController::OnShowDefeatPopup();
-  Utils::ResumeTime();
-}
-
 ItemList TimedGameController::GetTotalRewards() {
   ItemList rewards = LayoutGameController::GetTotalRewards();
   std::erase_if(rewards, [](const ItemPtr& item) { return item->Quantity == 0; });

@@ -20,7 +20,6 @@ class TimedGameController : public LayoutGameController {
  protected:
   /// By the battle's own clock.
   RoomReport Report() const override;
-  Task<> OnShowDefeatPopup() override;
   void SetupSurvivalTreasure(const std::vector<SurvivalTreasureConfig>& rows);
   void UpdateTreasures();
   /// Lays a template with an `IGameView` over the battle screen.
