@@ -5,6 +5,7 @@
 #include "combat/boons/boon_roll.h"
 #include "combat/vitals/agent_vitals.h"
 #include "config/core/config_utils.h"
+#include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
@@ -112,6 +113,13 @@ TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
   Play("tap Resume \n wait 3 \n expect Pause");
   EXPECT_EQ(Top(), "");
   EXPECT_EQ(Clock::TimeScale(), 1);
+
+  // Between two rooms, and back before another frame has passed.
+  Bus::Publish(NextMap{});
+  Play("wait 0.2");
+  playtest->SkipTime(60);
+  Play("wait-for PopupPause \n tap Resume \n wait 3");
+  EXPECT_EQ(Top(), "");
 }
 
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {

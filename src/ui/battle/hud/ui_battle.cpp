@@ -61,12 +61,12 @@ void UIBattle::OnStart() {
   buttonPause->onClick.Subscribe(this, [this] {
     if (_hero && TakePauseTurn()) ShowPause();
   });
-  Input::GamepadLost().Subscribe(this, [this] { isGamepadLost = IsActiveAndEnabled(); });
+  Input::GamepadLost().Subscribe(this, [this] { isPauseDue = IsActiveAndEnabled(); });
   NextMap();
 }
 
 void UIBattle::OnEnable() {
-  isGamepadLost = false;
+  isPauseDue = false;
   SetActivePause(static_cast<bool>(_hero));
   ShowPart(textInfo, IsTestBuild());
 }
@@ -99,12 +99,15 @@ bool UIBattle::IsEndGame() const {
 
 void UIBattle::OnAppFocus(bool focused) {
   isPlayerAway = !focused;
-  if (isPlayerAway) PauseIfRunning();
+  if (!isPlayerAway) return;
+  // No frame passes while the game is minimised. A pause that the start of a room puts off is made up for afterwards.
+  if (_battleManager && !IsEndGame() && !ScreenNavigator::ContainerManager()->IsOpeningAModal()) isPauseDue = true;
+  PauseIfRunning();
 }
 
 void UIBattle::PauseIfRunning() {
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  if (windows->IsModalOpening("PopupPause")) isGamepadLost = false;  // It has been waited for.
+  if (windows->IsModalOpening("PopupPause")) isPauseDue = false;  // It has been waited for.
   // A battle that has ended is about to stop by itself: a pause would lie over the offer of a revival.
   if (windows->IsLoading || windows->IsOpeningAModal() || !_battleManager || IsEndGame()) return;
   const Ref<BaseBattleGameController> controller = _battleManager->Controller();

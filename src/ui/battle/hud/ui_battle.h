@@ -24,7 +24,7 @@ class UIBattle : public ScreenWindow, public IBattleHud {
   void OnAppPause(bool paused) override { OnAppFocus(!paused); }
   void OnAppFocus(bool focused) override;
   void OnFrame() override {
-    if (isPlayerAway || isGamepadLost) PauseIfRunning();
+    if (isPlayerAway || isPauseDue) PauseIfRunning();
   }
 
  private:
@@ -45,7 +45,7 @@ class UIBattle : public ScreenWindow, public IBattleHud {
   Ref<BattleManager> _battleManager;
   Ref<IAgent> _hero;
   bool isPlayerAway = false;
-  bool isGamepadLost = false;
+  bool isPauseDue = false;  // until the run has been paused
 };
 
 /// Plays an effect at every press of an action button.
