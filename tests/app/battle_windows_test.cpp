@@ -81,10 +81,16 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
 }
 
 TEST_F(BattleWindowsTest, ABoonThatFallsDueAsAPauseComesInWaitsForTheCountdown) {
-  Play("tap Pause");
-  Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), {});
-  Play("tap Resume \n wait-for PopupCoolDown \n wait-for PopupBoon \n wait 3");
-  EXPECT_EQ(Clock::TimeScale(), 0) << "while the player chooses";
+  const std::pair<const char*, std::function<void()>> offers[] = {
+      {"PopupBoon", [] { Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), {}); }},
+      {"PopupAngleRoom", [] { Bus::Publish(ShowPopupAngleRoom{}); }}};
+  for (const auto& [popup, offer] : offers) {
+    Play("wait 1 \n tap Pause");
+    offer();
+    Play(fmt::format("tap Resume \n wait-for PopupCoolDown \n wait-for {0} \n wait 3", popup));
+    EXPECT_EQ(Clock::TimeScale(), 0) << "while the player chooses in " << popup;
+    Play("tap Card1 \n wait 1");
+  }
 }
 
 TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {

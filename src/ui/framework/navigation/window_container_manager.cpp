@@ -71,8 +71,8 @@ Task<> WindowContainerManager::PopDownToRoot(bool playAnimation) {
 }
 
 Task<> WindowContainerManager::LoadModalAsync(WindowOptions options, Args data) {
-  if (Clock::UnscaledTime() - _timeShowPopup < kPopupBurst) {
-    // At least a frame, in which the first one has its turn if it was still waiting for that.
+  // Another may have been asked for as the one before it closed, and has its turn in the frame that passes here.
+  while (Clock::UnscaledTime() - _timeShowPopup < kPopupBurst) {
     do co_await NextFrame(DestroyToken());
     while (IsLoading || IsOpeningAModal());
   }
