@@ -8,6 +8,7 @@
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
 #include "config/setup/game_setup.h"
+#include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "foundation/helpers/number_extensions.h"
@@ -15,6 +16,7 @@
 #include "foundation/math/random_utils.h"
 #include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
+#include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -145,6 +147,7 @@ PopupArenaChallenge::Entries PopupArenaChallenge::FindMatchOpponent(const Entrie
 void PopupArenaChallenge::OnStart() {
   BasePopup::OnStart();
   btnRefresh->AddListener(this, &PopupArenaChallenge::RefreshChallengeScroller);
+  Bus::Subscribe<ChangeCurrency>(this, [this] { RefreshTotalCurrency(); });
   btnAttackSelf->AddListener(this, [] {
     const GameData& game = *GameData::Instance();
     game.ArenaMode->StartBattle(*game.Users->UserModels, 0);

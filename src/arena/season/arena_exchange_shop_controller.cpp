@@ -61,6 +61,9 @@ Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
   const ResponsePtr reply = co_await claims->Make(
       kPurchaseClaim, ToJson(ArenaRequestBuyExchageShop{
                           .UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
+  // The player may have spent the coins on another device.
+  if (reply && reply->IsRefused) co_await gameData->Users->GetOrCreateArenaUserData(true);
   co_await PopupUtility::SetActiveMiniLoading(false);
-  if (ServerClaims::HasAnswer(reply) && !reply->IsSuccess) PopupUtility::SomethingWentWrong();
+  if (!ServerClaims::HasAnswer(reply) || reply->IsSuccess) co_return;
+  if (PopupUtility::CanSpentCurrency(PriceOf(*offer))) PopupUtility::SomethingWentWrong();
 }

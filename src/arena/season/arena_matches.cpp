@@ -77,7 +77,10 @@ Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
   co_await claims->AskAgain();
   if (!isAskedFor) {
     const UserModelsServices& users = *gameData->Users;
-    co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users.UID(), users.UserId()}));
+    const ResponsePtr reply =
+        co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users.UID(), users.UserId()}));
+    // The player may have used the tickets on another device.
+    if (reply && reply->IsRefused) co_await gameData->Users->GetOrCreateArenaUserData(true);
   }
   if (player.IsGone()) co_return;
   co_await PopupUtility::SetActiveMiniLoading(false);

@@ -355,7 +355,7 @@ Task<UserModelsServices::ArenaRecord> UserModelsServices::GetOrCreateArenaUserDa
   const ResponsePtr reply = co_await Heed(_arenaService->ArenaGetUserData({UID(), UserId()}));
   if (ResponseExtensions::IsBanCommand(reply)) co_return nullptr;
   if (const auto fetched = GetData<ArenaUserServerData>(reply); reply->IsSuccess && IsOwn(fetched)) ArenaData = fetched;
-  if (const ArenaRecord record = ArenaData) MirrorCurrencies(*record);
+  if (const ArenaRecord record = ArenaData) UpdateArenaUserDataLocal(*record);
   co_return ArenaData;
 }
 

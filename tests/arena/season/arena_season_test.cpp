@@ -228,6 +228,17 @@ TEST_F(ArenaSeasonTest, ANewDayFetchesTheTicketsThatTheServerGives) {
   EXPECT_EQ(Tickets(), 8);
 }
 
+TEST_F(ArenaSeasonTest, TicketsUsedOnAnotherDeviceAreMissingHereToo) {
+  BootToMenu();
+  Visit();
+  while (AskForBattle()) {
+  }
+  EXPECT_EQ(Tickets(), 5);
+  Arena().StartBattle(*Battle(true)->OpponentData.Models, 0);
+  Play("wait 1 \n expect Toasts Missing");
+  EXPECT_EQ(Tickets(), 0);
+}
+
 TEST_F(ArenaSeasonTest, TheShopSellsWhatItsLimitAllows) {
   BootToMenu();
   Visit();
