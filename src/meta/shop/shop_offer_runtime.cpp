@@ -38,13 +38,14 @@ void ShopOfferRuntime::Init() {
 
 void ShopOfferRuntime::Refresh() const {
   OfferUserData& offer = UserData();
-  const TimeManager& time = TimeManager::Instance();
-  if (time.IsSyncedTimeWithServer) {
-    EndedSeasons::Turn(offer.productId, offer.timeRefresh, EndOfPeriod(config->category), offer.Bougth);
+  // That of a week is the next one's first second, in which the shop is already drawn anew.
+  const int64_t end = EndOfPeriod(config->category);
+  if (TimeManager::Instance().IsSyncedTimeWithServer) {
+    EndedSeasons::Turn(offer.productId, offer.timeRefresh, end, offer.Bougth);
   }
-  if (offer.timeRefresh >= time.NowInSeconds()) return;
+  if (offer.timeRefresh >= end) return;
   offer.Bougth = 0;
-  offer.timeRefresh = EndOfPeriod(config->category);
+  offer.timeRefresh = end;
   PlayerData::Manager().ShopRoammingData.Save();
 }
 

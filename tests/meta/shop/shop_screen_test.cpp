@@ -3,6 +3,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
@@ -116,6 +117,11 @@ TEST_F(ShopScreenTest, AnOfferIsSoldUpToItsLimitAndItsFirstForAnAd) {
   Play("tap Daily/Offer2/Buy \n expect toast_message \n wait-gone StoreCard 1");
   EXPECT_EQ(Held(ItemType::Gem), 1020 + 2 * 300);
   Play("skip-time 86400 \n wait 1 \n expect Daily/Ads/Limit 1/1 \n expect Daily/Offer2/Limit 2/2");
+
+  Play("tap Weekly/Ads/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back");
+  Play("wait-gone PopupRewardItem \n expect Weekly/Ads/Limit 0/1");
+  Play(fmt::format("skip-time {} \n wait 4", TimeManager::Instance().TimeRemainEndOfWeekSeconds() - 2));
+  Play("expect Weekly/Ads/Limit 1/1");
 }
 
 TEST_F(ShopScreenTest, EnergyIsSoldWhileThereAreGemsForItAndBringsUpItsOffer) {
