@@ -160,6 +160,15 @@ TEST_F(GameModesTest, ASweepThatTheRaidsRestOvertakesPaysNothingAndSaysSo) {
   EXPECT_EQ(Held(ItemType::Coin), coins);
 }
 
+TEST_F(GameModesTest, TheRanksOfARaidsSeasonGoWithIt) {
+  AskForASweep();
+  Play("tap Ok \n wait 2 \n back \n wait 1");
+  Play(fmt::format("expect RankView/You {}", Await(Root().BossRaidMode->RequestMyRank())));
+  const int64_t left = Root().BossRaidMode->ConfigData->GetTimeNextSeason() - TimeManager::Instance().NowInSeconds();
+  Play(fmt::format("skip-time {} \n wait-for PopupRewardItem \n back \n wait 1", left - 5));
+  Play("expect RankView/You 100+");
+}
+
 TEST_F(GameModesTest, AnAdPaysForOneRaid) {
   BootToMenu();
   OpenScreen("ScreenEventBossRaid");

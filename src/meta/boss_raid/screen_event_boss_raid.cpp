@@ -127,6 +127,7 @@ Task<> ScreenEventBossRaid::RefreshUI() {
 }
 
 Task<> ScreenEventBossRaid::RefreshRanking() {
+  if (data && data->Leaderboard.SeasonId != controller->ConfigData->GetSeasonCurrent()) data = nullptr;
   if (!data && controller->IsConnected()) {
     co_await PopupUtility::SetActiveMiniLoading(true);
     data = co_await WithTimeout(controller->RequestRank(kShownPlaces), kMostSecondsForRanks, TimeKind::Scaled);
