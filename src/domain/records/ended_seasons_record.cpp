@@ -70,6 +70,12 @@ void EndedSeasons::PullBack(std::string_view of, DateTime& moment, DateTime late
   record.Save();
 }
 
+void EndedSeasons::PullBack(std::string_view of, int64_t& second, int64_t latest) {
+  DateTime moment = DateTime::FromUnixSeconds(second);
+  PullBack(of, moment, DateTime::FromUnixSeconds(latest));
+  second = moment.ToUnixSeconds();
+}
+
 void EndedSeasons::KeepDayTickets(TicketType type, int64_t most) {
   auto& record = PlayerData::Manager().EndedSeasonsRoamingData;
   record->DayTickets.Get(static_cast<int>(type)).value = most;

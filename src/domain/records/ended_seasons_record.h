@@ -89,6 +89,7 @@ int64_t Latest(std::string_view of, int64_t otherwise);
 
 /// When something was last done becomes `latest` if it lies further ahead, until the clock has come to it again.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
+void PullBack(std::string_view of, int64_t& second, int64_t latest);
 
 /// A day's free tickets have just come. If the clock leaves the day, at most so many of those held go with it, and the
 /// others stay. A mode that replaces all of them each day needs no limit.

@@ -6,11 +6,13 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/battle_pass_record.h"
+#include "domain/records/continuous_bundle_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/event_survival_record.h"
+#include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/premium_cards_record.h"
@@ -125,6 +127,28 @@ void TurnDailyGifts(const Present& present) {
   EndedSeasons::Turn("gem", cards.TimeRefresh, present.dayEnd, cards.IsClaimedGemFree);
 }
 
+/// What runs from a moment on. If the clock is behind now, it goes on from there once that is put right.
+void TurnOffersAndLanes(const Present& present) {
+  const auto pullBack = [&](std::string_view kind, const auto& id, int64_t& start) {
+    EndedSeasons::PullBack(fmt::format("{} {}", kind, id), start, present.now);
+  };
+  for (BundleUserData& offer : Player().ShopRoammingData->Bundles) {
+    pullBack("offer", offer.productId, offer.timeTrigger);
+  }
+  for (ContinuousBundleUserData& trail : Player().ContinuousBundleRoammingData->continuousBundles) {
+    pullBack("trail", trail.Id, trail.timeTrigger);
+  }
+  for (GamePassCategoryUserData& pass : Player().GamePassRoamingData->Category) {
+    for (GamePassGroupUserData& lanes : pass.Group) {
+      pullBack("premium lane", EnumName(pass.CategoryType), lanes.timePremium);
+      pullBack("royal lane", EnumName(pass.CategoryType), lanes.timePremium2);
+    }
+  }
+  BattlePassRoammingData& pass = *Player().BattlePassRoammingData;
+  pullBack("premium lane", "battle pass", pass.timePremium);
+  pullBack("royal lane", "battle pass", pass.timePremiumPlus);
+}
+
 void TurnModes(const Present& present) {
   EventSurvivalRoammingData& survival = *Player().EventSurvivalRoammingData;
   present.TurnTickets("survival tickets", TicketType::Survival, survival.timeRefreshDay,
@@ -160,12 +184,13 @@ void PullBackFutureTimes() {
   present.PullBack(player.SettingRoammingData->obscuredLastTimeAutoSave, present.now);
   present.PullBack(player.SettingRoammingData->obscuredLastTimeForceSave, present.now);
   present.PullBack(player.ArenaRoammingData->timeRefreshLeaderboard, present.now);
-  present.PullBack(player.SevenDayRoammingData->timeStart, present.midnight);
+  EndedSeasons::PullBack("seven days", player.SevenDayRoammingData->timeStart, present.midnight);
   present.PullBack(player.AccountRoamingData->lastLoadUserData);
   present.PullBack(player.AccountRoamingData->lastChangeNickName);
   present.PullBack(player.AnalyticsRoamingData->lastPlayedDate);
   TurnIdleChest(present);
   TurnDailyGifts(present);
+  TurnOffersAndLanes(present);
   TurnModes(present);
   TurnAllQuests(present);
   const std::pair<const char*, int64_t*> others[] = {

@@ -76,19 +76,23 @@ void BattlePassNormalController::Start() {
 void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   if (!PopupUtility::IsInitTimeServer(showNoti)) return;
   if (!IsStarted() && IsDue()) Start();
-  if (Record()->timeStartBattlePassNormal > TimeManager::Instance().NowInSeconds()) ResumeSeason();
+  int64_t& start = Record()->timeStartBattlePassNormal;
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  if (start > now) ResumeSeason();
+  EndedSeasons::PullBack("journey pass", start, now);  // Nothing was ahead, so the clock may be behind.
   if (IsStarted() && GetTimeRemain() < 0) EndSeason();
 }
 
 void BattlePassNormalController::ResumeSeason() {
   GamePassCategoryController& category = *group->CategoryController;
   const int64_t now = TimeManager::Instance().NowInSeconds();
+  int64_t& start = Record()->timeStartBattlePassNormal;
   // It may have been ahead more than once.
-  for (int64_t& start = Record()->timeStartBattlePassNormal; start > now;) {
+  while (start > now) {
     const int64_t earlier = EndedSeasons::Latest(EnumName(category.Config->categoryType), now);
-    const bool isResumed = category.ResumeSeason(earlier);
-    if (isResumed) --Record()->battlePassNormalseasonId;
-    start = isResumed ? earlier : now;
+    if (!category.ResumeSeason(earlier)) break;
+    --Record()->battlePassNormalseasonId;
+    start = earlier;
   }
   Record().Save();
 }

@@ -4,12 +4,16 @@
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/gacha_record.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/quest_chest_records.h"
 #include "domain/records/season_event_records.h"
 #include "domain/time/future_times.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/gacha/banner_controllers.h"
 #include "meta/live_events/event_bundles.h"
 #include "meta/passes/game_pass.h"
+#include "meta/passes/normal_pass.h"
+#include "meta/seven_days/seven_day_controller.h"
+#include "meta/shop/bundle_runtime.h"
 #include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/star_event/event_star_controller.h"
@@ -121,6 +125,25 @@ TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   Move(1);
   EXPECT_EQ(held(), fresh);
   EXPECT_TRUE(pack()->CanBuy());
+}
+
+TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
+  const auto offer = [] { return Shop()->GetBundleRuntime<BundleRuntime>("bundle_adventurer"); };
+  const auto trail = [] { return Shop()->GetContinuousBundleController(0); };
+  Player().SevenDayRoammingData->timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
+  Move(60);
+  offer()->UserData() = {.productId = offer()->ProductId(), .timeTrigger = TimeManager::Instance().NowInSeconds()};
+  trail()->UserData().timeTrigger = TimeManager::Instance().NowInSeconds();
+  Move(-60);
+  const auto left = [&] {
+    return std::vector<int64_t>{offer()->GetTimeRemain(), trail()->GetTimeRemain(), SevenDayController::GetTimeRemain(),
+                                BattlePassNormalController::GetTimeRemain()};
+  };
+  const std::vector<int64_t> before = left();
+  EXPECT_THAT(before, testing::ElementsAre(3 * kDay, 3 * kDay, testing::Gt(13 * kDay), testing::Gt(27 * kDay)));
+  Move(-30);
+  Move(30);
+  EXPECT_EQ(left(), before);
 }
 
 }  // namespace
