@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr double kMinutesOfRun = 6.5;
+constexpr double kMinutesOfRun = 8;  // in the campaign, on average
 
 /// The hero's attack and health together, as the menu's hero has them.
 double Power() {
@@ -94,16 +94,16 @@ class DayOfPlay {
   void Play() {
     ClaimGifts();
     LookAround();
-    // Half of the time stays for the campaign. The first mode is played every day, and the others take turns.
+    // Two thirds of the time stay for the campaign. The first mode is played every day, and the others take turns.
     std::vector<ModeChore> modes = menus.Habits().modes;
     std::rotate(modes.begin() + 1, modes.begin() + 1 + Today() % (std::ssize(modes) - 1), modes.end());
     for (const ModeChore& mode : modes) {
-      for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 2 + 1; ++play) {
+      for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 3 + 1; ++play) {
         if (!menus.DoChore(mode.start) || !MenuVisitor::IsInRun()) break;
-        FinishRun(mode.name, mode.minutes);
+        FinishRun(mode.name);
       }
     }
-    while (spent + kMinutesOfRun / 2 <= minutes && StartCampaign()) FinishRun("Campaign", kMinutesOfRun);
+    while (spent + kMinutesOfRun / 2 <= minutes && StartCampaign()) FinishRun("Campaign");
     LookAround();
   }
 
@@ -135,17 +135,18 @@ class DayOfPlay {
     return playtest.RunUntil(MenuVisitor::IsInRun, 5);
   }
 
-  void FinishRun(const std::string& mode, double minutesOfRun) {
+  void FinishRun(const std::string& mode) {
     const auto& campaign = PlayerData::Manager().CampaignRoammingData;
     const bool isCampaign = mode == "Campaign";
     const int world = campaign->WorldSelected, unlocked = campaign->WorldUnlock;
     const double start = Clock::RealTime();
     PlayOut(mode);
-    spent += minutesOfRun;
+    const double seconds = Clock::RealTime() - start;
+    spent += seconds / 60;
     const bool hasWon = campaign->WorldUnlock > unlocked;
     if (isCampaign && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
     fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, isCampaign ? fmt::format(" {}", world + 1) : "",
-               Clock::RealTime() - start, hasWon ? ", won" : "", isCampaign ? fmt::format(", {} rooms", rooms) : "");
+               seconds, hasWon ? ", won" : "", isCampaign ? fmt::format(", {} rooms", rooms) : "");
     menus.FollowDots();
     menus.Spend();
   }
