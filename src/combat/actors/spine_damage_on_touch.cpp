@@ -56,7 +56,11 @@ void SpineDamageOnTouch::OnStart() {
 }
 
 void SpineDamageOnTouch::TakeOwnersAttack() {
-  if (!useManual && agent) SetDamage(agent->attributes->GetAttack());
+  if (!useManual) hurtsByAttack = true;
+}
+
+float SpineDamageOnTouch::DamageNow() const {
+  return hurtsByAttack ? std::max(agent->attributes->GetAttack(), 0.0f) : _damage;
 }
 
 SpineDamageOnTouch& SpineDamageOnTouch::SetAgent(Ref<Character> character) {
@@ -66,11 +70,14 @@ SpineDamageOnTouch& SpineDamageOnTouch::SetAgent(Ref<Character> character) {
 
 SpineDamageOnTouch& SpineDamageOnTouch::SetDamage(float damageAmount) {
   _damage = std::max(damageAmount, 0.0f);
+  hurtsByAttack = false;
   return *this;
 }
 
 SpineDamageOnTouch& SpineDamageOnTouch::SetDamage(const std::function<float()>& multiply) {
-  if (agent && agent->attributes) _damage = multiply() * agent->attributes->GetAttack();
+  if (!agent || !agent->attributes) return *this;
+  _damage = multiply() * agent->attributes->GetAttack();
+  hurtsByAttack = false;
   return *this;
 }
 
@@ -101,7 +108,7 @@ void SpineDamageOnTouch::HandleOnTouch(Collider2D& other) {
   if (!agent) return;
 
   TargetAgent = target;
-  target->Vitals()->TakeDamage(Damage(_damage, Vec3(0), other.GetTransform().Position(), DamageType::Kinetic, agent,
+  target->Vitals()->TakeDamage(Damage(DamageNow(), Vec3(0), other.GetTransform().Position(), DamageType::Kinetic, agent,
                                       target, SourceDamageType::Weapon));
   OnDamageTarget();
   if (useImpactFx && target) PoolManager::Spawn(impactEffect, {.position = target->MidPosition()}).Forget();

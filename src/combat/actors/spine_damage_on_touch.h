@@ -65,9 +65,11 @@ class SpineDamageOnTouch : public Component {
 
  private:
   void TakeOwnersAttack();
+  float DamageNow() const;
   void HandleOnTouch(Collider2D& other);
 
   float _damage = 0;
+  bool hurtsByAttack = false;  // as it is at the touch, since it may rise while the owner lives
   CancelSource growth;
 
   FIELDS(SpineDamageOnTouch, agent, collier2D, isProjectile, enableHitBoxStart, useImpactFx, impactEffect, useManual,

@@ -52,6 +52,17 @@ TEST_F(BossMoves, TheRainIsAsWideAsItsAreaToTheNearestArrow) {
   }
 }
 
+TEST_F(BossMoves, EachArrowOfARaidsRainDealsButItsShare) {
+  const auto boss = SpawnEnemy(20, "3004");
+  boss->brain->SetEnabled(false);
+  boss->attributes->AttachModifier(MakeModifier(AttributeType::AttackPercentAdd, MathOperation::Add, -95));
+  const auto& hits = Listen<Damage>();
+  constexpr float kAside = 4;  // where the arrow that leads the others does not come
+  boss->GetComponent<Enemy3004Skill2>()->Launch({X(hero) + kAside, 20, 0}, {X(hero) + kAside, 0, 0}, 0);
+  TimeUntil([&] { return !hits.empty(); });
+  EXPECT_LE(hits.front().Value, std::ceil(boss->attributes->GetAttack()));
+}
+
 TEST_F(BossMoves, OldFathomsBreathGoesFiveWays) {
   const auto boss = Begin("3005", 6, "AI3005UltimateAction", 15);
   TimeUntil([&] { return Shots().size() == 5; });

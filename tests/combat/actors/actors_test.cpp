@@ -195,6 +195,8 @@ TEST_F(ActorsTest, AHitBoxHurtsOncePerEntryByItsOwnersAttack) {
   EXPECT_EQ(swing(), 0);
   hero->characterActor->Teleport(Vec3(3, 0, 0));
   EXPECT_EQ(swing(), enemy->attributes->GetAttack());
+  enemy->attributes->OverrideBase(AttributeType::Attack, 2 * enemy->attributes->GetAttack());
+  EXPECT_EQ(swing(), enemy->attributes->GetAttack());
 
   hitBox->SetDamage([] { return 2.0f; }).useManual = true;
   enemy->ReInitialize();

@@ -110,7 +110,10 @@ Task<> Enemy3004Skill2::SpawnWarning(Vec3 position) {
 
 Task<> Enemy3004Skill2::SpawnProjectileVFX(Vec3 startPoint) {
   co_await Delay(Random::Range(startOffsetDelayMin, startOffsetDelayMax), RentalToken());
-  co_await Drop(projectileVFX, startPoint, agent->attributes->GetBase(AttributeType::Attack), projectileVFXSpeed);
+  // Less than the arrow that leads them, which has his buffs; but a raid's boss deals a small part of either.
+  const AgentAttributes& stats = *agent->attributes;
+  const float damage = stats.GetBase(AttributeType::Attack) * stats.GetAttackBoonBonus();
+  co_await Drop(projectileVFX, startPoint, damage, projectileVFXSpeed);
 }
 
 Task<> Enemy3004Skill2::SpawnProjectile(Vec3 startPoint) {
