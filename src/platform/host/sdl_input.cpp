@@ -135,7 +135,10 @@ void SdlInput::OnKey(const SDL_Event& event) {
   const SDL_Keysym& key = event.key.keysym;
   const bool down = event.key.state == SDL_PRESSED;
   if (down && Input::IsTextEntry()) {
-    if (const auto edit = EditOfKey(key)) InputFeed::Edit(*edit);
+    const auto edit = EditOfKey(key);
+    // Enter may still be held from the button that opened the field's window.
+    const bool isStray = event.key.repeat && edit && edit->kind == TextEdit::Kind::Submit;
+    if (edit && !isStray) InputFeed::Edit(*edit);
   }
   const auto control = ControlOfKey(key.scancode);
   if (!control || event.key.repeat) return;

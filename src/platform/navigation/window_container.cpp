@@ -8,6 +8,7 @@
 #include "platform/navigation/window_layers.h"
 #include "platform/tween/ease.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/selectable.h"
 
 namespace {
 
@@ -74,6 +75,8 @@ Task<Ref<Window>> WindowContainer::Acquire(WindowOptions options) {
     object.DestroyNow();
     throw;
   }
+  // What is typed from now on is not meant for a field that the window covers.
+  if (settings.kind != ContainerKind::Toast) Selectable::ClearSelection();
   const Ref<CanvasGroup> group = object.GetOrAddComponent<CanvasGroup>();
   group->alpha = 0;
   group->interactable = true;

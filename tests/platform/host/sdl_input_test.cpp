@@ -117,6 +117,18 @@ TEST_F(SdlInputTest, FingersAndTheMouseArePointersOfTheirOwnInScreenPixels) {
   EXPECT_EQ(Input::Pointers()[2].phase, PointerPhase::Held);
 }
 
+TEST_F(SdlInputTest, AnEnterThatIsStillHeldSubmitsNothing) {
+  Input::SetTextEntry(true);
+  const SDL_Keysym enter{.scancode = SDL_SCANCODE_RETURN, .sym = SDLK_RETURN};
+  const auto submits = [&](Uint8 repeat) {
+    input->Handle({.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = repeat, .keysym = enter}});
+    Step();
+    return !Input::TextEdits().empty();
+  };
+  EXPECT_FALSE(submits(1));
+  EXPECT_TRUE(submits(0));
+}
+
 TEST_F(SdlInputTest, TheMouseIsGoneWhileKeysAreUsed) {
   const auto isShown = [] { return SDL_ShowCursor(SDL_QUERY) == SDL_ENABLE && Input::MousePosition(); };
   input->Handle({.motion = {.type = SDL_MOUSEMOTION, .x = 50}});

@@ -2,9 +2,11 @@
 
 #include "platform/assets/asset_store.h"
 #include "platform/assets/assets.h"
+#include "platform/assets/instantiate.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/core/wait.h"
+#include "platform/input/input.h"
 #include "platform/navigation/overlay_containers.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/navigation/window_stack.h"
@@ -12,6 +14,7 @@
 #include "platform/text/strings.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/pointer_router.h"
+#include "platform/ui/text_input.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -120,6 +123,16 @@ TEST_F(NavigationTest, AWindowIsUnseenAndNothingCanBeTappedUntilItsInitializeEnd
   EXPECT_EQ(CanvasGroup::AlphaOf(*Scenes::FindObject("Ask")), 1);
   EXPECT_EQ(Hit(kMiddle), "Layers/Modals/Ask/Panel");
   EXPECT_EQ(Hit({5, 5}), "Layers/Modals/ModalBackdrop");
+}
+
+TEST_F(NavigationTest, AWindowTakesTheKeyboardFromAFieldThatItCovers) {
+  Await(screens->Push("Home"));
+  Global<AssetStore>().Add("templates/Field.json", R"({"style": "input"})");
+  Instantiate<TextInput>("Field", screens->Top()->GetTransform())->Select();
+  Await(toasts->Show("Note"));
+  EXPECT_TRUE(Input::IsTextEntry());
+  Await(modals->Push("Ask"));
+  EXPECT_FALSE(Input::IsTextEntry());
 }
 
 TEST_F(NavigationTest, ChangesAskedForTogetherTakeTurns) {
