@@ -15,6 +15,7 @@ enum class PointerPhase { Began, Held, Ended, Cancelled };
 /// bottom left corner with y up. A pointer always has one frame of `Began` and a later one of `Ended` or `Cancelled`.
 struct Pointer {
   static constexpr int kMouse = -1;
+  static constexpr int kKeys = -2;  // where a key presses the control in the ring: see `KeyFocus`
 
   int id = kMouse;
   PointerPhase phase = PointerPhase::Began;

@@ -18,6 +18,7 @@
 #include "platform/playtest/showing.h"
 #include "platform/storage/files.h"
 #include "platform/text/strings.h"
+#include "platform/ui/pointer_router.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ constexpr int64_t kFirstDate = 639'032'112'000'000'000;  // Monday, 5 January 20
 constexpr const char* kClockFile = "playtest-clock";
 constexpr double kPatienceSeconds = 2;
 constexpr int kTapFrames = 3;
+constexpr int kHammerFrames = 9;
 
 int FramesIn(double seconds) { return static_cast<int>(std::lround(seconds / Playtest::kFrameSeconds)); }
 
@@ -139,7 +141,20 @@ Vec2 Playtest::WaitForTapPoint(std::string_view name) {
 
 void Playtest::Tap(std::string_view name) { TapAt(WaitForTapPoint(name)); }
 
-void Playtest::TapAt(Vec2 pixel) { DragFrom(pixel, {}, 0); }
+void Playtest::TapAt(Vec2 pixel) {
+  RunUntil([&] { return !Global<PointerRouter>().IsHammered(pixel); }, kPatienceSeconds);
+  DragFrom(pixel, {}, 0);
+}
+
+void Playtest::Hammer(std::string_view name, int times) {
+  const Vec2 pixel = WaitForTapPoint(name);
+  for (int i = 0; i < times; ++i) {
+    for (const int finger : {0, 1}) InputFeed::PointerDown(finger, pixel);
+    Step(kTapFrames);
+    for (const int finger : {0, 1}) InputFeed::PointerUp(finger, pixel);
+    Step(kHammerFrames);
+  }
+}
 
 void Playtest::Drag(std::string_view name, Vec2 offset, double seconds) {
   DragFrom(WaitForTapPoint(name), offset, seconds);

@@ -55,7 +55,10 @@ class Playtest {
 
   /// Like a player, it gives a window that is still opening a moment before it gives up.
   void Tap(std::string_view name);
+  /// After a look at what lies there by now.
   void TapAt(Vec2 pixel);
+  /// Taps the object's place again and again, with two fingers, whatever comes to lie there.
+  void Hammer(std::string_view name, int times);
   /// Presses on an object and moves by `offset` pixels over `seconds` before letting go.
   void Drag(std::string_view name, Vec2 offset, double seconds);
   void DragFrom(Vec2 pixel, Vec2 offset, double seconds);

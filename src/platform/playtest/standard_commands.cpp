@@ -42,6 +42,11 @@ PLAYTEST_COMMAND(Tap, "tap NAME", "taps an object; a covered or hidden one canno
   playtest.Tap(words.Rest());
 }
 
+PLAYTEST_COMMAND(Hammer, "hammer NAME TIMES", "taps the object's place with two fingers, whatever comes to lie there") {
+  const std::string name = words.Word();
+  playtest.Hammer(name, static_cast<int>(words.Number()));
+}
+
 PLAYTEST_COMMAND(Drag, "drag NAME DX DY [SECONDS]", "drags from an object by so many pixels, right and up") {
   const std::string name = words.Word();
   const Vec2 offset{words.Number(), words.Number()};

@@ -58,6 +58,17 @@ Canvas* Canvas::RootOf(const SceneObject& object) {
   return outer ? outer : object.GetComponent<Canvas>().Get();
 }
 
+SceneObject& Canvas::WindowOf(SceneObject& object) {
+  const Canvas* root = RootOf(object);
+  SceneObject* window = &object;
+  for (SceneObject* parent = UiTree::Parent(*window);
+       parent && (!root || parent != &root->Owner()) && !window->GetComponent<Canvas>();
+       parent = UiTree::Parent(*window)) {
+    window = parent;
+  }
+  return *window;
+}
+
 float Canvas::ScaleFactor() const {
   const std::optional<float>& rootMatch = RootOf(Owner())->match;
   const Vec2 ratio = glm::max(Screen::Size(), Vec2(1)) / kReferenceSize;

@@ -21,6 +21,9 @@ class Canvas : public Widget {
   static std::vector<Canvas*> All();
   /// The outermost canvas on or above `object`, or null.
   static Canvas* RootOf(const SceneObject& object);
+  /// What holds `object` and lies directly on one of the outermost canvases, or has a canvas of its own, as a list that
+  /// has dropped down.
+  static SceneObject& WindowOf(SceneObject& object);
 
   /// Screen pixels to one unit.
   float ScaleFactor() const;

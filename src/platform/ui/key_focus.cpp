@@ -22,12 +22,11 @@
 namespace {
 
 constexpr char kStyleKey[] = "ui/key_focus";
-// Apart from the mouse and from any real finger.
-constexpr int kPointerId = -2;
 constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
-constexpr float kAnswerSeconds = 3;  // in which a tap opens its window, at most
+constexpr float kHammerSeconds = 0.3f;  // between two presses, at most
+constexpr float kAnswerSeconds = 3;     // in which a tap opens its window, at most
 constexpr float kRepeatDelay = 0.4f;
 constexpr float kRepeatSeconds = 0.11f;
 constexpr float kSecondsBetweenLooks = 0.1f;
@@ -102,8 +101,8 @@ bool IsAnyHeld(std::initializer_list<Control> controls) { return std::ranges::an
 void EndHeldPress() {
   if (IsAnyHeld(kConfirmKeys)) return;
   for (const Pointer& pointer : Input::Pointers()) {
-    if (pointer.id == kPointerId && pointer.phase == PointerPhase::Held) {
-      InputFeed::PointerUp(kPointerId, pointer.position);
+    if (pointer.id == Pointer::kKeys && pointer.phase == PointerPhase::Held) {
+      InputFeed::PointerUp(Pointer::kKeys, pointer.position);
     }
   }
 }
@@ -145,22 +144,7 @@ Ref<Selectable> OpenTab() {
   return open >= 0 && open < std::ssize(tabs) ? tabs[open] : nullptr;
 }
 
-/// What lies directly on one of the outermost canvases, or has a canvas of its own, as a list that has dropped down.
-SceneObject& WindowOf(const Component& control) {
-  const Canvas* root = Canvas::RootOf(control.Owner());
-  SceneObject* window = &control.Owner();
-  for (SceneObject* parent = UiTree::Parent(*window);
-       parent && (!root || parent != &root->Owner()) && !window->GetComponent<Canvas>();
-       parent = UiTree::Parent(*window)) {
-    window = parent;
-  }
-  return *window;
-}
-
-Ref<ScrollView> ScrollAbove(const ScrollView& scroll) {
-  const SceneObject* parent = UiTree::Parent(scroll.Owner());
-  return parent ? parent->GetComponentInParent<ScrollView>() : nullptr;
-}
+SceneObject& WindowOf(const Component& control) { return Canvas::WindowOf(control.Owner()); }
 
 /// False if it was at its end.
 bool ScrollOn(ScrollView& scroll, Vec2 direction) {
@@ -204,7 +188,7 @@ KeyFocus::KeyFocus() {
   Input::DeviceChanged().Subscribe(this, showTexts);
   Input::ControlsUpdated().Subscribe(this, &KeyFocus::Update);
   Input::FingerDown().Subscribe(this, [this] {
-    if (std::ranges::count(Input::Pointers(), kPointerId, &Pointer::id) > 0) return;
+    if (std::ranges::count(Input::Pointers(), Pointer::kKeys, &Pointer::id) > 0) return;
     focused = nullptr;
     usesKeys = false;
     places.clear();
@@ -275,7 +259,8 @@ void KeyFocus::Answer(const Keys& keys, bool areFirst) {
   if (focused && keys.direction != Vec2(0)) return Step(keys.direction);
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
   if (focused && keys.confirm) {
-    if (!isQuiet) Tap(*focused);
+    if (!isQuiet && now >= hammeredUntil) return Tap(*focused);
+    hammeredUntil = std::max(hammeredUntil, now + kHammerSeconds);
     return;
   }
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
@@ -309,10 +294,12 @@ void KeyFocus::FocusFirstChoice() {
 
 void KeyFocus::NoteWindow(SceneObject& window) {
   std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
-  if (!places.try_emplace(window.InstanceId(), Place{.window = Rental(window)}).second) return;
+  const bool isNew = places.try_emplace(window.InstanceId(), Place{.window = Rental(window)}).second;
+  if (std::exchange(seenWindow, window.InstanceId()) == window.InstanceId() && !isNew) return;
   const float now = Clock::UnscaledTime();
   const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
-  if (!wasAskedFor) quietUntil = now + kPauseSeconds;
+  if (isNew && !wasAskedFor) quietUntil = now + kPauseSeconds;
+  if (!isNew && now < tappedAt + kPauseSeconds) hammeredUntil = now + kPauseSeconds;
 }
 
 void KeyFocus::RememberPlace() {
@@ -345,9 +332,9 @@ void KeyFocus::Tap(const Selectable& control) {
   tappedIn = Rental(WindowOf(control));
   tappedAt = Clock::UnscaledTime();
   wasMoved = true;  // Once used, it is the player's own place.
-  InputFeed::PointerDown(kPointerId, *point);
+  InputFeed::PointerDown(Pointer::kKeys, *point);
   const auto choice = control.GetComponent<FirstChoice>();
-  if (!choice || !choice->isHeld) InputFeed::PointerUp(kPointerId, *point);
+  if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);
 }
 
 void KeyFocus::ChangeTab(int step) {
@@ -402,7 +389,7 @@ void KeyFocus::Step(Vec2 direction) {
   }
   const std::vector<Ref<Selectable>> controls = Candidates();
   // A list is left only at its end.
-  for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = ScrollAbove(*scroll)) {
+  for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = scroll->Outer()) {
     if (const Ref<Selectable> next = NextControl(*focused, controls, direction, scroll.Get())) return Focus(next);
     if (!ScrollOn(*scroll, direction)) continue;
     stepAfterScroll = {direction, scroll, Clock::UnscaledTime() + kFillSeconds};
@@ -414,10 +401,14 @@ void KeyFocus::Step(Vec2 direction) {
 }
 
 void KeyFocus::Focus(Ref<Selectable> control) {
+  // Into a list that has dropped down, which will close.
+  if (focused && &WindowOf(*focused) != &WindowOf(*control)) RememberPlace();
+  // A key that is still held has led here, and does not mean to turn it.
+  if (heldStep.x != 0 && control.Is<Slider>()) heldStep = Vec2(0);
   focused = control;
   wasMoved = true;
   moved();
-  if (const auto scroll = control->GetComponentInParent<ScrollView>()) {
+  for (Ref<ScrollView> scroll = control->GetComponentInParent<ScrollView>(); scroll; scroll = scroll->Outer()) {
     scroll->Reveal(control->GetRectTransform(), RingWidth());
   }
 }

@@ -73,7 +73,8 @@ class KeyFocus : public Object {
   /// Where the ring was in the window of `choice`, or what took its place there; else empty.
   Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;
   void RememberPlace();
-  /// One that comes by itself is seen for a moment before it takes a key.
+  /// One that comes by itself is seen for a moment before it takes a key, and so is one that was left for another, if
+  /// the player has hammered his way back to it.
   void NoteWindow(SceneObject& window);
   void Tap(const Selectable& control);
   /// To the next tab that can be opened, or the previous one.
@@ -88,11 +89,13 @@ class KeyFocus : public Object {
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap
   float tappedAt = 0;
+  int seenWindow = 0;  // its id
   std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};
   float nextRepeat = 0;
   bool stickPushed = false;
   float nextLook = 0;
   float playingUntil = 0;
-  float quietUntil = 0;  // for the keys that press
+  float quietUntil = 0;     // for the keys that press
+  float hammeredUntil = 0;  // for those of them that tap
 };

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
@@ -17,7 +18,9 @@ namespace {
 // How far a pointer may stray in a tap, as a share of the screen's height. A fingertip rolls.
 constexpr float kMouseSlack = 0.012f;
 constexpr float kFingerSlack = 0.022f;
-constexpr float kCoastingSpeed = 200;  // units a second, which the eye still follows
+constexpr float kCoastingSpeed = 200;   // units a second, which the eye still follows
+constexpr float kHammerSeconds = 0.4f;  // between two presses, at most
+constexpr float kHammerReach = 0.1f;    // of the screen's height
 
 template <class... Handlers>
 bool Handles(const SceneObject& object) {
@@ -39,6 +42,13 @@ bool IsCoasting(const SceneObject* object) {
     if (scroll && scroll->scrollable && glm::length(scroll->velocity) > kCoastingSpeed) return true;
   }
   return false;
+}
+
+/// Pays for nothing: the hero's controls, and a veil that only leads on.
+bool IsHarmless(SceneObject& clickable) {
+  const Selectable* control = UiTree::Find<Selectable>(clickable);
+  const bool isBackdrop = &Canvas::WindowOf(clickable) == &clickable;
+  return UiTree::Find<OnScreenButton>(clickable) || (control && !control->feedback && !isBackdrop);
 }
 
 /// A handler may destroy or hide anything, its own object included.
@@ -101,6 +111,23 @@ SceneObject* PointerRouter::HitTest(Vec2 position) {
   return hits.empty() ? nullptr : hits.front();
 }
 
+const PointerRouter::PastPress* PointerRouter::LastPressAt(Vec2 position) const {
+  const float now = Clock::UnscaledTime();
+  const auto found = std::ranges::find_if(pastPresses | std::views::reverse, [&](const PastPress& press) {
+    return now < press.endedAt + kHammerSeconds &&
+           glm::distance(press.position, position) < kHammerReach * Screen::Height();
+  });
+  return found != pastPresses.rend() ? &*found : nullptr;
+}
+
+bool PointerRouter::IsHammered(Vec2 position) const {
+  const PastPress* last = LastPressAt(position);
+  SceneObject* clickable = last ? HandlerAbove<IClickHandler>(HitTest(position)) : nullptr;
+  if (!clickable || IsHarmless(*clickable)) return false;
+  const Ref<SceneObject> meant = last->window.Get();
+  return !meant || !clickable->GetTransform().IsChildOf(meant->GetTransform());
+}
+
 void PointerRouter::Route() {
   const std::span<const Pointer> pointers = Input::Pointers();
   for (const Pointer& pointer : std::vector(pointers.begin(), pointers.end())) {
@@ -120,12 +147,20 @@ void PointerRouter::Press(int id, Vec2 position) {
   if (!HandlerAbove<IPressHandler>(hit)) {
     if (SceneObject* meant = OnScreenButton::Beside(position)) hit = meant;
   }
+  // A second finger on a button is no second click.
+  SceneObject* clickable = HandlerAbove<IClickHandler>(hit);
+  const bool isHeld = std::ranges::any_of(
+      gestures, [&](const auto& other) { return clickable && other.second.clickable.Get() == clickable; });
   Gesture& gesture =
       gestures[id] = {.event = {.pointerId = id, .position = position, .pressPosition = position, .over = hit},
                       .origin = hit,
                       .pressed = HandlerAbove<IPressHandler>(hit),
-                      .clickable = HandlerAbove<IClickHandler>(hit)};
-  if (IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
+                      .clickable = isHeld ? nullptr : clickable};
+  const PastPress* last = id == Pointer::kKeys ? nullptr : LastPressAt(position);
+  const bool isHammered = last && IsHammered(position);
+  const bool isMeant = (gesture.pressed || gesture.clickable) && !isHammered;
+  gesture.window = last && !isMeant ? last->window : Rental(hit ? &Canvas::WindowOf(*hit) : nullptr);
+  if (isHammered || IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {
     UiTree::ForEach<IDragHandler>(*draggable,
@@ -172,6 +207,11 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {
   PointerEvent& event = gesture.event;
+  const float now = Clock::UnscaledTime();
+  std::erase_if(pastPresses, [&](const PastPress& press) { return now >= press.endedAt + kHammerSeconds; });
+  if (!cancelled && event.pointerId != Pointer::kKeys) {
+    pastPresses.push_back({event.pressPosition, gesture.window, now});
+  }
   event.over = cancelled ? nullptr : HitTest(event.position);
   const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();
   Send(gesture.pressed, &IPressHandler::OnPointerUp, event);

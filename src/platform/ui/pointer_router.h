@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/core/object.h"
+#include "platform/scene/scene_object.h"
 #include "platform/ui/pointer_events.h"
 
 /// Turns fingers and the mouse into the events of pointer_events.h. The first canvas starts it.
@@ -16,6 +17,10 @@ class PointerRouter : public Object {
   /// Every object under the position that stops pointers, from front to back.
   static std::vector<SceneObject*> HitTestAll(Vec2 position);
 
+  /// Whoever taps one place again and again means what lay there, and not the button of a window that has come under
+  /// his finger: until he pauses, it takes no press.
+  bool IsHammered(Vec2 position) const;
+
  private:
   /// One pointer, from its press to its release.
   struct Gesture {
@@ -23,7 +28,15 @@ class PointerRouter : public Object {
     Ref<SceneObject> origin;
     Ref<SceneObject> pressed;
     Ref<SceneObject> clickable;
+    Rental window;
     bool dragsAtOnce = false;
+  };
+
+  /// A press that has ended, and the window that it was meant for.
+  struct PastPress {
+    Vec2 position{0};
+    Rental window;
+    float endedAt = 0;
   };
 
   void Route();
@@ -32,7 +45,9 @@ class PointerRouter : public Object {
   void TryBeginDrag(Gesture& gesture);
   void Release(Gesture gesture, bool cancelled);
   void RouteMouse();
+  const PastPress* LastPressAt(Vec2 position) const;
 
   std::map<int, Gesture> gestures;
+  std::vector<PastPress> pastPresses;  // of the last moment
   Ref<SceneObject> hovered;
 };

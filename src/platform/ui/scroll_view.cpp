@@ -119,13 +119,17 @@ void ScrollView::OnGrab(const PointerEvent&) {
   if (scrollable) StopMoving();
 }
 
+Ref<ScrollView> ScrollView::Outer() const {
+  const SceneObject* parent = UiTree::Parent(Owner());
+  return parent ? parent->GetComponentInParent<ScrollView>() : nullptr;
+}
+
 bool ScrollView::AcceptsDrag(Vec2 direction) const {
   if (!scrollable || !content || IsDragging()) return false;
   const Axis axis = std::abs(direction.x) > std::abs(direction.y) ? kAxisX : kAxisY;
   if (Moves(axis)) return true;
   // A crosswise drag is left to a view around this one, if that moves that way.
-  const SceneObject* parent = UiTree::Parent(Owner());
-  const Ref<ScrollView> outer = parent ? parent->GetComponentInParent<ScrollView>() : nullptr;
+  const Ref<ScrollView> outer = Outer();
   return !outer || !outer->Moves(axis);
 }
 
@@ -153,8 +157,12 @@ void ScrollView::OnEndDrag(const PointerEvent& event) {
 
 void ScrollView::OnWheel(const PointerEvent& event) {
   if (!scrollable || IsDragging()) return;
+  const Vec2 before = Offset();
   const Vec2 notches = vertical ? Vec2(event.wheel.x, -event.wheel.y) : Vec2(event.wheel.x - event.wheel.y, 0);
-  SetOffset(Offset() + notches * kWheelStep);
+  SetOffset(before + notches * kWheelStep);
+  // One that cannot go on does not hold up the view around it.
+  const Ref<ScrollView> outer = Offset() == before ? Outer() : nullptr;
+  if (outer) outer->OnWheel(event);
 }
 
 void ScrollView::DrawOver(Painter& painter) {

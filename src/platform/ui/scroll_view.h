@@ -31,6 +31,8 @@ class ScrollView : public RectMask, public IDragHandler, public IWheelHandler {
   /// Moves as little as it takes to bring something inside the content into view.
   void Reveal(const RectTransform& target, float margin = 0);
   bool IsDragging() const { return draggingPointer.has_value(); }
+  /// The view whose content this one is part of, if any.
+  Ref<ScrollView> Outer() const;
 
   void OnBind() override;
   void OnLateFrame() override;

@@ -46,6 +46,11 @@ TEST_F(UiControlsTest, AClickNeedsAPressAndAReleaseOnAnUncoveredLiveButton) {
 
   Down(center);
   Up({5, 5});
+  Down(center, 0);
+  Down(center, 1);
+  Up(center, 0);
+  Up(center, 1);
+  EXPECT_EQ(std::exchange(clicks, 1), 2) << "two fingers are one click";
   Down(center);
   InputFeed::ReleaseAll();
   Step(2);
@@ -60,6 +65,36 @@ TEST_F(UiControlsTest, AClickNeedsAPressAndAReleaseOnAnUncoveredLiveButton) {
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(UiInspect::Obstacle(Named("Ok")), &Named("Veil"));
   EXPECT_EQ(PointerRouter::HitTestAll(center), (std::vector{&Named("Veil"), &Named("Ok")}));
+}
+
+TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFinger) {
+  Show(R"({"Open": {"style": "button"}, "Attack": {"at": [400, 0], "size": 130, "OnScreenButton": {}}})");
+  Show(
+      R"({"Veil": {"style": "veil.button"}, "Pay": {"style": "button"}, "GiveUp": {"at": [430, 0], "style": "button"}})");
+  SceneObject& over = *UiTree::Parent(Named("Pay"));
+  const Vec2 open = CenterOf("Open"), attack = CenterOf("Attack");
+  for (const char* name : {"Pay", "GiveUp", "Veil"}) CountClicks(name);
+  for (const Vec2& place : {open, attack}) {
+    over.SetActive(false);
+    Run(1);
+    Tap(place);
+    over.SetActive(true);
+    for (int i = 0; i < 5; ++i) {
+      Run(0.2f);
+      Tap(place);
+    }
+    EXPECT_EQ(clicks, 0);
+    Run(0.5f);
+    Tap(place);
+    EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has seen it by now";
+  }
+  over.SetActive(false);
+  Tap(attack);
+  EXPECT_TRUE(Input::WasReleased(Control::ButtonSouth)) << "the fight goes on at once";
+  Run(0.2f);
+  over.SetActive(true);
+  Tap(attack + Vec2(0, 100));
+  EXPECT_EQ(clicks, 1) << "a veil only leads on";
 }
 
 TEST_F(UiControlsTest, AClickIsHeardAsItsStyleSaysUnlessNothingHappens) {
@@ -145,6 +180,21 @@ TEST_F(UiControlsTest, AScrollViewTakesDragsFromItsButtonsCoastsAndSpringsBack) 
   EXPECT_EQ(clicks, 1) << "this only stopped the list";
   Tap("First");
   EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(UiControlsTest, TheWheelMovesThePageWhereARowInItCannotGoOn) {
+  Show(R"({"Page": {"style": "scroll", "anchor": "center", "size": 400, "content": {"column": 0, "children": {
+           "Row": {"style": "scroll.across", "size": [400, 200], "content": {"row": 0, "children": {"Wide": {"size": [530, 100]}}}},
+           "Rest": {"size": 1800}}}}})");
+  InputFeed::PointerMove(Pointer::kMouse, CenterOf("Row"));
+  const auto turn = [&] {
+    InputFeed::Wheel({0, -1});
+    Step();
+    return std::pair(Get<ScrollView>("Row").Offset().x, Get<ScrollView>("Page").Offset().y);
+  };
+  EXPECT_EQ(turn(), std::pair(130.f, 0.f));
+  const float end = turn().first;
+  EXPECT_EQ(turn(), std::pair(end, 130.f));
 }
 
 TEST_F(UiControlsTest, TabsKeepOnePageShowing) {

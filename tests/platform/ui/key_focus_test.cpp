@@ -3,6 +3,8 @@
 #include "platform/core/global.h"
 #include "platform/draw/renderer.h"
 #include "platform/ui/button.h"
+#include "platform/ui/dropdown.h"
+#include "platform/ui/slider.h"
 #include "platform/ui/toggle.h"
 #include "ui_test.h"
 
@@ -103,6 +105,44 @@ TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlac
   UiTree::Parent(Named("Over"))->SetActive(false);
   Run(0.2f);
   EXPECT_EQ(Focused(), "Right");
+}
+
+TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowDoesNotPressOnInTheOneBelow) {
+  int paid = 0;
+  Get<Button>("Big").onClick.Subscribe([&] {
+    ++paid;
+    Show(R"({"Over": {"style": "veil"}, "Continue": {"style": "button.gold", "FirstChoice": {}}})");
+    Get<Button>("Continue").onClick.Subscribe([this] { UiTree::Parent(Named("Continue"))->DestroyNow(); });
+  });
+  Press(Control::LeftArrow);
+  for (int i = 0; i < 20; ++i) {
+    Press(Control::Enter);
+    Run(0.1f);
+  }
+  EXPECT_EQ(paid, 1);
+  EXPECT_EQ(Focused(), "Big");
+  Run(0.5f);
+  Press(Control::Enter);
+  EXPECT_EQ(paid, 2);
+}
+
+TEST_F(KeyFocusTest, AHeldArrowTurnsNoSliderAndTheRingReturnsFromAListThatDroppedDown) {
+  Show(R"({"Over": {"style": "veil"}, "Start": {"style": "button", "at": [500, 0], "FirstChoice": {}},
+           "Volume": {"style": "slider", "Slider": {"value": 1}},
+           "Pick": {"style": "dropdown", "at": [0, -200], "Dropdown": {"options": ["Fire", "Cold"]}}})");
+  Press(Control::LeftArrow);
+  InputFeed::Press(Control::LeftArrow);
+  Run(2);
+  InputFeed::Release(Control::LeftArrow);
+  EXPECT_EQ(Focused(), "Volume");
+  EXPECT_EQ(Get<Slider>("Volume").Value(), 1);
+  for (const Control key :
+       {Control::DownArrow, Control::Enter, Control::DownArrow, Control::DownArrow, Control::Enter}) {
+    Press(key);
+  }
+  Run(0.2f);
+  EXPECT_EQ(Get<Dropdown>("Pick").Value(), 1);
+  EXPECT_EQ(Focused(), "Pick");
 }
 
 TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {
