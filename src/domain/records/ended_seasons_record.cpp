@@ -14,6 +14,8 @@ namespace {
 /// The clock may be wrong more than once before anything tells the right time.
 constexpr int kKeptOfEach = 3;
 constexpr int kPeriodsKept = 8;
+/// Sooner or later somebody notices that the clock is behind.
+constexpr int64_t kLongestBehind = 3 * TimeManager::TIME_SECONDS_OF_DAY;
 
 std::vector<EndedSeason>& Seasons() { return PlayerData::Manager().EndedSeasonsRoamingData->Seasons; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
@@ -57,15 +59,17 @@ void EndedSeasons::PullBack(std::string_view of, DateTime& moment, DateTime late
   if (ahead != moments.end() && ahead->time.ToUnixSeconds() <= Now()) {
     moment = std::max(moment, ahead->time);
     moments.erase(ahead);
-  } else if (moment <= latest) {
-    return;
-  } else {
+  } else if (moment > latest) {
     if (ahead == moments.end()) {
       moments.push_back({std::string(of), moment});
     } else {
       ahead->time = std::max(ahead->time, moment);
     }
     moment = latest;
+  } else if (ahead != moments.end() && Now() - moment.ToUnixSeconds() > kLongestBehind) {
+    moments.erase(ahead);
+  } else {
+    return;
   }
   record.Save();
 }

@@ -87,7 +87,8 @@ bool HasBegunTooEarly(std::string_view of);
 /// The number of the last season kept, or `otherwise`.
 int64_t Latest(std::string_view of, int64_t otherwise);
 
-/// When something was last done becomes `latest` if it lies further ahead, until the clock has come to it again.
+/// When something was last done becomes `latest` if it lies further ahead, until the clock is put right and has come to
+/// it again. If the clock only runs on from there for days, it had been ahead, and the moment never was.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);
 

@@ -146,4 +146,13 @@ TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
   EXPECT_EQ(left(), before);
 }
 
+TEST_F(WrongClockTest, TrialsThatBeganByAClockThatWasAheadComeNoSecondTime) {
+  Move(60);
+  Player().SevenDayRoammingData->timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
+  Move(-60);
+  EXPECT_GT(SevenDayController::GetTimeRemain(), 13 * kDay);
+  for (int week = 0; week < 9; ++week) Move(7);
+  EXPECT_LT(SevenDayController::GetTimeRemain(), 0);
+}
+
 }  // namespace
