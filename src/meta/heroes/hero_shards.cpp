@@ -11,7 +11,7 @@ int64_t HeldHeroShards(int id) {
 }
 
 std::string DescribeStandIn(const BaseItem& standIn, int64_t used, int64_t held) {
-  using NumberExtensions::FormatNumber;
-  return LocalizeUtils::GetLocalizeCommon("used_shard_all",
-                                          {FormatNumber(used), FormatNumber(held), LocalizeUtils::GetTitle(standIn)});
+  return LocalizeUtils::GetLocalizeCommon(
+      "used_shard_all",
+      {NumberExtensions::FormatNumber(used), NumberExtensions::FormatHeld(held), LocalizeUtils::GetTitle(standIn)});
 }

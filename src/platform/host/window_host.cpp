@@ -41,7 +41,6 @@ struct WallClock {
 };
 
 constexpr int kUsualRefreshRate = 60;
-constexpr std::chrono::seconds kAsleep(10);  // no frame takes so long
 
 /// The game in its window, on real time.
 class WindowHost {
@@ -58,13 +57,11 @@ class WindowHost {
   }
 
   void Run() {
-    auto nextFrame = lastFrame = WallClock::now();
+    auto lastFrame = WallClock::now();
+    auto nextFrame = lastFrame;
     for (HandleEvents(); !Device::IsQuitRequested(); HandleEvents()) {
-      if (WallClock::now() - lastFrame > kAsleep) {
-        SetMinimised(true);
-        SetMinimised(false);
-      }
-      engine.Frame(SecondsPassed());
+      const auto now = WallClock::now();
+      engine.Frame(std::chrono::duration<double>(now - std::exchange(lastFrame, now)).count());
       if (Input::IsTextEntry() != static_cast<bool>(SDL_IsTextInputActive())) {
         Input::IsTextEntry() ? SDL_StartTextInput() : SDL_StopTextInput();
       }
@@ -76,12 +73,6 @@ class WindowHost {
   }
 
  private:
-  /// Since the last frame, or since this was last asked.
-  double SecondsPassed() {
-    const auto now = WallClock::now();
-    return std::chrono::duration<double>(now - std::exchange(lastFrame, now)).count();
-  }
-
   /// Does not return while the window is minimised.
   void HandleEvents() {
     SDL_Event event;
@@ -111,7 +102,6 @@ class WindowHost {
   }
 
   void SetMinimised(bool now) {
-    if (minimised && !now) engine.PassTime(SecondsPassed());
     minimised = now;
     speakers.SetSuspended(now);
     engine.SetPaused(now);
@@ -141,7 +131,6 @@ class WindowHost {
   SdlInput input;
   Engine engine;
   Speakers speakers;
-  WallClock::time_point lastFrame;
   bool minimised = false;
 };
 

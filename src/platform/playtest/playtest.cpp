@@ -204,7 +204,7 @@ void Playtest::Screenshot(const std::filesystem::path& file) const {
 void Playtest::SkipTime(double seconds) {
   engine->SetFocused(false);
   engine->SetPaused(true);
-  engine->PassTime(seconds);
+  Global<detail::ClockState>().realTime += seconds;
   engine->SetPaused(false);
   engine->SetFocused(true);
   Step();

@@ -72,12 +72,11 @@ Task<> LocalStoreClient::Ask(std::string productId) {
 
 Task<> LocalStoreClient::Report(Payment payment) {
   co_await NextFrame();
-  // The clock may have been put back since.
-  const int64_t wait = std::clamp<int64_t>(payment.dueTime - Now(), 0, approvalSeconds);
+  const int64_t wait = payment.dueTime - Now();
   if (const StoreProduct* product = Find(payment.productId); product && wait > 0) {
     pending({*product, payment.transactionId});
   }
-  co_await DelayReal(static_cast<float>(wait));
+  co_await DelayReal(static_cast<float>(std::max<int64_t>(wait, 0)));
   if (const StoreProduct* product = Find(payment.productId)) completed({*product, payment.transactionId});
 }
 
