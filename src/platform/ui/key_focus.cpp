@@ -299,7 +299,10 @@ void KeyFocus::NoteWindow(SceneObject& window) {
   const float now = Clock::UnscaledTime();
   const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
   if (isNew && !wasAskedFor) quietUntil = now + kPauseSeconds;
-  if (!isNew && now < tappedAt + kPauseSeconds) hammeredUntil = now + kPauseSeconds;
+  // A second press would close at once what the first has opened.
+  const auto choice = focused->GetComponent<FirstChoice>();
+  const bool isWayOut = choice && choice->isWayOut && focused->feedback;
+  if ((!isNew || isWayOut) && now < tappedAt + kPauseSeconds) hammeredUntil = now + kPauseSeconds;
 }
 
 void KeyFocus::RememberPlace() {

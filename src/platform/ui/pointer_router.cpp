@@ -19,7 +19,7 @@ namespace {
 constexpr float kMouseSlack = 0.012f;
 constexpr float kFingerSlack = 0.022f;
 constexpr float kCoastingSpeed = 200;   // units a second, which the eye still follows
-constexpr float kHammerSeconds = 0.4f;  // between two presses, at most
+constexpr float kHammerSeconds = 0.3f;  // between two presses, at most
 constexpr float kHammerReach = 0.1f;    // of the screen's height
 
 template <class... Handlers>

@@ -126,6 +126,24 @@ TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowDoesNotPressOnInTheOneBelow
   EXPECT_EQ(paid, 2);
 }
 
+TEST_F(KeyFocusTest, ASecondPressDoesNotCloseWhatTheFirstHasOpened) {
+  Get<Button>("Big").onClick.Subscribe(
+      [this] { Show(R"({"Over": {"style": "veil"}, "Away": {"style": "button.close"}})"); });
+  int closed = 0;
+  Press(Control::LeftArrow);
+  for (int i = 0; i < 4; ++i) {
+    Press(Control::Enter);
+    Run(0.1f);
+  }
+  ASSERT_EQ(Focused(), "Away");
+  Get<Button>("Away").onClick.Subscribe([&] { ++closed; });
+  Press(Control::Enter);
+  EXPECT_EQ(closed, 0);
+  Run(0.5f);
+  Press(Control::Enter);
+  EXPECT_EQ(closed, 1);
+}
+
 TEST_F(KeyFocusTest, AHeldArrowTurnsNoSliderAndTheRingReturnsFromAListThatDroppedDown) {
   Show(R"({"Over": {"style": "veil"}, "Start": {"style": "button", "at": [500, 0], "FirstChoice": {}},
            "Volume": {"style": "slider", "Slider": {"value": 1}},
