@@ -3,6 +3,7 @@
 #include <future>
 
 #include "backend/schema.h"
+#include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
@@ -91,6 +92,12 @@ std::string AnswerOnce(BackendCall& call, const BackendRoutes::Route& route, con
   return reply;
 }
 
+/// Changing the device's date while the game runs moves the game's clock no more than this one, so that they agree.
+std::function<DateTime()> SteadyClock() {
+  return
+      [start = DateTime::UtcNow(), since = Clock::RealTime()] { return start.AddSeconds(Clock::RealTime() - since); };
+}
+
 }  // namespace
 
 void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path folder) {
@@ -103,7 +110,7 @@ void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path fol
               [folder, creation, backend = std::shared_ptr<LocalBackend>()](const HttpRequest& request) mutable {
                 const auto created = std::exchange(creation, {});
                 if (created.valid()) created.wait();  // what went wrong will do so again below
-                if (!backend) backend = std::make_shared<LocalBackend>(folder, DateTime::UtcNow);
+                if (!backend) backend = std::make_shared<LocalBackend>(folder, SteadyClock());
                 return backend->Handle(request);
               });
 }

@@ -284,6 +284,8 @@ float RewardTableData::GetSize(int index) {
 }
 
 const Tables& PopupGachaRateData::GetData(GachaBoxType gachaBoxType, int season) {
+  // The featured heroes are marked only while they are.
+  if (gachaBoxType == GachaBoxType::HeroBanner) season = ServerManager::Instance()->HeroBanner.IsActive();
   const auto [found, isNew] = _cached.try_emplace({season, gachaBoxType});
   if (isNew) found->second = Build(gachaBoxType, season);
   return found->second;

@@ -70,6 +70,7 @@ void PopupLuckyWheel::OnClickButtonSpine() {
 }
 
 Task<> PopupLuckyWheel::RestAndClose() {
+  textTabToSkip->SetActive(false);
   const CancelToken gone = DisableToken();
   co_await FinishesWithin(WaitUntilCancelled(_cts.Token()), timeDelayClose);
   gone.ThrowIfCancelled();
@@ -80,6 +81,7 @@ Task<> PopupLuckyWheel::RestAndClose() {
 Task<> PopupLuckyWheel::OnClickButtonSkip() {
   if (_cts.IsCancelled()) co_return;
   _cts.Cancel();
+  textTabToSkip->SetActive(false);
   SoundFXWrapper::StopLuckyWheelSpin();
   _jackpotController->Skip();
   SetSpinning(false);

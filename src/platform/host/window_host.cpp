@@ -41,6 +41,7 @@ struct WallClock {
 };
 
 constexpr int kUsualRefreshRate = 60;
+constexpr std::chrono::seconds kAsleep(10);  // no frame takes so long
 
 /// The game in its window, on real time.
 class WindowHost {
@@ -57,11 +58,13 @@ class WindowHost {
   }
 
   void Run() {
-    auto lastFrame = WallClock::now();
-    auto nextFrame = lastFrame;
+    auto nextFrame = lastFrame = WallClock::now();
     for (HandleEvents(); !Device::IsQuitRequested(); HandleEvents()) {
-      const auto now = WallClock::now();
-      engine.Frame(std::chrono::duration<double>(now - std::exchange(lastFrame, now)).count());
+      if (WallClock::now() - lastFrame > kAsleep) {
+        SetMinimised(true);
+        SetMinimised(false);
+      }
+      engine.Frame(SecondsPassed());
       if (Input::IsTextEntry() != static_cast<bool>(SDL_IsTextInputActive())) {
         Input::IsTextEntry() ? SDL_StartTextInput() : SDL_StopTextInput();
       }
@@ -73,6 +76,12 @@ class WindowHost {
   }
 
  private:
+  /// Since the last frame, or since this was last asked.
+  double SecondsPassed() {
+    const auto now = WallClock::now();
+    return std::chrono::duration<double>(now - std::exchange(lastFrame, now)).count();
+  }
+
   /// Does not return while the window is minimised.
   void HandleEvents() {
     SDL_Event event;
@@ -102,6 +111,7 @@ class WindowHost {
   }
 
   void SetMinimised(bool now) {
+    if (minimised && !now) engine.PassTime(SecondsPassed());
     minimised = now;
     speakers.SetSuspended(now);
     engine.SetPaused(now);
@@ -131,6 +141,7 @@ class WindowHost {
   SdlInput input;
   Engine engine;
   Speakers speakers;
+  WallClock::time_point lastFrame;
   bool minimised = false;
 };
 

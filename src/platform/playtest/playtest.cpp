@@ -204,7 +204,7 @@ void Playtest::Screenshot(const std::filesystem::path& file) const {
 void Playtest::SkipTime(double seconds) {
   engine->SetFocused(false);
   engine->SetPaused(true);
-  Global<detail::ClockState>().realTime += seconds;
+  engine->PassTime(seconds);
   engine->SetPaused(false);
   engine->SetFocused(true);
   Step();

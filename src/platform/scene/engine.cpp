@@ -78,6 +78,8 @@ void Engine::Frame(double seconds) {
   lifecycle.EndFrame();
 }
 
+void Engine::PassTime(double seconds) { Global<detail::ClockState>().realTime += seconds; }
+
 void Engine::SetPaused(bool now) {
   if (std::exchange(paused, now) != now) TellEveryone(&Component::OnAppPause, FrameLoop::OnAppPause(), now);
 }

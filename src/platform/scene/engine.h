@@ -27,6 +27,8 @@ class Engine {
 
   /// Runs one frame, without drawing it. `seconds` is the real time since the last.
   void Frame(double seconds);
+  /// Moves the date on while no frames run: whoever hears that the game goes on looks at the clock.
+  void PassTime(double seconds);
   void SetPaused(bool paused);
   void SetFocused(bool focused);
 

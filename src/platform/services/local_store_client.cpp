@@ -72,11 +72,12 @@ Task<> LocalStoreClient::Ask(std::string productId) {
 
 Task<> LocalStoreClient::Report(Payment payment) {
   co_await NextFrame();
-  const int64_t wait = payment.dueTime - Now();
+  // The clock may have been put back since.
+  const int64_t wait = std::clamp<int64_t>(payment.dueTime - Now(), 0, approvalSeconds);
   if (const StoreProduct* product = Find(payment.productId); product && wait > 0) {
     pending({*product, payment.transactionId});
   }
-  co_await DelayReal(static_cast<float>(std::max<int64_t>(wait, 0)));
+  co_await DelayReal(static_cast<float>(wait));
   if (const StoreProduct* product = Find(payment.productId)) completed({*product, payment.transactionId});
 }
 

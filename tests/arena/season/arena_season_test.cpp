@@ -10,6 +10,7 @@
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/helpers/generic_utils.h"
+#include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/net/http.h"
 #include "platform/net/network.h"
@@ -130,6 +131,14 @@ TEST_F(ArenaSeasonTest, ABattleCountsForTheDayOnWhichItEndsAndForNoOther) {
   Play(fmt::format("skip-time {}", kDay));
   Arena().CheckRewardToday();
   EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
+TEST_F(ArenaSeasonTest, ADateThatChangesWhileTheGameRunsEndsNoSeason) {
+  BootToMenu();
+  Visit();
+  Clock::ShiftDate(14 * kDay);
+  ASSERT_TRUE(Fight(true));
+  EXPECT_GT(Arena().UserServerData()->CurrentElo, 1000);
 }
 
 TEST_F(ArenaSeasonTest, ASeasonsRewardWaitsUntilTheServerHasTakenTheClaim) {
@@ -278,8 +287,9 @@ TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
 TEST_F(ArenaSeasonTest, ABannedPlayerGetsTheNoticeAndNoBattle) {
   BootToMenu();
   Visit();
-  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle",
-              [](const HttpRequest&) { return HttpResponse{200, "Ban"}; });
+  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle", [](const HttpRequest&) {
+    return HttpResponse{200, "Ban"};
+  });
   Arena().StartBattle(*Battle(true)->OpponentData.Models, 0);
   Play("wait-for PopupNoticeBanUser \n wait 1 \n wait-gone ScreenArenaBattle");
   EXPECT_EQ(Tickets(), 5);

@@ -208,6 +208,21 @@ TEST_F(SkillsTest, TheStrikeLandsBehindTheWeakestLivingEnemyOrGivesTheRageBack) 
   EXPECT_NEAR(hero->characterActor->Position().x, 11.8, 0.1);
 }
 
+TEST_F(SkillsTest, OnlyAHitThatHurtsHerGivesTheRageOfAStrikeBack) {
+  Choose(8);
+  const auto enemy = SpawnSturdyEnemy(5);
+  for (const float dodge : {100, 0}) {
+    SetStat(hero, AttributeType::DodgeChance, dodge);
+    bool wasHit = false;
+    const Subscription strike =
+        Bus::Subscribe<OnMarkEnemy>([&] { wasHit = Hit(enemy, hero, 1).isDodge == (dodge > 0); });
+    Cast();
+    strike.Dispose();
+    EXPECT_TRUE(wasHit);
+    EXPECT_EQ(manager->IsFullRage(), dodge == 0);
+  }
+}
+
 TEST_F(SkillsTest, TheFormFiresOneWaveASlashAndHandsBackAWorkingWeapon) {
   Choose(9, 0, "Hero_Heavy");
   const auto own = hero->skeletonAnimation;

@@ -4,6 +4,7 @@
 #include "meta/wheels/jackpot_slot_controller.h"
 #include "meta/wheels/wheel_cells.h"
 #include "platform/core/clock.h"
+#include "platform/playtest/showing.h"
 #include "support/playtest_test.h"
 #include "support/window_test.h"
 #include "ui/battle/current_battle.h"
@@ -40,8 +41,9 @@ class LuckyWheelTest : public PlaytestTest {
 
 TEST_F(LuckyWheelTest, SpinsOntoTheLastEntryWhileTheHeroStandsStill) {
   EXPECT_FALSE(HeroMoves());
-  Play("back \n wait 0.5 \n tap Spin \n wait 4.5");
+  Play("back \n wait 0.5 \n tap Spin \n wait 0.5 \n expect Hint \n wait 4");
   EXPECT_EQ(InTheMiddle(), wheel.Datas.back());
+  EXPECT_TRUE(Showing::Find("Hint").empty()) << "there is nothing left to skip";
   EXPECT_EQ(closings, 0);
   Play("wait 2");
   EXPECT_EQ(closings, 1);
