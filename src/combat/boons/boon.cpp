@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "combat/attributes/agent_attributes.h"
+#include "config/attributes/hero_speed.h"
 #include "config/core/localize_utils.h"
 #include "foundation/datalab/data_lab.h"
 #include "foundation/logging/debug.h"
@@ -15,8 +16,12 @@ namespace {
 
 std::string NameInAtlas(const Sprite& sprite) { return sprite.Name().substr(sprite.Name().find('/') + 1); }
 
-/// A path is a field's name, or leads into one: "attributeModifierPresets.1.amount".
+/// A path is a field's name, or leads into one: "attributeModifierPresets.1.amount". After "speed:" comes a flat bonus
+/// to the move speed, which a player could not compare with the percentages of the others.
 float NumberAt(Json value, std::string_view path) {
+  if (constexpr std::string_view kSpeed = "speed:"; path.starts_with(kSpeed)) {
+    return PercentOfHeroSpeed(NumberAt(std::move(value), path.substr(kSpeed.size())));
+  }
   for (const auto part : std::views::split(path, '.')) {
     const std::string step(part.begin(), part.end());
     value = Json(value.IsArray() ? value.At(std::stoi(step)) : value[step]);

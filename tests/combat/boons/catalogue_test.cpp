@@ -288,4 +288,8 @@ TEST_F(BoonTest, AModeHoldsBackNoBoonButTheIdle) {
   }
 }
 
+TEST_F(BoonTest, ACardSaysAFlatSpeedInPercentLikeTheOthers) {
+  EXPECT_THAT(FindBoon(_72Runaway)->LocalizedDescription(), testing::HasSubstr("30%"));
+}
+
 }  // namespace
