@@ -13,6 +13,7 @@
 #include "platform/math/geometry.h"
 #include "platform/scene/scenes.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/first_choice.h"
 #include "platform/ui/inspect.h"
 #include "platform/ui/next_control.h"
 #include "platform/ui/scroll_view.h"
@@ -25,8 +26,9 @@ constexpr char kStyleKey[] = "ui/key_focus";
 constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
-constexpr float kHammerSeconds = 0.3f;  // between two presses, at most
-constexpr float kAnswerSeconds = 3;     // in which a tap opens its window, at most
+constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
+constexpr float kReturnSeconds = 0.25f;  // in which a second press pays no second time
+constexpr float kAnswerSeconds = 3;      // in which a tap opens its window, at most
 constexpr float kRepeatDelay = 0.4f;
 constexpr float kRepeatSeconds = 0.11f;
 constexpr float kSecondsBetweenLooks = 0.1f;
@@ -40,17 +42,6 @@ struct KeyFocusStyle {
 
 const KeyFocusStyle& Style() { return *Assets::Load<KeyFocusStyle>(kStyleKey); }
 float RingWidth() { return Style().margin + Style().ring.outlineWidth; }
-
-/// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never spends
-/// or deletes anything, and never leaves the game. Without a mark it is the open tab, or else the way out.
-class FirstChoice : public Component {
- public:
-  bool isWayOut = false;   // a close or back button
-  Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
-  bool isHeld = false;     // the key presses it for as long as it is down
-  Ref<SceneObject> sign;   // it counts only while this shows, as a red dot
-  FIELDS(FirstChoice, isWayOut, tapAt, isHeld, sign)
-};
 
 /// Among the tabs that Q, E and the shoulder buttons change, where a window has several rows of them.
 class TabKeys : public Component {
@@ -166,6 +157,11 @@ void ScrollText(Vec2 direction) {
 
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
 
+bool IsWayOut(const Selectable& control) {
+  const auto choice = control.GetComponent<FirstChoice>();
+  return choice && choice->isWayOut && control.feedback;
+}
+
 /// The button back, which may lie too far aside to be the next one up.
 Ref<Selectable> WayOutAbove(const Selectable& from, const std::vector<Ref<Selectable>>& controls) {
   const auto found = std::ranges::find_if(controls, [&](const Ref<Selectable>& control) {
@@ -259,8 +255,9 @@ void KeyFocus::Answer(const Keys& keys, bool areFirst) {
   if (focused && keys.direction != Vec2(0)) return Step(keys.direction);
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
   if (focused && keys.confirm) {
-    if (!isQuiet && now >= hammeredUntil) return Tap(*focused);
-    hammeredUntil = std::max(hammeredUntil, now + kHammerSeconds);
+    if (isQuiet) return;
+    if (now >= hammeredUntil) return Tap(*focused);
+    if (IsWayOut(*focused)) hammeredUntil = std::max(hammeredUntil, now + kHammerSeconds);
     return;
   }
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
@@ -271,6 +268,7 @@ void KeyFocus::Answer(const Keys& keys, bool areFirst) {
 }
 
 void KeyFocus::FocusFirstChoice() {
+  std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
   focused = nullptr;
   wasMoved = false;
   const std::vector<Ref<Selectable>> controls = Candidates();
@@ -284,25 +282,24 @@ void KeyFocus::FocusFirstChoice() {
     return std::pair(kind, control->feedback ? std::round(rect.width * rect.height) : 0);
   };
   focused = std::ranges::max(controls, {}, rank);
-  NoteWindow(WindowOf(*focused));
-  if (focused == guided) return;
-  if (const Ref<Selectable> last = LastChoice(*focused, controls)) {
+  const Ref<Selectable> last = focused != guided ? LastChoice(*focused, controls) : nullptr;
+  if (last) {
     focused = last;
     wasMoved = true;
   }
+  NoteWindow(WindowOf(*focused));
 }
 
 void KeyFocus::NoteWindow(SceneObject& window) {
-  std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
   const bool isNew = places.try_emplace(window.InstanceId(), Place{.window = Rental(window)}).second;
   if (std::exchange(seenWindow, window.InstanceId()) == window.InstanceId() && !isNew) return;
   const float now = Clock::UnscaledTime();
   const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
   if (isNew && !wasAskedFor) quietUntil = now + kPauseSeconds;
-  // A second press would close at once what the first has opened.
-  const auto choice = focused->GetComponent<FirstChoice>();
-  const bool isWayOut = choice && choice->isWayOut && focused->feedback;
-  if ((!isNew || isWayOut) && now < tappedAt + kPauseSeconds) hammeredUntil = now + kPauseSeconds;
+  if (now >= tappedAt + kPauseSeconds) return;
+  // A second press would close at once what the first has opened, or pay again.
+  if (isNew && wasAskedFor && IsWayOut(*focused)) hammeredUntil = now + kPauseSeconds;
+  if (!isNew && !focused->GetComponent<FirstChoice>()) hammeredUntil = now + kReturnSeconds;
 }
 
 void KeyFocus::RememberPlace() {

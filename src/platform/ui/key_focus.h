@@ -73,8 +73,8 @@ class KeyFocus : public Object {
   /// Where the ring was in the window of `choice`, or what took its place there; else empty.
   Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;
   void RememberPlace();
-  /// One that comes by itself is seen for a moment before it takes a key. Whoever hammers on a key neither closes what
-  /// it has opened, nor presses on in a window to which it has led back.
+  /// One that comes by itself is seen for a moment before it takes a key. Whoever hammers on a key does not close what
+  /// it has opened, and pays again only a moment after it has led back.
   void NoteWindow(SceneObject& window);
   void Tap(const Selectable& control);
   /// To the next tab that can be opened, or the previous one.

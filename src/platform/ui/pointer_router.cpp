@@ -8,6 +8,7 @@
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/first_choice.h"
 #include "platform/ui/keeps_selection.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/scroll_view.h"
@@ -18,9 +19,10 @@ namespace {
 // How far a pointer may stray in a tap, as a share of the screen's height. A fingertip rolls.
 constexpr float kMouseSlack = 0.012f;
 constexpr float kFingerSlack = 0.022f;
-constexpr float kCoastingSpeed = 200;   // units a second, which the eye still follows
-constexpr float kHammerSeconds = 0.3f;  // between two presses, at most
-constexpr float kHammerReach = 0.1f;    // of the screen's height
+constexpr float kCoastingSpeed = 200;    // units a second, which the eye still follows
+constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
+constexpr float kReturnSeconds = 0.25f;  // in which a double tap still means the window that has closed
+constexpr float kHammerReach = 0.1f;     // of the screen's height
 
 template <class... Handlers>
 bool Handles(const SceneObject& object) {
@@ -125,7 +127,12 @@ bool PointerRouter::IsHammered(Vec2 position) const {
   SceneObject* clickable = last ? HandlerAbove<IClickHandler>(HitTest(position)) : nullptr;
   if (!clickable || IsHarmless(*clickable)) return false;
   const Ref<SceneObject> meant = last->window.Get();
-  return !meant || !clickable->GetTransform().IsChildOf(meant->GetTransform());
+  if (meant && clickable->GetTransform().IsChildOf(meant->GetTransform())) return false;
+  const bool leadsOn = static_cast<bool>(clickable->GetComponent<FirstChoice>());
+  if (!meant && leadsOn && clickable->name == lastUsed) return false;
+  const auto use = uses.find(Canvas::WindowOf(*clickable).InstanceId());
+  if (use == uses.end() || !use->second.window || use->second.control != clickable->name) return true;
+  return !leadsOn && Clock::UnscaledTime() < last->meantAt + kReturnSeconds;
 }
 
 void PointerRouter::Route() {
@@ -160,6 +167,12 @@ void PointerRouter::Press(int id, Vec2 position) {
   const bool isHammered = last && IsHammered(position);
   const bool isMeant = (gesture.pressed || gesture.clickable) && !isHammered;
   gesture.window = last && !isMeant ? last->window : Rental(hit ? &Canvas::WindowOf(*hit) : nullptr);
+  gesture.meantAt = last && !isMeant ? last->meantAt : Clock::UnscaledTime();
+  if (isMeant && clickable) {
+    std::erase_if(uses, [](const auto& entry) { return !entry.second.window; });
+    uses[Canvas::WindowOf(*clickable).InstanceId()] = {gesture.window, clickable->name};
+    lastUsed = clickable->name;
+  }
   if (isHammered || IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {
@@ -210,7 +223,7 @@ void PointerRouter::Release(Gesture gesture, bool cancelled) {
   const float now = Clock::UnscaledTime();
   std::erase_if(pastPresses, [&](const PastPress& press) { return now >= press.endedAt + kHammerSeconds; });
   if (!cancelled && event.pointerId != Pointer::kKeys) {
-    pastPresses.push_back({event.pressPosition, gesture.window, now});
+    pastPresses.push_back({event.pressPosition, gesture.window, now, gesture.meantAt});
   }
   event.over = cancelled ? nullptr : HitTest(event.position);
   const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();

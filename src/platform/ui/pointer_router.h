@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 #include <vector>
 
 #include "platform/core/object.h"
@@ -18,7 +19,8 @@ class PointerRouter : public Object {
   static std::vector<SceneObject*> HitTestAll(Vec2 position);
 
   /// Whoever taps one place again and again means what lay there, and not the button of a window that has come under
-  /// his finger: until he pauses, it takes no press.
+  /// his finger: until he pauses, it takes no press. But he may close one window after another, and go on with the
+  /// button that he used before a window came over it: at once if it only leads on, or else after a moment.
   bool IsHammered(Vec2 position) const;
 
  private:
@@ -29,6 +31,7 @@ class PointerRouter : public Object {
     Ref<SceneObject> pressed;
     Ref<SceneObject> clickable;
     Rental window;
+    float meantAt = 0;
     bool dragsAtOnce = false;
   };
 
@@ -37,6 +40,13 @@ class PointerRouter : public Object {
     Vec2 position{0};
     Rental window;
     float endedAt = 0;
+    float meantAt = 0;  // the latest in its row that was not lost
+  };
+
+  /// What was pressed last in a window.
+  struct Use {
+    Rental window;
+    std::string control;
   };
 
   void Route();
@@ -49,5 +59,7 @@ class PointerRouter : public Object {
 
   std::map<int, Gesture> gestures;
   std::vector<PastPress> pastPresses;  // of the last moment
+  std::map<int, Use> uses;             // by the window's id
+  std::string lastUsed;
   Ref<SceneObject> hovered;
 };

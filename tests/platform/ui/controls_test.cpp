@@ -97,6 +97,38 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
   EXPECT_EQ(clicks, 1) << "a veil only leads on";
 }
 
+TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
+  Show(R"({"Claim": {"style": "button", "FirstChoice": {}}, "Pay": {"at": [500, 0], "style": "button"}})");
+  const auto closeWindowOf = [this](const char* name) { UiTree::Parent(Named(name))->DestroyNow(); };
+  const auto tapQuickly = [this](Vec2 place, int times) {
+    for (int i = 0; i < times; ++i) {
+      Tap(place);
+      Run(0.2f);
+    }
+    return std::exchange(clicks, 0);
+  };
+  for (const char* name : {"Claim", "Pay"}) {
+    CountClicks(name);
+    Get<Button>(name).onClick.Subscribe([=, this] {
+      Show(R"({"Reveal": {"style": "veil.button"}})");
+      Get<Button>("Reveal").onClick.Subscribe([=] { closeWindowOf("Reveal"); });
+    });
+  }
+  EXPECT_EQ(tapQuickly(CenterOf("Claim"), 10), 5);
+  Run(1);
+  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 9), 3) << "each time he sees first that the reveal has closed";
+  Run(1);
+
+  const Vec2 pay = CenterOf("Pay");
+  for (int i = 0; i < 3; ++i) {
+    Show(R"({"Back": {"at": [500, 0], "style": "button.back"}})");
+    SceneObject& page = canvas->GetTransform().Child(canvas->GetTransform().ChildCount() - 1).Owner();
+    page.GetComponentInChildren<Button>()->onClick.Subscribe([&page] { page.DestroyNow(); });
+  }
+  EXPECT_EQ(tapQuickly(pay, 3), 0);
+  EXPECT_FALSE(canvas->GetTransform().FindDescendant("Back")) << "three pages take three presses";
+}
+
 TEST_F(UiControlsTest, AClickIsHeardAsItsStyleSaysUnlessNothingHappens) {
   Show(R"({"Row": {"anchor": "fill", "row": 20, "children": {
            "Plain": {"style": "button"}, "Close": {"style": "button.close"}, "Switch": {"style": "switch"},

@@ -107,7 +107,7 @@ TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlac
   EXPECT_EQ(Focused(), "Right");
 }
 
-TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowDoesNotPressOnInTheOneBelow) {
+TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPressesOnInTheOneBelowAfterAMoment) {
   int paid = 0;
   Get<Button>("Big").onClick.Subscribe([&] {
     ++paid;
@@ -115,14 +115,16 @@ TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowDoesNotPressOnInTheOneBelow
     Get<Button>("Continue").onClick.Subscribe([this] { UiTree::Parent(Named("Continue"))->DestroyNow(); });
   });
   Press(Control::LeftArrow);
-  for (int i = 0; i < 20; ++i) {
-    Press(Control::Enter);
-    Run(0.1f);
-  }
+  const auto hammer = [&](int times) {
+    for (int i = 0; i < times; ++i) {
+      Press(Control::Enter);
+      Run(0.1f);
+    }
+  };
+  hammer(3);
   EXPECT_EQ(paid, 1);
   EXPECT_EQ(Focused(), "Big");
-  Run(0.5f);
-  Press(Control::Enter);
+  hammer(2);
   EXPECT_EQ(paid, 2);
 }
 
