@@ -44,7 +44,10 @@ void ConnectBackend(std::string backendUrl) {
   };
 
   PopupServices& popups = Global<PopupServices>();
-  popups.checkTime = [] { ServerManager::Instance()->KeepCheckingTime(); };
+  popups.checkTime = [](bool isAwaited) {
+    ServerManager::Instance()->KeepCheckingTime();
+    if (isAwaited) ServerManager::Instance()->CheckTime().Forget();  // The next attempt may be a minute away.
+  };
   popups.startOnlineServices = [] { OnlineServices::Instance().Initialize().Forget(); };
 
   Global<ServerHooks>() = {

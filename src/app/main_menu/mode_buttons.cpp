@@ -149,7 +149,6 @@ Task<> EventButton::Enter() {
 void BattlePassButton::OnClicked() {
   ReportClick(ButtonClick::torrent_pass);
   if (!Utils::IsUnlockFeature(EFeature::Battle_Pass, true)) return;
-  ServerManager::Instance()->CheckTime().Forget();
   if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::IsInitTimeServer(true)) return;
   gameData->BattlePassNormal->CheckAndRefresh(true);
   if (gameData->BattlePassNormal->IsStarted()) {

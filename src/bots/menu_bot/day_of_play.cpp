@@ -145,8 +145,8 @@ class DayOfPlay {
     spent += seconds / 60;
     const bool hasWon = campaign->WorldUnlock > unlocked;
     if (isCampaign && world == unlocked) hasWon ? LastDefeat::Forget() : LastDefeat::Set(power, rooms, spent);
-    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, isCampaign ? fmt::format(" {}", world + 1) : "",
-               seconds, hasWon ? ", won" : "", isCampaign ? fmt::format(", {} rooms", rooms) : "");
+    fmt::print("Run: {}{} in {:.0f} s{}{}\n", mode, isCampaign ? fmt::format(" {}", world + 1) : "", seconds,
+               hasWon ? ", won" : "", isCampaign ? fmt::format(", {} rooms", rooms) : "");
     menus.FollowDots();
     menus.Spend();
   }

@@ -200,7 +200,7 @@ bool ConnectInternet(bool showNoti, bool checkTime) {
   const PopupServices& services = Global<PopupServices>();
   if (checkTime && services.checkTime && !TimeManager::Instance().IsSyncedTimeWithServer &&
       !PlayerData::Manager().AccountRoamingData->isBanned) {
-    services.checkTime();
+    services.checkTime(showNoti);
   }
   if (services.startOnlineServices) services.startOnlineServices();
   if (const Ref<AdManager> ads = AdManager::Instance(); !ads->IsInit) ads->Init();

@@ -36,8 +36,8 @@ struct ArtifactItemInfoData {
 /// whatever is empty.
 struct PopupServices {
   Ref<IGameData> gameData;
-  /// Starts a sync of the clock with the back end.
-  std::function<void()> checkTime;
+  /// Starts a sync of the clock with the back end, and tries at once where a player waits for it.
+  std::function<void(bool isAwaited)> checkTime;
   /// Starts those of the online services that are not running yet.
   std::function<void()> startOnlineServices;
 };

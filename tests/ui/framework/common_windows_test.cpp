@@ -182,7 +182,7 @@ TEST_F(CommonWindowsTest, EachShortfallHasItsOwnReaction) {
 
 TEST_F(CommonWindowsTest, TheClockIsSyncedOnlyOnlineAndNotForTheBanned) {
   int syncs = 0;
-  Global<PopupServices>().checkTime = [&] { ++syncs; };
+  Global<PopupServices>().checkTime = [&](bool) { ++syncs; };
   EXPECT_FALSE(PopupUtility::IsInitTimeServer());
   Settle();
   EXPECT_EQ(Toasts(), GetLocalizeCommon("something_went_wrong"));

@@ -40,8 +40,7 @@ void UIResourceItem::RefreshUI() {
   const auto owned = [this] { return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*item); };
   if (isShowMine && !isOnlyme) {
     const Color color = owned() >= item->Quantity ? enoughColor : notEnoughColor;
-    return valueTxt->SetText(
-        Format(desc, FormatHeld(owned()), Utils::ToHexColor(color), FormatNumber(item->Quantity)));
+    return valueTxt->SetText(Format(desc, FormatHeld(owned()), Utils::ToHexColor(color), FormatNumber(item->Quantity)));
   }
   valueTxt->SetText(isOnlyme ? std::to_string(owned()) : FormatNumber(item->Quantity));
   valueTxt->SetTextColor(Color(1, 1, 1, 1));

@@ -3,23 +3,11 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_unlock_record.h"
 #include "platform/scene/transform.h"
-#include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
-
-namespace {
-
-/// The next attempt may be a minute away after a while without a back end. A press does not wait for it.
-bool IsSynced() {
-  if (PopupUtility::IsInitTimeServer(true)) return true;
-  ServerManager::Instance()->CheckTime().Forget();
-  return false;
-}
-
-}  // namespace
 
 void OpenWindowButton::OnClicked() {
   const auto tellAnalytics = [this] {
@@ -38,9 +26,9 @@ bool OpenWindowButton::IsConnected() const {
     case ConnectionTest::Online:
       return PopupUtility::ConnectInternet(true, true);
     case ConnectionTest::Synced:
-      return IsSynced();
+      return PopupUtility::IsInitTimeServer(true);
     case ConnectionTest::OnlineAndSynced:
-      return PopupUtility::ConnectInternet(true, true) && IsSynced();
+      return PopupUtility::ConnectInternet(true, true) && PopupUtility::IsInitTimeServer(true);
   }
   return false;
 }
