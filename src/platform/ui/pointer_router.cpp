@@ -47,11 +47,13 @@ bool IsCoasting(const SceneObject* object) {
   return false;
 }
 
+/// A click on it is one beside a popup.
+bool IsBackdrop(SceneObject& clickable) { return &Canvas::WindowOf(clickable) == &clickable; }
+
 /// Pays for nothing: the hero's controls, and a veil that only leads on.
 bool IsHarmless(SceneObject& clickable) {
   const Selectable* control = UiTree::Find<Selectable>(clickable);
-  const bool isBackdrop = &Canvas::WindowOf(clickable) == &clickable;
-  return UiTree::Find<OnScreenButton>(clickable) || (control && !control->feedback && !isBackdrop);
+  return UiTree::Find<OnScreenButton>(clickable) || (control && !control->feedback && !IsBackdrop(clickable));
 }
 
 /// A handler may destroy or hide anything, its own object included.
@@ -131,7 +133,7 @@ bool PointerRouter::IsHammered(Vec2 position) const {
   if (last->lostSince > 0 && now >= last->lostSince + kSeenSeconds) return false;
   const Ref<SceneObject> meant = last->window.Get();
   if (meant && clickable->GetTransform().IsChildOf(meant->GetTransform())) return false;
-  const bool leadsOn = static_cast<bool>(clickable->GetComponent<FirstChoice>());
+  const bool leadsOn = clickable->GetComponent<FirstChoice>() || IsBackdrop(*clickable);
   if (!meant && leadsOn && clickable->name == lastUsed) return false;
   const auto use = uses.find(Canvas::WindowOf(*clickable).InstanceId());
   if (use == uses.end() || !use->second.window || use->second.control != clickable->name) return true;
