@@ -22,6 +22,7 @@ constexpr float kFingerSlack = 0.022f;
 constexpr float kCoastingSpeed = 200;    // units a second, which the eye still follows
 constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
 constexpr float kReturnSeconds = 0.25f;  // in which a double tap still means the window that has closed
+constexpr float kSeenSeconds = 1;        // in which everybody sees what has come under his finger
 constexpr float kHammerReach = 0.1f;     // of the screen's height
 
 template <class... Handlers>
@@ -46,11 +47,13 @@ bool IsCoasting(const SceneObject* object) {
   return false;
 }
 
+/// A click on it is one beside a popup.
+bool IsBackdrop(SceneObject& clickable) { return &Canvas::WindowOf(clickable) == &clickable; }
+
 /// Pays for nothing: the hero's controls, and a veil that only leads on.
 bool IsHarmless(SceneObject& clickable) {
   const Selectable* control = UiTree::Find<Selectable>(clickable);
-  const bool isBackdrop = &Canvas::WindowOf(clickable) == &clickable;
-  return UiTree::Find<OnScreenButton>(clickable) || (control && !control->feedback && !isBackdrop);
+  return UiTree::Find<OnScreenButton>(clickable) || (control && !control->feedback && !IsBackdrop(clickable));
 }
 
 /// A handler may destroy or hide anything, its own object included.
@@ -126,13 +129,15 @@ bool PointerRouter::IsHammered(Vec2 position) const {
   const PastPress* last = LastPressAt(position);
   SceneObject* clickable = last ? HandlerAbove<IClickHandler>(HitTest(position)) : nullptr;
   if (!clickable || IsHarmless(*clickable)) return false;
+  const float now = Clock::UnscaledTime();
+  if (last->lostSince > 0 && now >= last->lostSince + kSeenSeconds) return false;
   const Ref<SceneObject> meant = last->window.Get();
   if (meant && clickable->GetTransform().IsChildOf(meant->GetTransform())) return false;
-  const bool leadsOn = static_cast<bool>(clickable->GetComponent<FirstChoice>());
+  const bool leadsOn = clickable->GetComponent<FirstChoice>() || IsBackdrop(*clickable);
   if (!meant && leadsOn && clickable->name == lastUsed) return false;
   const auto use = uses.find(Canvas::WindowOf(*clickable).InstanceId());
   if (use == uses.end() || !use->second.window || use->second.control != clickable->name) return true;
-  return !leadsOn && Clock::UnscaledTime() < last->meantAt + kReturnSeconds;
+  return !leadsOn && now < last->meantAt + kReturnSeconds;
 }
 
 void PointerRouter::Route() {
@@ -168,6 +173,7 @@ void PointerRouter::Press(int id, Vec2 position) {
   const bool isMeant = (gesture.pressed || gesture.clickable) && !isHammered;
   gesture.window = last && !isMeant ? last->window : Rental(hit ? &Canvas::WindowOf(*hit) : nullptr);
   gesture.meantAt = last && !isMeant ? last->meantAt : Clock::UnscaledTime();
+  if (isHammered) gesture.lostSince = last->lostSince > 0 ? last->lostSince : Clock::UnscaledTime();
   if (isMeant && clickable) {
     std::erase_if(uses, [](const auto& entry) { return !entry.second.window; });
     uses[Canvas::WindowOf(*clickable).InstanceId()] = {gesture.window, clickable->name};
@@ -223,7 +229,7 @@ void PointerRouter::Release(Gesture gesture, bool cancelled) {
   const float now = Clock::UnscaledTime();
   std::erase_if(pastPresses, [&](const PastPress& press) { return now >= press.endedAt + kHammerSeconds; });
   if (!cancelled && event.pointerId != Pointer::kKeys) {
-    pastPresses.push_back({event.pressPosition, gesture.window, now, gesture.meantAt});
+    pastPresses.push_back({event.pressPosition, gesture.window, now, gesture.meantAt, gesture.lostSince});
   }
   event.over = cancelled ? nullptr : HitTest(event.position);
   const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();

@@ -19,8 +19,9 @@ class PointerRouter : public Object {
   static std::vector<SceneObject*> HitTestAll(Vec2 position);
 
   /// Whoever taps one place again and again means what lay there, and not the button of a window that has come under
-  /// his finger: until he pauses, it takes no press. But he may close one window after another, and go on with the
-  /// button that he used before a window came over it: at once if it only leads on, or else after a moment.
+  /// his finger: until he pauses, or has seen it for a second, it takes no press. But he may close one window after
+  /// another, and go on with the button that he used before a window came over it: at once if it only leads on, or else
+  /// after a moment.
   bool IsHammered(Vec2 position) const;
 
  private:
@@ -32,6 +33,7 @@ class PointerRouter : public Object {
     Ref<SceneObject> clickable;
     Rental window;
     float meantAt = 0;
+    float lostSince = 0;
     bool dragsAtOnce = false;
   };
 
@@ -40,7 +42,8 @@ class PointerRouter : public Object {
     Vec2 position{0};
     Rental window;
     float endedAt = 0;
-    float meantAt = 0;  // the latest in its row that was not lost
+    float meantAt = 0;    // the latest in its row that was not lost
+    float lostSince = 0;  // the first in its row of those that were, if it was lost too
   };
 
   /// What was pressed last in a window.

@@ -84,7 +84,7 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
       Tap(place);
     }
     EXPECT_EQ(clicks, 0);
-    Run(0.5f);
+    Run(place == open ? 0.2f : 0.5f);
     Tap(place);
     EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has seen it by now";
   }
