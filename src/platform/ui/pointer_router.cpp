@@ -136,7 +136,7 @@ bool PointerRouter::IsHammered(Vec2 position) const {
   const bool leadsOn = clickable->GetComponent<FirstChoice>() || IsBackdrop(*clickable);
   if (!meant && leadsOn && clickable->name == lastUsed) return false;
   const auto use = uses.find(Canvas::WindowOf(*clickable).InstanceId());
-  if (use == uses.end() || !use->second.window || use->second.control != clickable->name) return true;
+  if (use == uses.end() || !use->second.window || !use->second.controls.contains(clickable->name)) return true;
   return !leadsOn && now < last->meantAt + kReturnSeconds;
 }
 
@@ -176,7 +176,9 @@ void PointerRouter::Press(int id, Vec2 position) {
   if (isHammered) gesture.lostSince = last->lostSince > 0 ? last->lostSince : Clock::UnscaledTime();
   if (isMeant && clickable) {
     std::erase_if(uses, [](const auto& entry) { return !entry.second.window; });
-    uses[Canvas::WindowOf(*clickable).InstanceId()] = {gesture.window, clickable->name};
+    Use& use = uses[Canvas::WindowOf(*clickable).InstanceId()];
+    use.window = gesture.window;
+    use.controls.insert(clickable->name);
     lastUsed = clickable->name;
   }
   if (isHammered || IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;

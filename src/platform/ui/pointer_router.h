@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,8 +21,8 @@ class PointerRouter : public Object {
 
   /// Whoever taps one place again and again means what lay there, and not the button of a window that has come under
   /// his finger: until he pauses, or has seen it for a second, it takes no press. But he may close one window after
-  /// another, and go on with the button that he used before a window came over it: at once if it only leads on, or else
-  /// after a moment.
+  /// another, and go on with the buttons that he used before a window came over them: at once if they only lead on, or
+  /// else after a moment.
   bool IsHammered(Vec2 position) const;
 
  private:
@@ -46,10 +47,10 @@ class PointerRouter : public Object {
     float lostSince = 0;  // the first in its row of those that were, if it was lost too
   };
 
-  /// What was pressed last in a window.
+  /// What has been pressed in a window.
   struct Use {
     Rental window;
-    std::string control;
+    std::set<std::string> controls;
   };
 
   void Route();
