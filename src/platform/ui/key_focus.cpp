@@ -26,6 +26,7 @@ constexpr char kStyleKey[] = "ui/key_focus";
 constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kPauseSeconds = 0.5f;
+constexpr float kSeenSeconds = 1;
 constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
 constexpr float kReturnSeconds = 0.25f;  // in which a second press pays no second time
 constexpr float kAnswerSeconds = 3;      // in which a tap opens its window, at most
@@ -234,8 +235,13 @@ void KeyFocus::Update() {
   if (!usesKeys || (!keys.Any() && now < nextLook)) return;
   nextLook = now + kSecondsBetweenLooks;
 
-  // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused.
-  if ((keys.confirm && now < playingUntil) || IsPlaying()) playingUntil = now + kPauseSeconds;
+  // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused, or
+  // the player has seen it for a moment longer.
+  const bool isPlaying = IsPlaying();
+  if (isPlaying) playedAt = now;
+  if (isPlaying || (keys.confirm && now < playingUntil)) {
+    playingUntil = std::min(now + kPauseSeconds, playedAt + kSeenSeconds);
+  }
   if (now < playingUntil) {
     heldStep = Vec2(0);
     return;

@@ -95,6 +95,7 @@ class KeyFocus : public Object {
   float nextRepeat = 0;
   bool stickPushed = false;
   float nextLook = 0;
+  float playedAt = 0;
   float playingUntil = 0;
   float quietUntil = 0;     // for the keys that press
   float hammeredUntil = 0;  // for those of them that tap

@@ -78,10 +78,11 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   Named("Veil").SetActive(false);
   Press(Control::RightArrow);
   Named("Veil").SetActive(true);
-  for (int i = 0; i < 20; ++i) Press(Control::Enter);
+  for (int i = 0; i < 12; ++i) Press(Control::Enter);
   EXPECT_EQ(Focused(), "");
-  Run(1);
+  for (int i = 0; i < 6; ++i) Press(Control::Enter);
   EXPECT_EQ(Focused(), "Big") << "whoever plays by keys is shown the ring unasked";
+  Run(1);
   Press(Control::A);
   Run(1);
   EXPECT_EQ(Focused(), "Left");
