@@ -1,5 +1,7 @@
 #include "platform/ui/pointer_router.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <limits>
 
 #include "platform/core/clock.h"
@@ -22,7 +24,7 @@ constexpr float kFingerSlack = 0.022f;
 constexpr float kCoastingSpeed = 200;    // units a second, which the eye still follows
 constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
 constexpr float kReturnSeconds = 0.25f;  // in which a double tap still means the window that has closed
-constexpr float kSeenSeconds = 1;        // in which everybody sees what has come under his finger
+constexpr float kSeenSeconds = 1.5f;     // in which everybody sees what has come under his finger
 constexpr float kHammerReach = 0.1f;     // of the screen's height
 
 template <class... Handlers>
@@ -181,6 +183,14 @@ void PointerRouter::Press(int id, Vec2 position) {
     use.controls.insert(clickable->name);
     lastUsed = clickable->name;
   }
+  fprintf(stderr, "PRESS %.2f %s %s%s\n", Clock::UnscaledTime(),
+          hit ? std::string(Canvas::WindowOf(*hit).name).c_str() : "-",
+          clickable ? std::string(clickable->name).c_str()
+          : hit     ? ("(" + std::string(hit->name) + ")").c_str()
+                    : "-",
+          isHammered        ? "  LOST"
+          : IsCoasting(hit) ? " COAST"
+                            : "");
   if (isHammered || IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {

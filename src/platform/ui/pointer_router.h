@@ -20,7 +20,7 @@ class PointerRouter : public Object {
   static std::vector<SceneObject*> HitTestAll(Vec2 position);
 
   /// Whoever taps one place again and again means what lay there, and not the button of a window that has come under
-  /// his finger: until he pauses, or has seen it for a second, it takes no press. But he may close one window after
+  /// his finger: until he pauses, or has had time to see it, it takes no press. But he may close one window after
   /// another, and go on with the buttons that he used before a window came over them: at once if they only lead on, or
   /// else after a moment.
   bool IsHammered(Vec2 position) const;

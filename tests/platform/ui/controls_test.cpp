@@ -79,7 +79,7 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
     Run(1);
     Tap(place);
     over.SetActive(true);
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 7; ++i) {
       Run(0.2f);
       Tap(place);
     }
