@@ -253,6 +253,7 @@ void KeyFocus::Answer(const Keys& keys, bool areFirst) {
   const float now = Clock::UnscaledTime();
   const bool isQuiet = now < quietUntil;
   if (keys.back && !isQuiet) {
+    wentBackAt = now;
     InputFeed::Press(Control::Escape);
     InputFeed::Release(Control::Escape);
     return;
@@ -301,7 +302,8 @@ void KeyFocus::NoteWindow(SceneObject& window) {
   if (std::exchange(seenWindow, window.InstanceId()) == window.InstanceId() && !isNew) return;
   const float now = Clock::UnscaledTime();
   const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
-  if (isNew && !wasAskedFor) quietUntil = now + kPauseSeconds;
+  const bool isBelow = now < wentBackAt + kPauseSeconds;  // the page to which he has gone back
+  if (isNew && !wasAskedFor && !isBelow) quietUntil = now + kPauseSeconds;
   if (now >= tappedAt + kPauseSeconds) return;
   // A second press would close at once what the first has opened, or pay again.
   if (isNew && wasAskedFor && IsWayOut(*focused)) hammeredUntil = now + kPauseSeconds;

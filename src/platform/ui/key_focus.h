@@ -89,6 +89,7 @@ class KeyFocus : public Object {
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap
   float tappedAt = 0;
+  float wentBackAt = -1;
   int seenWindow = 0;  // its id
   std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};

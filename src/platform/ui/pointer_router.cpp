@@ -1,7 +1,5 @@
 #include "platform/ui/pointer_router.h"
 
-#include <cstdio>
-#include <cstdlib>
 #include <limits>
 
 #include "platform/core/clock.h"
@@ -183,14 +181,6 @@ void PointerRouter::Press(int id, Vec2 position) {
     use.controls.insert(clickable->name);
     lastUsed = clickable->name;
   }
-  fprintf(stderr, "PRESS %.2f %s %s%s\n", Clock::UnscaledTime(),
-          hit ? std::string(Canvas::WindowOf(*hit).name).c_str() : "-",
-          clickable ? std::string(clickable->name).c_str()
-          : hit     ? ("(" + std::string(hit->name) + ")").c_str()
-                    : "-",
-          isHammered        ? "  LOST"
-          : IsCoasting(hit) ? " COAST"
-                            : "");
   if (isHammered || IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {

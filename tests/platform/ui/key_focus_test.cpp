@@ -108,6 +108,20 @@ TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlac
   EXPECT_EQ(Focused(), "Right");
 }
 
+TEST_F(KeyFocusTest, TheGamepadGoesBackPageAfterPage) {
+  Show(R"({"Page": {"style": "veil"}, "Away": {"style": "button.back", "at": [0, 300]}})");
+  SceneObject& page = *UiTree::Parent(Named("Page"));
+  Press(Control::DpadLeft);
+  Run(1);
+  int backs = 0;
+  Input::ControlsUpdated().Subscribe([&] { backs += Input::WasPressed(Control::Escape); });
+  Press(Control::ButtonEast);
+  page.SetActive(false);
+  Run(0.15f);
+  Press(Control::ButtonEast);
+  EXPECT_EQ(backs, 2);
+}
+
 TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPressesOnInTheOneBelowAfterAMoment) {
   int paid = 0;
   Get<Button>("Big").onClick.Subscribe([&] {
