@@ -1,6 +1,10 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/records/account_record.h"
+#include "domain/run/game_progress.h"
+#include "gameplay/battle/battle_progression_controller.h"
+#include "platform/device/device.h"
 #include "platform/storage/files.h"
+#include "platform/storage/preferences.h"
 #include "support/app_test.h"
 
 namespace {
@@ -56,6 +60,23 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHas
     Play("wait-for MainMenu");
     EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::None);
   }
+}
+
+TEST_F(SaveRecoveryTest, ARunThatWasCutShortGoesWithTheSaveThatTheCloudsReplaces) {
+  BootToMenu();
+  Player().AccountRoamingData->level = 5;
+  Player().SaveAll();
+  Utils::SaveAllPlayerData(true);
+  Play("wait 1");
+  ExpectError("unreadable");
+  Damage();
+  Play("wait-for PopupActivityYesNo \n tap PopupActivityYesNo/No \n wait-for MainMenu");
+  GameProgress run;
+  run.AppVersion = Device::AppVersion();
+  Preferences::SetString(BattleProgressionController::SAVE_KEY, ToJson(run).Dump());
+  Play("restart \n wait-for PopupActivityYesNo \n tap PopupActivityYesNo/Yes \n wait-for MainMenu \n wait 1");
+  EXPECT_EQ(Player().AccountRoamingData->level, 5);
+  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "gameplay/battle/battle_progression_controller.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/services/game_backend_client.h"
@@ -77,7 +78,8 @@ Task<bool> Ask(const CloudCopy& copy, CloudChoice due) {
   return answer.GetTask();
 }
 
-Task<bool> LoadCopy() {
+/// `due` is why it is loaded.
+Task<bool> LoadCopy(CloudChoice due) {
   // The copy may be older than the link to the games account.
   const auto restoreIdentity = [id = Account()->userId, title = Account()->userTitleId,
                                 isLinked = Account()->linkedGooglePlayGames] {
@@ -95,6 +97,8 @@ Task<bool> LoadCopy() {
   CloudSave::LoadAllPlayerData(
       [=](const GetUserDataResult&) {
         restoreIdentity();
+        // A run that was cut short belongs to the save that has gone, unless only damage has taken that.
+        if (due != CloudChoice::Damaged) BattleProgressionController::DeleteSave();
         loaded.SetResult(true);
       },
       [fail](const BackendError&) { fail(); }, fail);
@@ -112,7 +116,7 @@ Task<bool> RecoverSave() {
   // A save that was played on may have caught up with the copy meanwhile.
   const bool isSettled = due == CloudChoice::Later && isFound && copy.progress.IsWithin(CloudSave::Progress());
   const bool isWorthTelling = due == CloudChoice::Damaged || (isFound && !isSettled);
-  if (isWorthTelling && co_await Ask(copy, due)) co_return co_await LoadCopy();
+  if (isWorthTelling && co_await Ask(copy, due)) co_return co_await LoadCopy(due);
   if (copy.state == CopyState::OutOfReach) co_return false;  // Maybe it can be offered at the next start.
   // Whoever puts it off is asked once more, and then decides.
   const bool isPutOff = isFound && due != CloudChoice::Later;
