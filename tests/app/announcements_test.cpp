@@ -125,6 +125,14 @@ TEST_F(AnnouncementsTest, LevelsGainedBeforeTheLastQuitArePaidOnce) {
   EXPECT_EQ(Held(ItemType::Gem), before + due);
 }
 
+TEST_F(AnnouncementsTest, LevelsThatALoadedSaveIsStillToBePaidForAreAnnouncedAtOnce) {
+  BootToMenu();
+  Player().AccountRoamingData->LastLevel = 2;
+  Player().AccountRoamingData->level = 5;
+  Bus::Publish(ReloadData{});
+  Play("wait-for PopupAccountLevelUp \n expect PopupAccountLevelUp 3 \n expect PopupAccountLevelUp 6");
+}
+
 TEST_F(AnnouncementsTest, AFeatureOpensOnlyWhenItsPopupClosesAndItsIconFliesToItsButton) {
   BootToMenu();
   ForEachRule([](FeatureRequirementUnlock& rule) { rule.is_active = rule.feature == EFeature::Campaign; });

@@ -41,6 +41,7 @@ void MainMenuPopupContainerService::OnStart() {
     PlayerData::Manager().FeatureUnlockRoamingData.Update(
         [](FeatureUnlockRoamingData& features) { features.UnlockFeature(EFeature::First_Purchase); });
   });
+  Bus::Subscribe<ReloadDataComplete>(this, [this] { CatchUpOnLevels().Forget(); });
   OnUpdate().Forget();
   PublishCount();
   CatchUpOnLevels().Forget();
@@ -49,6 +50,7 @@ void MainMenuPopupContainerService::OnStart() {
 Task<> MainMenuPopupContainerService::CatchUpOnLevels() {
   const Ref<GameData> gameData = Resolver->Resolve<GameData>();
   co_await WaitUntil([&] { return gameData->IsInitialized; }, DestroyToken());
+  if (PlayerData::Manager().EnableAdminApi) co_return;  // The open save is another player's.
   const AccountRoamingData& account = *PlayerData::Manager().AccountRoamingData;
   if (account.LastLevel != account.level) Bus::Publish(OnAccountChangeLevel{account.LastLevel, account.level});
 }

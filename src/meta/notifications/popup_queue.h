@@ -35,7 +35,7 @@ class MainMenuPopupContainerService : public Component {
   /// An entry of the same class and priority as one that is waiting is dropped.
   void OnSubcribeNewNofityEvent(const OnINotifyEvent& message);
   void OnAccountChangeLevelEvent(const OnAccountChangeLevel& message);
-  /// Announces the levels that were gained but not yet rewarded when the game last closed.
+  /// Announces the levels that were gained but not yet rewarded when the game last closed, or a cloud save was made.
   Task<> CatchUpOnLevels();
   Task<> OnUpdate();
   Task<> Run(std::shared_ptr<INotify> notify);
