@@ -12,6 +12,7 @@
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/ended_seasons_record.h"
+#include "domain/records/game_pass_record.h"
 #include "domain/records/pass_lane.h"
 #include "domain/records/quest_record.h"
 #include "domain/rewards/reward_lists.h"
@@ -19,12 +20,10 @@
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
 #include "foundation/math/random_utils.h"
-#include "meta/notifications/notify_item.h"
 #include "meta/quests/quest_manager.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_names.h"
 #include "services/analytics/analytics_sources.h"
-#include "ui/framework/popup_utility.h"
 
 namespace {
 
@@ -54,17 +53,6 @@ void Deal(QuestScriptableObject::PassQuests candidates, int count, bool isNew) {
     candidates.erase(candidates.begin() + (drawn - candidates.data()));
   }
 }
-
-/// What a season left unclaimed, which may have ended at any moment.
-class NotifySeasonRewards : public Object, public INotifyPopup {
- public:
-  explicit NotifySeasonRewards(ItemList rewards) : rewards(std::move(rewards)) {}
-  int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
-  Task<> Action() override { co_await ShowPopupUntilClosed("PopupRewardItem", {rewards, nullptr, std::string()}); }
-
- private:
-  ItemList rewards;
-};
 
 }  // namespace
 
@@ -134,7 +122,7 @@ void BattlePassController::FixDataBattlePass() {
   }
 }
 
-ItemList BattlePassController::Claim(int seasonId) {
+ItemList BattlePassController::TakeRewards(int seasonId) {
   BattlePassRoammingData& pass = *Record();
   const auto& levels = Table().GetBattlePassConfig(seasonId);
   ItemList rewards;
@@ -157,18 +145,17 @@ ItemList BattlePassController::Claim(int seasonId) {
     Experience() -= times * levels.back().exp;
     PlayerData::Manager().CurrencyRoammingData.Save();
   }
-  if (rewards.empty()) return {};
-  Record().Save();
-  return Utils::AddRewards(Utils::CombineBaseItem(rewards), ZQAnalyticsServiceSource::battle_pass_reward,
-                           {.showPopup = false,
-                            .optionSourceTracking = {{ZQAnalyticsService::BattlePass_SeasonId, Season()},
-                                                     {ZQAnalyticsService::BattlePass_DaySeason, CurrentDay},
-                                                     {ZQAnalyticsService::BattlePass_Milestone, pass.Level}}});
+  if (!rewards.empty()) Record().Save();
+  return Utils::CombineBaseItem(rewards);
 }
 
 void BattlePassController::ClaimAll(int seasionId) {
-  ItemList received = Claim(seasionId);
-  if (!received.empty()) PopupUtility::ShowPopupReward(std::move(received));
+  const ItemList rewards = TakeRewards(seasionId);
+  if (rewards.empty()) return;
+  Utils::AddRewards(rewards, ZQAnalyticsServiceSource::battle_pass_reward,
+                    {.optionSourceTracking = {{ZQAnalyticsService::BattlePass_SeasonId, Season()},
+                                              {ZQAnalyticsService::BattlePass_DaySeason, CurrentDay},
+                                              {ZQAnalyticsService::BattlePass_Milestone, Record()->Level}}});
 }
 
 void BattlePassController::CheckAndRefreshBattlePass() {
@@ -190,9 +177,9 @@ void BattlePassController::StartSeason(const BattlePass& season) {
   const bool isLater = seasonId > pass.SeasonId;  // and not an earlier one, by a clock that was put right
   const bool opensPremium = isLater && LeaveLane(pass.IsPremium, pass.timePremium, start);
   const bool opensPremiumPlus = isLater && LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
-  if (ItemList rewards = Claim(pass.SeasonId); !rewards.empty()) {
-    QueueNotify<NotifySeasonRewards>(std::move(rewards));
-  }
+  auto& passes = PlayerData::Manager().GamePassRoamingData;
+  std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
+  passes.Save();
   QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
   const std::string key(Record().DataKey());
   const SeasonProgress ended{pass, Experience(), quests.ListsOf(QuestCategoryType::BattlePassSeason)};

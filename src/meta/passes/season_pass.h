@@ -58,8 +58,8 @@ class BattlePassController : public Object {
   void StartSeason(const BattlePass& season);
   void CheckAndRefreshDailyBattlePass();
   void RefreshDailyQuests(CategoryQuestRuntime& daily);
-  /// Marks everything that can be claimed as claimed, and pays it without telling.
-  ItemList Claim(int seasonId);
+  /// Marks everything that can be claimed as claimed.
+  static ItemList TakeRewards(int seasonId);
 
   Ref<QuestManager> questManager;
   std::optional<BattlePass> _serverConfig;

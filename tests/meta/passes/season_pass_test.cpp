@@ -1,6 +1,7 @@
 #include "meta/passes/season_pass.h"
 #include "config/quests/quest_config.h"
 #include "config/shop/iap_product_ids.h"
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/battle_pass_record.h"
@@ -87,6 +88,8 @@ TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
   EXPECT_EQ(Held(ItemType::BattlePassExp), 0);
   EXPECT_EQ(Record().dailyQuests.size(), 2u);
   EXPECT_GE(Record().seasonQuestAll.size(), 4u);
+  EXPECT_FALSE(Player().GamePassRoamingData->rewardsLeft.empty()) << "whoever leaves now is still to be told";
+  Bus::Publish(OnRefreshMainMenu{});
   Play("wait-for PopupRewardItem");
 }
 
