@@ -84,3 +84,9 @@ int Utils::GetLevelSlot(EquipmentType type) {
 }
 
 int Utils::GetItemLevelSlot(const ItemState& item) { return GetLevelSlot(item.Definition().equipmentType); }
+
+bool Utils::IsBetterThanWorn(ItemState& item) {
+  const auto worn = PlayerData::Manager().InventoryRoammingData->GetItem(item.Definition().equipmentType);
+  const int level = GetItemLevelSlot(item);
+  return worn && worn->GetBaseStatLevel(level) < item.GetBaseStatLevel(level);
+}

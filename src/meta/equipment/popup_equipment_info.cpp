@@ -100,9 +100,8 @@ void PopupEquipmentInfo::Refresh() {
   rarityAttributeLine->SetData(data->rarity, data->RarityAffixes(), definition.is_localize_perk);
   ShowLevel();
 
-  const auto worn = Worn();
-  ShowWearButtons(IsOwned(), data->IsEquiped(), worn != nullptr);
-  ShowPart(_switchNoti, IsOwned() && worn && worn->GetBaseStatLevel(0) < data->GetBaseStatLevel(0));
+  ShowWearButtons(IsOwned(), data->IsEquiped(), Worn() != nullptr);
+  ShowPart(_switchNoti, IsOwned() && Utils::IsBetterThanWorn(*data));
   ShowUpgrade();
 }
 

@@ -84,6 +84,15 @@ TEST_F(GearWindowsTest, AnItemTellsOnlyTheHighestValuesReachedOfItsPassive) {
   EXPECT_THAT(text, AllOf(HasSubstr("70% of attack"), HasSubstr("110% of attack"), Not(HasSubstr("40% of attack"))));
 }
 
+TEST_F(GearWindowsTest, WhatIsBetterGoesByTheLevelOfTheSlot) {
+  PlayerDataInventoryExtension::DoEquip(*Own(40003, Epic));
+  const auto blade = Own(40000, Epic, 1);  // It starts higher, but gains less with each level.
+  EXPECT_TRUE(Utils::IsBetterThanWorn(*blade));
+  Gear().UpgradeSlot(EquipmentType::Weapon, 30);
+  OpenInfo(blade);
+  Play("wait-for Switch \n wait-gone Switch/Badge");
+}
+
 TEST_F(GearWindowsTest, TheForgeTellsTheSameStatAsTheItemsOwnWindow) {
   const auto spear = Own(40004, Epic);
   Gear().UpgradeSlot(EquipmentType::Weapon, 30);
