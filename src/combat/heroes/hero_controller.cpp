@@ -23,6 +23,7 @@
 #include "domain/time/time_manager.h"
 #include "platform/core/global.h"
 #include "platform/core/log.h"
+#include "platform/math/scalar.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/popup_utility.h"
 
@@ -174,10 +175,12 @@ void HeroController::CheckAndAddBattlePass() {
 }
 
 void HeroController::HandleChangeItem() {
+  // Rounded as the hero's page shows it, so that the old value and the change add up to the new one.
+  const auto power = [this](AttributeType type) { return Math::Round(HeroAttributes->GetModifiedValue(type)); };
   std::vector<ToastPowerChangeItem> changes{{AttributeType::Attack}, {AttributeType::HealthMax}};
-  for (ToastPowerChangeItem& change : changes) change.lastValue = HeroAttributes->GetModifiedValue(change.type);
+  for (ToastPowerChangeItem& change : changes) change.lastValue = power(change.type);
   Recompute();
-  for (ToastPowerChangeItem& change : changes) change.currentValue = HeroAttributes->GetModifiedValue(change.type);
+  for (ToastPowerChangeItem& change : changes) change.currentValue = power(change.type);
   std::erase_if(changes, [](const ToastPowerChangeItem& change) { return change.lastValue == change.currentValue; });
   if (!changes.empty()) PopupUtility::ShowToastChangeAttribute({changes});
 }

@@ -2,8 +2,10 @@
 
 #include "config/core/config_utils.h"
 #include "config/equipment/equipment_recycle_table.h"
+#include "domain/messages/item_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
 #include "meta/equipment/popup_equipment_info.h"
@@ -91,6 +93,17 @@ TEST_F(GearWindowsTest, WhatIsBetterGoesByTheLevelOfTheSlot) {
   Gear().UpgradeSlot(EquipmentType::Weapon, 30);
   OpenInfo(blade);
   Play("wait-for Switch \n wait-gone Switch/Badge");
+}
+
+TEST_F(GearWindowsTest, AChangeOfPowerAddsUp) {
+  const auto blade = Own(40000, Epic);
+  PlayerDataInventoryExtension::DoEquip(*blade);
+  Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::WeaponATK).Level = 3;
+  Bus::Publish(CheckNotiChangePower{});  // to 150.5 attack
+  Play("wait 1 \n wait-gone ToastPowerChange");
+  Gear().UpgradeSlot(EquipmentType::Weapon, 1);
+  Bus::Publish(CheckNotiChangePower{});  // to 156.5
+  Play("wait-for ToastPowerChange \n expect ToastPowerChange 151 6 \n wait 1 \n expect ToastPowerChange 157 6");
 }
 
 TEST_F(GearWindowsTest, TheForgeTellsTheSameStatAsTheItemsOwnWindow) {
