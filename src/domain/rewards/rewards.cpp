@@ -39,7 +39,7 @@ class Grant {
       case ItemType::BattlePassExp:
         return AddPassExperience(item);
       case ItemType::GachaBox:
-        return OpenBox(*item);
+        return OpenBoxes(*item);
       case ItemType::SkipAds:
         return item->DbKey == kAdFreeTimer ? ExtendAdFreeTime(item) : toCredit.push_back(item);
       case ItemType::Random:
@@ -74,11 +74,14 @@ class Grant {
     if (saveNow) player.CurrencyRoammingData.Save();
   }
 
-  void OpenBox(const BaseItem& box) {
-    if (box.DbKey == static_cast<int>(GachaBoxType::Rune)) {
-      return toCredit.push_back(Utils::GetRandomRune(GachaBoxType::Rune));
+  void OpenBoxes(const BaseItem& boxes) {
+    for (int64_t left = boxes.Quantity; left > 0; --left) {
+      if (boxes.DbKey == static_cast<int>(GachaBoxType::Rune)) {
+        toCredit.push_back(Utils::GetRandomRune(GachaBoxType::Rune));
+      } else {
+        Credit(Utils::GetRandomGacha(*GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(boxes.DbKey)));
+      }
     }
-    Credit(Utils::GetRandomGacha(*GetDatabase<GachaScriptableObject>()->GetGachaMenuItemConfig(box.DbKey)));
     // It has counted an opening, and `SaveAll` leaves this record out: the scripted ones would come round again.
     player.GachaRoammingData.Save();
   }

@@ -1,12 +1,15 @@
 #include "meta/settings/popup_redeem_code.h"
 
+#include <algorithm>
 #include <array>
 
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/hero_record.h"
 #include "domain/rewards/currency_operations.h"
+#include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
@@ -60,10 +63,19 @@ void ShowAnswer(const RedeemGiftCodeResponse& reply) {
 }
 
 /// The window shows a gift that it has waited for, once its loading sign has closed.
-void Grant(const RedeemGiftCodeResponse& reply, bool isLate) {
+void Grant(RedeemGiftCodeResponse& reply, bool isLate) {
   if (!IsKnown(reply)) throw std::runtime_error("This version lacks some of the gift");
   ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
-  Utils::AddRewards(GiftIn(reply), ZQAnalyticsService::GiftCode, {.showPopup = isLate});
+  const ItemList gift = GiftIn(reply);
+  // A grant does not list the heroes who join.
+  for (const ItemPtr& item : gift) {
+    if (item->ItemType != ItemType::Hero) continue;
+    const bool joins = !PlayerData::Manager().HeroRoammingData->GetHeroUserData(item->DbKey).IsUnlock;
+    if (joins) reply.received.push_back(MakeItem(ItemType::Hero, 1, item->DbKey));
+  }
+  std::ranges::copy(Utils::AddRewards(gift, ZQAnalyticsService::GiftCode, {.showPopup = false}),
+                    std::back_inserter(reply.received));
+  if (isLate) PopupUtility::ShowPopupReward(reply.received);
   ZQAnalyticsService::redeem_code(reply.code);
 }
 
@@ -131,7 +143,7 @@ void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
   const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
   if (!reply) return;
   if (reply->ResponseCode() == ResponseCode::Success) {
-    return IsKnown(*reply) ? PopupUtility::ShowPopupReward(GiftIn(*reply))
+    return IsKnown(*reply) ? PopupUtility::ShowPopupReward(reply->received)
                            : PopupUtility::ShowToast({"common", "redem_code_newer_version"});
   }
   if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {

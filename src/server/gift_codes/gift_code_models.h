@@ -34,5 +34,7 @@ struct RedeemGiftCodeResponse {
   bool IsSuccess = false;
   FIELDS(RedeemGiftCodeResponse, error, message, Rewards, IsSuccess)
 
-  std::string code;  // what was redeemed, for the caller to fill in
+  // For the caller to fill in.
+  std::string code;   // what was redeemed
+  ItemList received;  // what the rewards came to: boxes have been opened
 };

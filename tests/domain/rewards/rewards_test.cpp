@@ -153,8 +153,8 @@ TEST_F(RewardsTest, BoxesAndRandomItemsAreOpenedAndAScriptedOpeningWins) {
   UseTable<RandomItemScriptableObject>(R"({"randomItem": [{"randomId": 1, "itemRates": [[0, 3, "Coin", 0, 0, 1]]}]})");
   UseTable<GachaScriptableObject>(R"({"gachaMenu": [[0, [1, 2]]], "boxsMenu": [
       [1, [{"rate": 1, "reward": [0, 7, "Energy"]}]], [2, [{"rate": 1, "reward": [0, 8, "Energy"]}]]]})");
-  EXPECT_EQ(Grant({MakeItem(ItemType::Random, 4, 1), MakeItem(GachaBox, 1, 0)}),
-            (Lines{"Coin 0 x12", "Energy 0 x7", "Gem 0 x99"}));
+  EXPECT_EQ(Grant({MakeItem(ItemType::Random, 4, 1), MakeItem(GachaBox, 2, 0)}),
+            (Lines{"Coin 0 x12", "Energy 0 x7", "Gem 0 x99", "Energy 0 x7", "Gem 0 x99"}));
   EXPECT_EQ(Grant({MakeItem(ItemType::Random, 1, 1)}), Lines{"Coin 0 x3"});
 }
 

@@ -7,6 +7,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
@@ -15,6 +16,8 @@
 #include "platform/net/http.h"
 #include "platform/net/network.h"
 #include "support/app_test.h"
+#include "ui/framework/items/item_slot.h"
+#include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
 
@@ -117,6 +120,22 @@ TEST_F(ServerClaimsTest, AGiftThatThisVersionLacksWaitsForTheNext) {
       "PopupRedemCode \n tap Code \n type new \n tap Redeem \n wait 1 \n expect Toasts \"something new\"");
   EXPECT_EQ(Held(ItemType::Gem), before);
   EXPECT_EQ(Player().ClaimsRoamingData->Claims.size(), 1u);
+}
+
+TEST_F(ServerClaimsTest, AGiftShowsWhatItsBoxesHeldAndWhoJoins) {
+  BootToMenu();
+  const RedeemGiftCodeResponse gift{.Rewards = {{7, 2, ItemType::GachaBox}, {3, 1, ItemType::Hero}}, .IsSuccess = true};
+  Http::Serve(AzureFunctionSettings::Instance().URL + CloudRoutes::GiftCodes::REDEEM_GIFT_CODE.path,
+              [gift](const HttpRequest&) { return HttpResponse{.body = ToJson(gift).Dump()}; });
+  Play(
+      "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
+      "PopupRedemCode \n tap Code \n type new \n tap Redeem \n wait-for PopupRewardItem");
+  EXPECT_EQ(Player().RuneInventoryRoammingData->CountItems(), 2);
+  std::vector<ItemType> shown;
+  for (const auto& slot : ScreenNavigator::GetPopupLast()->GetComponentsInChildren<UIBaseItem>()) {
+    shown.push_back(slot->Data()->ItemType);
+  }
+  EXPECT_EQ(shown, (std::vector{ItemType::Hero, ItemType::Rune, ItemType::Rune}));
 }
 
 TEST_F(ServerClaimsTest, AGiftThatTheCloudsCopyLacksIsGivenOnceMore) {
