@@ -6,6 +6,7 @@
 #include "meta/account/profanity_filter.h"
 #include "platform/core/bus.h"
 #include "platform/device/desktop.h"
+#include "platform/input/input.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -40,7 +41,12 @@ TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   EXPECT_EQ(Player().AccountRoamingData->userName, "Ash");
   Rename(std::string(25, 'x'));
   EXPECT_EQ(Held(ItemType::Gem), gems);
-  Rename("Cinder");
+  Play("tap ChangeName \n wait-for PopupChangeNickname");
+  playtest->Type("Cinder");
+  InputFeed::Edit({TextEdit::Kind::Submit});
+  Play("wait 1");
+  EXPECT_EQ(Held(ItemType::Gem), gems) << "Enter pays for nothing";
+  Play("tap Confirm \n wait 1");
   EXPECT_EQ(Held(ItemType::Gem), gems - 100);
   Play("expect PopupAccountInfo/Name Cinder");
   SetHeld(ItemType::Gem, 100);

@@ -53,6 +53,7 @@ TEST_F(BootTest, ANewPlayerGoesFromTheSplashToTheTutorial) {
   EXPECT_EQ(Run().WorldId, -1);
   EXPECT_TRUE(TimeManager::Instance().IsSyncedTimeWithServer);
   EXPECT_TRUE(Player().InventoryRoammingData->GetItem(EquipmentType::Weapon));
+  EXPECT_TRUE(SaveFiles::FileExists()) << "a full disk would be known by now";
 }
 
 TEST_F(BootTest, ASlowSignInHoldsTheBootForFourSecondsAndEndsBehindTheMenu) {

@@ -133,6 +133,7 @@ Task<> TapToPlay::ConfigureApp() {
   RepairRecords();
   StoreClient().Initialize(StoreCatalogue());
   SetUpGameData();
+  PlayerData::RequestSave();  // A full disk should be known before there is anything to lose.
   co_await OpenFirstScene();
 }
 

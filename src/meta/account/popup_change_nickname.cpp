@@ -94,7 +94,10 @@ void PopupChangeNickname::Inject(Scope& scope) {
 
 void PopupChangeNickname::OnStart() {
   confirmButton->onClick.Subscribe(this, &PopupChangeNickname::OnConfirmButtonClicked);
-  nicknameInput->onSubmit.Subscribe(this, [this] { confirmButton->Click(); });
+  // Enter pays for nothing: it only ends the typing.
+  nicknameInput->onSubmit.Subscribe(this, [this] {
+    if (IsFree()) confirmButton->Click();
+  });
 }
 
 Task<> PopupChangeNickname::Initialize(Args args) {

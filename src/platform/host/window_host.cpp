@@ -42,6 +42,7 @@ struct WallClock {
 
 constexpr int kUsualRefreshRate = 60;
 constexpr std::chrono::seconds kAsleep(10);  // no frame takes so long
+constexpr int kFocusingClick = 100;          // milliseconds within which it may follow the focus that it brings
 
 /// The game in its window, on real time.
 class WindowHost {
@@ -65,6 +66,7 @@ class WindowHost {
         SetMinimised(false);
       }
       engine.Frame(SecondsPassed());
+      speakers.ReopenIfLost();
       if (Input::IsTextEntry() != static_cast<bool>(SDL_IsTextInputActive())) {
         Input::IsTextEntry() ? SDL_StartTextInput() : SDL_StopTextInput();
       }
@@ -86,11 +88,16 @@ class WindowHost {
   void HandleEvents() {
     SDL_Event event;
     while (!Device::IsQuitRequested() && (minimised ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))) {
-      input.Handle(event);
+      if (!OnlyBringsForward(event)) input.Handle(event);
       if (event.type == SDL_QUIT) Device::Quit();
       if (event.type == SDL_WINDOWEVENT) OnWindowEvent(event.window.event);
       if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && !event.key.repeat) ToggleFullScreen();
     }
+  }
+
+  /// Whoever clicks on a window behind others means no button in it.
+  bool OnlyBringsForward(const SDL_Event& event) {
+    return event.type == SDL_MOUSEBUTTONDOWN && SDL_GetTicks64() < std::exchange(isBehindUntil, 0);
   }
 
   void OnWindowEvent(int what) {
@@ -98,9 +105,11 @@ class WindowHost {
       case SDL_WINDOWEVENT_SIZE_CHANGED:
         return FitScreen();
       case SDL_WINDOWEVENT_FOCUS_GAINED:
+        isBehindUntil = SDL_GetTicks64() + kFocusingClick;
         SetMinimised(false);
         return engine.SetFocused(true);
       case SDL_WINDOWEVENT_FOCUS_LOST:
+        isBehindUntil = UINT64_MAX;
         return engine.SetFocused(false);
       case SDL_WINDOWEVENT_MINIMIZED:
         return SetMinimised(true);
@@ -142,6 +151,7 @@ class WindowHost {
   Engine engine;
   Speakers speakers;
   WallClock::time_point lastFrame;
+  uint64_t isBehindUntil = 0;  // for clicks, in SDL's milliseconds
   bool minimised = false;
 };
 

@@ -24,6 +24,7 @@
 #include "server/auth/auto_ban.h"
 #include "server/cloud/server_hooks.h"
 #include "server/title/schedules.h"
+#include "server/title/server_manager.h"
 
 using ResponseExtensions::GetData;
 
@@ -259,6 +260,7 @@ bool UserModelsServices::IsReadyForServer() const { return IsEnabled() && UID() 
 Task<bool> UserModelsServices::CheckAndInitUserModels() {
   // The back end may have lost the profile since, or the device its account.
   if (IsEnabled() && (UID() == -1 || !isRegistered)) {
+    co_await ServerManager::Instance()->Authenticate();  // The game may have started without a network.
     co_await Init();
     isRegistered = UID() != -1 && IsOnline();
   }
