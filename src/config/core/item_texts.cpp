@@ -13,7 +13,11 @@
 namespace LocalizeUtils {
 namespace {
 
-constexpr int kAnySlot = -1;
+/// A scroll for any slot says so by its branch in the tables, and by its id wherever it is paid or counted.
+bool IsForAnySlot(const BaseItem& scroll) {
+  constexpr int kAny = -1;
+  return scroll.BranchType == kAny || scroll.DbKey == kAny;
+}
 
 std::string ArtifactKey(int id) { return EnumLowerName(static_cast<ArtifactType>(id)); }
 std::string AttributeKey(int id) { return EnumSnakeName(static_cast<AttributeType>(id)); }
@@ -46,7 +50,7 @@ std::string GetTitle(const BaseItem& item) {
     case ItemType::Hero:
       return ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(id).localizedName.Text();
     case ItemType::EquipmentShard:
-      if (item.BranchType == kAnySlot) return GetLocalizeItem("shardrainbow");
+      if (IsForAnySlot(item)) return GetLocalizeItem("shardrainbow");
       return GetLocalizeItem("equipment_shard", {GetEquipmentType(id)});
     case ItemType::SkipAds:
       return GetLocalizeItem("skip_ads_0");
@@ -69,7 +73,7 @@ std::string GetDescription(const BaseItem& item) {
     case ItemType::Hero:
       return GetLocalizeHero("unlocked_hero");
     case ItemType::EquipmentShard:
-      if (item.BranchType == kAnySlot) return GetLocalizeItem("shardraindesc");
+      if (IsForAnySlot(item)) return GetLocalizeItem("shardraindesc");
       return GetLocalizeItem("equipment_shard_desc", {GetTitle(item)});
     case ItemType::SkipAds:
       return GetLocalizeItem("skip_ads_0_desc");

@@ -65,6 +65,7 @@ TEST_F(LocalizeTest, AnItemsIdAndBranchPickItsText) {
   EXPECT_EQ(GetItemType(ItemType::GachaKey, 5), "");
   EXPECT_EQ(GetTitle({1, 1, ItemType::EquipmentShard}), "Armor Scroll");
   EXPECT_EQ(GetTitle({1, 1, ItemType::EquipmentShard, -1}), "Master Scroll");
+  EXPECT_EQ(GetTitle({-1, 1, ItemType::EquipmentShard}), "Master Scroll");
   EXPECT_EQ(GetDescription({int(AttributeType::CoinBonus), 5, ItemType::AttributeType}),
             "Earn 5% more coins in your runs.");
 
