@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "config/rewards/idle_chest_table.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/messages/economy_messages.h"
@@ -29,7 +31,9 @@ class IdleChestButtonController : public OpenWindowButton {
   static constexpr float kBadgeDelay = 0.5f;
 
   void RefreshBadge() {
-    const int64_t left = IdleChestExtensions::MAX_HUNT_TIME - IdleChestExtensions::HuntSeconds();
+    constexpr int64_t kMost = IdleChestExtensions::MAX_HUNT_TIME;
+    // The device's clock may be behind, until the back end tells the time.
+    const int64_t left = std::min(kMost, kMost - IdleChestExtensions::HuntSeconds());
     badge->SetActive(Utils::IsUnlockFeature(EFeature::QuickHuntButton, false) &&
                      (left <= 0 || IdleChestExtensions::CanHuntQuickly()));
     ShowPart(timeUntilFull, left > 0);
