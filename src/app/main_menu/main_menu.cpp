@@ -128,13 +128,10 @@ Task<> MainMenu::NotifyFeature() {
 }
 
 void MainMenu::ShowScreenDailyLogin() {
-  auto& logins = PlayerData::Manager().DailyLoginRoammingData;
-  if (TimeManager::Instance().NowInSeconds() < logins->timeShowPopupInMainMenu) return;
+  const int64_t notBefore = PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu;
+  if (TimeManager::Instance().NowInSeconds() < notBefore) return;
   root->InitDailyLogin();
-  if (!root->CanClaimDailyLoginWeekly()) return;
-  logins->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
-  logins.Save();
-  QueueNotify<NotifyDailyLogin>(root);
+  if (root->CanClaimDailyLoginWeekly()) QueueNotify<NotifyDailyLogin>(root);
 }
 
 Ref<UIButtonFeature> MainMenu::FindButtonFeature(EFeature wanted) const {

@@ -50,6 +50,9 @@ class ScreenDailyLogin : public RailMenu {
     root->InitDailyLogin();
     root->InitDailyQuest();
     root->InitWeeklyQuest();
+    PlayerData::Manager().DailyLoginRoammingData.Update([](DailyLoginRoammingData& logins) -> void {
+      logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
+    });
     onClose = args.GetOr<std::function<void()>>(0, {});
     FindTabAvailable();
     Refresh().Forget();

@@ -12,8 +12,10 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "foundation/datalab/data_lab.h"
 #include "meta/account/popup_account_level_up_data.h"
 #include "meta/game_data/game_data.h"
@@ -55,7 +57,9 @@ Task<> NotifyAccountLevelUp::Action() {
 }
 
 Task<> NotifyDailyLogin::Action() {
-  if (!_gameData->CanShowButtonDailyLogin()) return {};
+  const int64_t notBefore = PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu;
+  // The player may have been there by himself meanwhile.
+  if (!_gameData->CanShowButtonDailyLogin() || TimeManager::Instance().NowInSeconds() < notBefore) return {};
   return ShowUntilFinished(
       [](FinishNotify finish) { return Windows()->LoadScreenAsync("ScreenDailyLogin", {finish}); });
 }

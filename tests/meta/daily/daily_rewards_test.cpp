@@ -56,6 +56,19 @@ TEST_F(DailyRewardsTest, LeavingTheCalendarTakesTheFreeClaim) {
   EXPECT_GT(Held(ItemType::Gem), gems);
 }
 
+TEST_F(DailyRewardsTest, TheCalendarOpensByItselfUntilThePlayerHasSeenIt) {
+  const auto isDue = [] {
+    return Player().DailyLoginRoammingData->timeShowPopupInMainMenu < TimeManager::Instance().NowInSeconds();
+  };
+  Open();
+  Play("back \n wait 2 \n back \n wait 3 \n wait-gone ScreenDailyLogin 0.1");
+  OpenPopup("PopupCommunity");
+  Play("skip-time 86400 \n wait 2");
+  EXPECT_TRUE(isDue()) << "also for whoever leaves the game now";
+  Play("back \n wait-for ScreenDailyLogin");
+  EXPECT_FALSE(isDue());
+}
+
 TEST_F(DailyRewardsTest, MidnightTakesTheFreeClaimOfAnOpenCalendarAndLeavesTheNextDays) {
   Week().timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
   Open();
