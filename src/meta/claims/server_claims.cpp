@@ -14,6 +14,7 @@
 #include "platform/scene/scenes.h"
 #include "server/auth/auto_ban.h"
 #include "server/cloud/claim_scope.h"
+#include "server/title/server_manager.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -96,7 +97,9 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
   const std::string scene = Scenes::Active().name;
   ResponsePtr answer;
   try {
-    answer = co_await Send(*kind, *claim, *scope);
+    // The game may have started without a network, and another account may sign in.
+    co_await ServerManager::Instance()->Authenticate();
+    if (IsOwn(*claim)) answer = co_await Send(*kind, *claim, *scope);
   } catch (const std::exception& error) {
     Log::Warning("The claim {} has had no answer: {}", claim->kind, error.what());
   }

@@ -81,9 +81,10 @@ void Grant(RedeemGiftCodeResponse& reply, bool isLate) {
 
 const ClaimKinds kKinds{{kClaim,
                          [](const Json& details, Scope&) {
-                           return PopupRedemCode::RedeemGiftCodeRequest(details.At("code").AsString(),
-                                                                        details.At("userId").AsString(),
-                                                                        /*isTester=*/true);
+                           // The claim may be older than the player's first sign-in.
+                           return PopupRedemCode::RedeemGiftCodeRequest(
+                               details.At("code").AsString(), PlayerData::Manager().AccountRoamingData->userId,
+                               /*isTester=*/true);
                          },
                          [](const Json&, const ClaimKind::Answer& answer, Scope&) {
                            const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(answer.reply);
@@ -121,12 +122,10 @@ void PopupRedemCode::OnRequestRedemCode() {
   if (!PopupUtility::ConnectInternet()) return;
   const std::string code = Strings::ToUpper(Strings::Trim(inputFieldCode->Text()));
   if (code.empty()) return PopupUtility::ShowToast(emptyLocalize);
-  const PopupLoadingProcessData request{
-      claims->Make(kClaim,
-                   Json::Object({{"code", code}, {"userId", PlayerData::Manager().AccountRoamingData->userId}})),
-      [self = Ref(this)](const ResponsePtr& response) {
-        if (self) self->OnReceivedResponse(response);
-      }};
+  const PopupLoadingProcessData request{claims->Make(kClaim, Json::Object({{"code", code}})),
+                                        [self = Ref(this)](const ResponsePtr& response) {
+                                          if (self) self->OnReceivedResponse(response);
+                                        }};
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLoadingProcess", {request}).Forget();
   inputFieldCode->SetText("");
 }

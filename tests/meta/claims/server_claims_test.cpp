@@ -91,6 +91,14 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   EXPECT_EQ(gems(), before + gift);
 }
 
+TEST_F(ServerClaimsTest, AfterAFirstStartWithoutALineTheFirstCodeBringsItsGift) {
+  BootToMenu([] { Network::SetOffline(true); });
+  Play("wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode");
+  const int64_t before = Held(ItemType::Gem);
+  Play("wait-for PopupRedemCode \n tap Code \n type welcome \n offline off \n tap Redeem \n wait 3");
+  EXPECT_GT(Held(ItemType::Gem), before);
+}
+
 TEST_F(ServerClaimsTest, AGiftIsInTheCloudsCopyAtOnce) {
   BootToMenu();
   const auto gems = [] { return Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Gem); };
