@@ -97,6 +97,17 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   EXPECT_TRUE(ScreenNavigator::GetPopupLast().Is<PopupSetting>());
 }
 
+TEST_F(SettingsTest, AfterAStartWithoutALineTheFirstPressFindsTheCloudsSave) {
+  BootToMenu();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+  Confirm("Save");
+  ExpectError("The network is unreachable");
+  Play("offline on \n restart 600");
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n offline off \n tap PopupSetting/Load \n wait-for PopupConfirmYesNo");
+}
+
 TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   const std::string code = StartOnAnotherDevice();
   OpenSettings();

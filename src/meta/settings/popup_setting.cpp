@@ -237,8 +237,10 @@ void PopupSetting::OnClickLoad() {
     if (!limit.IsNull()) confirm(FromJson<LoadLimit>(limit));
   };
   const auto onError = [](const BackendError&) { Toast("cloud_load_failed"); };
-  const LoadingSign sign;
-  CloudSave::LoadPlayerKey(LOAD_KEY, sign.Until(onLimit), sign.Until(onError), sign.Until([=] { confirm({}); }));
+  WhenSignedIn([=] {
+    const LoadingSign sign;
+    CloudSave::LoadPlayerKey(LOAD_KEY, sign.Until(onLimit), sign.Until(onError), sign.Until([=] { confirm({}); }));
+  }).Forget();
 }
 
 void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
