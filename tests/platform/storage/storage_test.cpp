@@ -208,4 +208,15 @@ TEST_F(StorageTest, OnlyOneGameCanHoldADataFolder) {
   EXPECT_NO_THROW(DataFolderLock{folder});
 }
 
+TEST_F(StorageTest, AFolderThatCannotBeWrittenIsNamedInPlainWords) {
+  const auto file = Paths::Data() / "file";
+  Files::WriteAtomically(file, "");
+  try {
+    const DataFolderLock lock(file);
+    ADD_FAILURE() << "it was accepted";
+  } catch (const std::exception& error) {
+    EXPECT_THAT(error.what(), testing::StartsWith("The game cannot save in " + file.string() + ": Not a directory."));
+  }
+}
+
 }  // namespace
