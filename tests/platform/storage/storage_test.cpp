@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
