@@ -35,8 +35,9 @@ void Paths::SetData(std::filesystem::path folder) {
 }
 
 std::filesystem::path Paths::DefaultData() {
+  // A relative path counts as none, or the saves would be elsewhere after a start from another folder.
   const char* dataHome = std::getenv("XDG_DATA_HOME");
-  if (dataHome && *dataHome) return std::filesystem::path(dataHome) / "gloamblade";
+  if (dataHome && *dataHome == '/') return std::filesystem::path(dataHome) / "gloamblade";
   const char* home = std::getenv("HOME");
   if (!home || !*home) throw std::runtime_error("Neither XDG_DATA_HOME nor HOME is set; pass --data DIR");
   return std::filesystem::path(home) / ".local/share/gloamblade";

@@ -6,14 +6,20 @@
 
 namespace {
 
-std::filesystem::path LockFileIn(const std::filesystem::path& folder) {
-  std::filesystem::create_directories(folder);
-  return folder / ".lock";
+FileDescriptor OpenLockFile(const std::filesystem::path& folder) {
+  try {
+    std::filesystem::create_directories(folder);
+    return {folder / ".lock", O_RDWR | O_CREAT};
+  } catch (const std::system_error& error) {
+    throw std::runtime_error(fmt::format(
+        "The game cannot save in {}: {}. Make the folder yours and writable, or choose another with --data.",
+        folder.string(), error.code().message()));
+  }
 }
 
 }  // namespace
 
-DataFolderLock::DataFolderLock(const std::filesystem::path& folder) : file(LockFileIn(folder), O_RDWR | O_CREAT) {
+DataFolderLock::DataFolderLock(const std::filesystem::path& folder) : file(OpenLockFile(folder)) {
   if (file.TryLock()) {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) Files::RequireWithinReach(entry.path());
     return;

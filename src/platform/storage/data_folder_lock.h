@@ -8,8 +8,8 @@
 /// goes with the process, so a crash never leaves one behind.
 class DataFolderLock {
  public:
-  /// Creates the folder if need be. Throws, with a message for the player, when the folder is in use or when one of
-  /// its files is out of reach.
+  /// Creates the folder if need be. Throws, with a message for the player, when the folder is in use or cannot be
+  /// written, or when one of its files is out of reach.
   explicit DataFolderLock(const std::filesystem::path& folder);
 
  private:

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -206,6 +208,17 @@ TEST_F(StorageTest, OnlyOneGameCanHoldADataFolder) {
   EXPECT_THROW(DataFolderLock{folder}, std::runtime_error);
   first.reset();
   EXPECT_NO_THROW(DataFolderLock{folder});
+}
+
+TEST_F(StorageTest, AFolderThatCannotBeWrittenIsNamedInPlainWords) {
+  const auto file = Paths::Data() / "file";
+  Files::WriteAtomically(file, "");
+  try {
+    const DataFolderLock lock(file);
+    ADD_FAILURE() << "it was accepted";
+  } catch (const std::exception& error) {
+    EXPECT_THAT(error.what(), testing::StartsWith("The game cannot save in " + file.string() + ": Not a directory."));
+  }
 }
 
 }  // namespace
