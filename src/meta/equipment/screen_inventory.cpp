@@ -34,6 +34,10 @@ EFeature FeatureOf(int tab) { return InventoryTabExtensions::ParseFeature(static
 
 const GotoTargets kInventory{
     {.type = GotoType::EquipmentUpgrade, .feature = EFeature::Equipment, .screen = "ScreenInventory"},
+    {.type = GotoType::HeroUpgrade,
+     .feature = EFeature::Hero,
+     .screen = "ScreenInventory",
+     .args = {InventoryTab::Hero}},
 };
 
 }  // namespace
@@ -80,9 +84,10 @@ void ScreenInventory::OnDisable() {
 }
 
 Task<> ScreenInventory::Initialize(Args args) {
-  TabSelect = static_cast<int>(InventoryTab::Equipment);
+  const auto tab = args.GetOr(0, InventoryTab::Equipment);
+  TabSelect = static_cast<int>(tab);
   game->heroController->InitHeroAttributes();
-  _isWatchEquipment = true;
+  _isWatchEquipment = tab == InventoryTab::Equipment;
   _isWatchRune = false;
   GrantConvertedItems();
   Refresh().Forget();
