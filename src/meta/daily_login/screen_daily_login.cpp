@@ -58,9 +58,6 @@ class ScreenDailyLogin : public RailMenu {
     root->InitDailyLogin();
     root->InitDailyQuest();
     root->InitWeeklyQuest();
-    PlayerData::Manager().DailyLoginRoammingData.Update([](DailyLoginRoammingData& logins) -> void {
-      logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
-    });
     onClose = args.GetOr<std::function<void()>>(0, {});
     FindTabAvailable();
     TabSelect = args.GetOr(1, TabSelect);
@@ -70,6 +67,10 @@ class ScreenDailyLogin : public RailMenu {
 
   void DidPopExit(Args args) override {
     RailMenu::DidPopExit(args);
+    // Not as it opens: whoever closes the game with it has not taken the day's gift.
+    PlayerData::Manager().DailyLoginRoammingData.Update([](DailyLoginRoammingData& logins) -> void {
+      logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
+    });
     if (const auto callback = std::exchange(onClose, {})) callback();
   }
 

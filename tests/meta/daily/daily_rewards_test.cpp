@@ -65,7 +65,9 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfUntilThePlayerHasSeenIt) {
   OpenPopup("PopupCommunity");
   Play("skip-time 86400 \n wait 2");
   EXPECT_TRUE(isDue()) << "also for whoever leaves the game now";
-  Play("back \n wait-for ScreenDailyLogin");
+  Play("back \n wait-for ScreenDailyLogin \n wait 1");
+  EXPECT_TRUE(isDue()) << "also for whoever leaves the gift there";
+  Play("back \n wait 2 \n back \n wait 3 \n wait-gone ScreenDailyLogin 0.1");
   EXPECT_FALSE(isDue());
 }
 
