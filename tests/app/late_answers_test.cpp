@@ -19,10 +19,13 @@ TEST_F(LateAnswersTest, APageThatThePlayerHasGivenUpDoesNotOpenOverTheRunBegunIn
   EXPECT_TRUE(Showing::Find("ScreenEventBossRaid").empty());
 }
 
-TEST_F(LateAnswersTest, AfterAStartWithoutALineTheFirstPressOpensTheRaid) {
-  BootToMenu([] { Network::SetOffline(true); });
-  Play("wait 2 \n skip-tutorials \n open-features \n wait 4 \n go-home \n wait 1 \n offline off");
-  Play("tap BossRaidTab \n wait-for ScreenEventBossRaid");
+TEST_F(LateAnswersTest, AfterAStartWithoutALineTheFirstPressOpensWhatItShould) {
+  for (const char* press :
+       {"tap BossRaidTab \n wait-for ScreenEventBossRaid", "tap DailyLoginButton \n wait-for ScreenDailyLogin"}) {
+    BootToMenu([] { Network::SetOffline(true); });
+    Play("wait 2 \n skip-tutorials \n open-features \n wait 4 \n go-home \n wait 1 \n offline off");
+    Play(press);
+  }
 }
 
 TEST_F(LateAnswersTest, PagesThatAreOpenBeforeTheFirstSignInFillOnceItHasEnded) {

@@ -25,6 +25,7 @@
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/await_time.h"
 #include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_loading_process.h"
@@ -146,18 +147,19 @@ Task<> EventButton::Enter() {
   co_await EnterMode(FetchEventsAndGo);
 }
 
-void BattlePassButton::OnClicked() {
+Task<> BattlePassButton::Enter() {
   ReportClick(ButtonClick::torrent_pass);
-  if (!Utils::IsUnlockFeature(EFeature::Battle_Pass, true)) return;
-  if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::IsInitTimeServer(true)) return;
+  if (!Utils::IsUnlockFeature(EFeature::Battle_Pass, true)) co_return;
+  co_await AwaitServerTime();
+  if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::IsInitTimeServer(true)) co_return;
   gameData->BattlePassNormal->CheckAndRefresh(true);
   if (gameData->BattlePassNormal->IsStarted()) {
-    return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal").Forget();
+    co_return co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal");
   }
   const auto open = [] { ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePass").Forget(); };
-  if (gameData->BattlePass->CanClickButtonInMainMenu()) return open();
+  if (gameData->BattlePass->CanClickButtonInMainMenu()) co_return open();
   BattlePassConfigServer& seasons = ServerManager::Instance()->BattlePassData;
-  if (!seasons.IsInitService(true)) return;
+  if (!seasons.IsInitService(true)) co_return;
   const auto onReply = [pass = gameData->BattlePass, open](const ResponsePtr& reply) {
     const auto* answer = dynamic_cast<const SimpleResponse*>(reply.get());
     if (answer && answer->response && pass->GetServerConfig()) return open();

@@ -82,6 +82,9 @@ class EventButton : public ModeButton {
 /// Leads to whichever battle pass is running.
 class BattlePassButton : public ModeButton {
  public:
-  void OnClicked() override;
+  void OnClicked() override { Enter().Forget(); }
   FIELDS(BattlePassButton)
+
+ private:
+  Task<> Enter();
 };

@@ -7,16 +7,20 @@
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/await_time.h"
 #include "ui/framework/popup_utility.h"
 
-void OpenWindowButton::OnClicked() {
+void OpenWindowButton::OnClicked() { Enter().Forget(); }
+
+Task<> OpenWindowButton::Enter() {
   const auto tellAnalytics = [this] {
     if (!report.empty()) ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, report, 0);
   };
   if (reportsRefused) tellAnalytics();
-  if (!IsConnected() || !IsUnlocked()) return;
+  if (connection >= ConnectionTest::Synced) co_await AwaitServerTime();
+  if (!IsConnected() || !IsUnlocked()) co_return;
   if (!reportsRefused) tellAnalytics();
-  Open().Forget();
+  co_await Open();
 }
 
 bool OpenWindowButton::IsConnected() const {

@@ -34,6 +34,7 @@ class OpenWindowButton : public BaseButtonExtendAction, public IRefresh {
   Ref<Scope> scope;
 
  private:
+  Task<> Enter();
   bool IsConnected() const;
 
   AssetRef screen;
