@@ -1,3 +1,4 @@
+#include "domain/records/account_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/net/network.h"
@@ -35,6 +36,14 @@ TEST_F(LateAnswersTest, PagesThatAreOpenBeforeTheFirstSignInFillOnceItHasEnded) 
   Play("wait-for ScreenShop \n expect Gems/Free/Watch \"Free in\"");
   ASSERT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
   Play("wait 1 \n tap Gems/Free/Watch \n wait-for AdCard");
+}
+
+TEST_F(LateAnswersTest, TheSettingsTellThePlayersIdOnceItIsKnown) {
+  BootToMenu([] { Network::Conditions().latency = 12; });
+  Play("skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n expect PlayerId None");
+  ASSERT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
+  Play("wait 1");
+  playtest->Expect("PlayerId", Player().AccountRoamingData->userId);
 }
 
 TEST_F(LateAnswersTest, TheDungeonsOfTheDayShowOnceTheyAreKnown) {

@@ -23,7 +23,6 @@ class IdleChestButtonController : public OpenWindowButton {
       if (change.quantity >= IdleChestConfig::BREAD_PER_QUICK_HUNT && Owner().IsActive()) RefreshBadge();
     });
     Bus::Subscribe<AfterBuyIAPComplete>(this, &IdleChestButtonController::OnSuccessPurchase);
-    timeUntilFull->SetEndTimeCallback([this] { RefreshBadge(); });
   }
   void OnEnable() override { RefreshBadge(); }
 
@@ -37,7 +36,9 @@ class IdleChestButtonController : public OpenWindowButton {
     badge->SetActive(Utils::IsUnlockFeature(EFeature::QuickHuntButton, false) &&
                      (left <= 0 || IdleChestExtensions::CanHuntQuickly()));
     ShowPart(timeUntilFull, left > 0);
-    if (left > 0) timeUntilFull->SetTimeRemain(left, TimeRemainFormatType::Auto);
+    if (left <= 0) return;
+    timeUntilFull->SetEndTimeCallback([this] { RefreshBadge(); });
+    timeUntilFull->SetTimeRemain(left, TimeRemainFormatType::Auto);
   }
 
   void OnSuccessPurchase(const AfterBuyIAPComplete& purchase) {

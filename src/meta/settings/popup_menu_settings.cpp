@@ -2,11 +2,13 @@
 
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
+#include "domain/messages/app_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "meta/settings/setting_views.h"
 #include "platform/audio/audio.h"
+#include "platform/core/bus.h"
 #include "platform/device/device.h"
 #include "platform/ui/label.h"
 #include "platform/ui/slider.h"
@@ -44,6 +46,7 @@ void PopupMenuSettings::OnStart() {
 void PopupMenuSettings::OnEnable() {
   musicSlider->onValueChanged.Subscribe(this, &PopupMenuSettings::OnValueChangedMusicSlider).Until(DisableToken());
   sfxSlider->onValueChanged.Subscribe(this, &PopupMenuSettings::OnValueChangedSFXSlider).Until(DisableToken());
+  Bus::Subscribe<SyncTimeServer>(this, &PopupMenuSettings::ShowPlayerId).Until(DisableToken());
 }
 
 Task<> PopupMenuSettings::Initialize(Args args) {
@@ -62,8 +65,12 @@ void PopupMenuSettings::SetupUI() {
   settingHaptics->SetUp(Settings()->haptics == 1, [this](bool isOn) { OnChangeHaptics(isOn); });
   qualityView->Setup([this] { SetupUI(); });
   RefreshLanguageUI();
-  uuidText->SetText(LocalizeUtils::GetLocalizeCommon("player_id", {UserId().empty() ? NoneId : UserId()}));
+  ShowPlayerId();
   versionText->SetText(Format("v.{0}({1})", Device::AppVersion(), GameSetup::Instance()->GameVersionCode));
+}
+
+void PopupMenuSettings::ShowPlayerId() {
+  uuidText->SetText(LocalizeUtils::GetLocalizeCommon("player_id", {UserId().empty() ? NoneId : UserId()}));
 }
 
 void PopupMenuSettings::RefreshLanguageUI() {

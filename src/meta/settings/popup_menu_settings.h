@@ -24,6 +24,7 @@ class PopupMenuSettings : public BasePopup {
 
  private:
   void SetupUI();
+  void ShowPlayerId();
   void OnValueChangedMusicSlider(float volume);
   void OnValueChangedSFXSlider(float volume);
   void OnChangeHaptics(bool isOn);

@@ -135,6 +135,7 @@ void InAppPurchaseHandler::OnPurchasePending(const StorePurchase& purchase) {
   if (TypeOf(id) == ShopIAPType::Gem && std::ranges::count(shop->bonusProducts, id) == 0) {
     payment.hasBonus = true;
     shop->bonusProducts.push_back(id);
+    Bus::Publish(RefreshScreenShop{});  // An open shop offers no second one.
   }
   PlayerData::RequestSave();
 }

@@ -6,6 +6,7 @@
 #include "domain/records/idle_chest_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
+#include "platform/playtest/showing.h"
 #include "platform/ui/inspect.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -57,6 +58,15 @@ TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNex
   Play("tap PopupIdleChest/Claim \n wait 1 \n expect toast_message \n wait 605");
   EXPECT_EQ(Unclaimed(), 16);
   EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Claim"));
+}
+
+TEST_F(IdleChestTest, TheMenuCountsDownUntilItIsFullEachTime) {
+  for (int day = 0; day < 2; ++day) {
+    Chest().lastTimeHunted = Now();
+    Bus::Publish(IdleChestChangeMessage{});
+    Play("wait 1 \n expect IdleChestButton/Time \n skip-time 86390 \n wait 15");
+    EXPECT_TRUE(Showing::Find("IdleChestButton/Time").empty()) << "on day " << day;
+  }
 }
 
 TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {

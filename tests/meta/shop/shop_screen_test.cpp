@@ -105,6 +105,12 @@ TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
   EXPECT_EQ(Held(ItemType::Coin), 2000 + 3000);
 }
 
+TEST_F(ShopScreenTest, WhileAPackOfGemsIsStillToBePaidTheOpenShopOffersNoSecondBonus) {
+  Go(GotoType::ShopRaw);
+  Play("expect Gems/Pack1/Bonus \n tap Gems/Pack1/Buy \n tap StoreCard/Later");
+  Play("wait-gone Gems/Pack1/Bonus 1 \n expect Gems/Pack2/Bonus");
+}
+
 TEST_F(ShopScreenTest, AnOfferIsSoldUpToItsLimitAndItsFirstForAnAd) {
   Go(GotoType::ShopOffer);
   Play("tap Daily/Ads/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back");
