@@ -30,6 +30,7 @@ class SummonResultScreen : public BaseMenu {
   virtual bool CanGoOn() const { return true; }
   /// A tap while it cannot.
   virtual void OnHurried() {}
+  std::string MusicName() const override { return "Summons"; }
   virtual ItemList AllItems() const = 0;
   virtual void OnTotal() {}
 

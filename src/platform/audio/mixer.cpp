@@ -60,8 +60,9 @@ void Mixer::PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds
 void Mixer::StopMusic(float fadeSeconds) {
   const std::scoped_lock lock(mutex);
   for (Channel& channel : channels) {
-    if (channel.score && (channel.fadeTarget > 0 || fadeSeconds <= 0))
-      channel.FadeTo(0, std::max(fadeSeconds, kMusicRing));
+    if (!channel.score || (channel.fadeTarget <= 0 && fadeSeconds > 0)) continue;
+    const float ring = std::min(kMusicRing, static_cast<float>(channel.seconds));  // what has only begun is not heard
+    channel.FadeTo(0, std::max(fadeSeconds, ring));
   }
 }
 

@@ -17,6 +17,7 @@
 #include "meta/summons/rate_rows.h"
 #include "meta/summons/ui_shop_equipment_box.h"
 #include "platform/assets/instantiate.h"
+#include "platform/audio/audio.h"
 #include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
@@ -95,6 +96,7 @@ TEST_F(SummonsScreenTest, ASilverChestOpensUpToTenAtOnce) {
   Go(GotoType::ShopGachaEquipment, "Silver");
   Play("expect SilverChest/Key10 25/10 \n tap SilverChest/Key10 \n wait-for PopupGachaEquipmentListItem");
   EXPECT_EQ(Keys(EquipmentSilver), 15);
+  EXPECT_EQ(Audio::CurrentMusic(), "BGM_Summon");  // it goes on
 }
 
 TEST_F(SummonsScreenTest, RunesAreOpenedByTheFive) {
