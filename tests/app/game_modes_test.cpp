@@ -310,6 +310,7 @@ TEST_F(GameModesTest, EachRoomOfTheGoldMineEndsAtAWheel) {
     EXPECT_TRUE(map->goEndMap->IsActive());
     const int64_t earned = Fight().GetTotalRewards().at(0)->Quantity;
     Bus::Publish(Messages::GoldMineLuckyTrigger{});
+    EXPECT_EQ(Fight().IsEndGame(), room == 5) << "whoever leaves the game at the last wheel has been paid";
     Play("tap Spin \n wait-gone PopupLuckyWheel");
     EXPECT_GT(Fight().GetTotalRewards().at(0)->Quantity, earned);
     if (room < 5) Play("wait 0.5 \n next-room");

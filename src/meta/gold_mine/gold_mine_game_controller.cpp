@@ -16,7 +16,6 @@
 #include "platform/core/scope.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
-#include "ui/framework/popups/lucky_wheel_items.h"
 
 REGISTER_COMPONENT(GoldMineGameController)
 
@@ -95,6 +94,11 @@ void GoldMineGameController::OnGoldMineLuckyTrigger() {
   earnings.BankDrops();
 
   immuneAtWheel = hero->vitals->takeNoDamage.Begin();
+  if (IsLastRoom()) {
+    // It is paid before it is shown: whoever closes the game at the wheel has won as well.
+    lastWheel = std::move(popup);
+    return OnComplete(BattleResultType::Win);
+  }
   popup.OnClosed = [self = Ref(this)] {
     if (self) self->OnClosePopupLuckyWheel();
   };
@@ -108,9 +112,8 @@ void GoldMineGameController::OnClosePopupLuckyWheel() {
 
 Task<> GoldMineGameController::DelayClosePopupLuckyWheel() {
   co_await Delay(kAfterWheel, DestroyToken());
-  if (IsEndGame()) co_return;  // He has just died of what he was suffering from, and the run has been paid.
-  if (IsLastRoom()) co_return OnComplete(BattleResultType::Win);
-  DelayActiveTeleportNextMap(true);
+  // He may just have died of what he was suffering from.
+  if (!IsEndGame()) DelayActiveTeleportNextMap(true);
 }
 
 Task<> GoldMineGameController::OnBeforeEnd(BattleResultType type) {
@@ -120,6 +123,12 @@ Task<> GoldMineGameController::OnBeforeEnd(BattleResultType type) {
 }
 
 Task<> GoldMineGameController::OnShowVictoryPopup() {
+  if (!lastWheel.Datas.empty()) {  // The testers' panel wins without it.
+    const TaskSource<> closed;
+    lastWheel.OnClosed = [closed] { closed.SetResult(); };
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLuckyWheel", {lastWheel}).Forget();
+    co_await closed.GetTask().WithCancellation(DestroyToken());
+    co_await Delay(kAfterWheel, DestroyToken());
+  }
   ScreenNavigator::ContainerManager()->LoadModalAsync(PopupVictory(), {rewardsConverted}).Forget();
-  return {};
 }

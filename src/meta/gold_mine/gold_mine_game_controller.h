@@ -3,6 +3,7 @@
 #include "combat/vitals/immunity.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/modes/layout_game_controller.h"
+#include "ui/framework/popups/lucky_wheel_items.h"
 
 class EventGoldMineX2Controller;
 class GoldMineController;
@@ -25,7 +26,7 @@ class GoldMineGameController : public LayoutGameController {
   Task<> AddExperienceStartGame() override { return {}; }
   ItemList KillOrbs() const override { return {MakeItem(ItemType::Coin, kCoinOrbs)}; }
   void OnKillAllEnemy() override;
-  /// Without slow motion.
+  /// After the last wheel, and without slow motion.
   Task<> OnShowVictoryPopup() override;
   RoomReport Report() const override { return ReportWithin(battleData->WorldId); }
 
@@ -36,4 +37,5 @@ class GoldMineGameController : public LayoutGameController {
   Ref<GoldMineController> mine;
   Ref<EventGoldMineX2Controller> rush;
   Immunity::Hold immuneAtWheel;
+  PopupLuckyWheelData lastWheel;
 };
