@@ -35,7 +35,7 @@ class EnemyTest : public BattleTest {
 
   /// How long it took to come true.
   float TimeUntil(const std::function<bool()>& condition, double limit = 20) {
-    const float start = Clock::Time();
+    const double start = Clock::Time();
     EXPECT_TRUE(RunUntil(condition, limit));
     return Clock::Time() - start;
   }

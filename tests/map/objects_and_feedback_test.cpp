@@ -79,7 +79,7 @@ TEST_F(RoomTest, ABlowHoldsTheFightForAMomentAndQuickOnesDoNotSlowItDown) {
   const auto hero = SpawnHero(-5);
   const auto enemy = SpawnEnemy();
   const auto standstill = [&](SourceDamageType source, bool critical = false) {
-    const float before = Clock::Time();
+    const double before = Clock::Time();
     Damage hit(1, DamageType::Kinetic, hero, enemy, source);
     hit.CanCirt = critical;
     Bus::Publish(hit);
@@ -99,7 +99,7 @@ TEST_F(RoomTest, ABlowHoldsTheFightForAMomentAndQuickOnesDoNotSlowItDown) {
   const auto boss = SpawnEnemy(5, "StandingBoss");
   Damage poison(1e8f, DamageType::Poison, hero, boss, SourceDamageType::StatusEffect);
   poison.IsDOT = true;
-  const float before = Clock::Time();
+  const double before = Clock::Time();
   boss->vitals->Damage(poison);
   Run(0.3);
   EXPECT_NEAR(Clock::Time(), before, 0.02) << "a boss falls with a bang, whatever felled him";

@@ -26,7 +26,7 @@ struct Crowd {
     Vec2 at{0};
   };
   std::vector<Member> members;
-  float sortedAt = -1;
+  double sortedAt = -1;
 };
 
 }  // namespace

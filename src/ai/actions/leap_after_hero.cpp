@@ -36,7 +36,7 @@ class HeroOutOfReachConsideration : public FactConsideration {
 
   bool _hasTarget = false;
   Ref<Character> _target;
-  float _reachedAt = 0;
+  double _reachedAt = 0;
 };
 REGISTER_TYPE(HeroOutOfReachConsideration)
 

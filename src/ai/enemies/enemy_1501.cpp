@@ -27,7 +27,7 @@ class Enemy1501BuffSkill : public Component {
  private:
   struct Ally {
     Ref<BaseEnemy> enemy;
-    float lastHealTime = 0;  // or when it came in
+    double lastHealTime = 0;  // or when it came in
   };
 
   static Ref<BaseEnemy> AllyOf(const Collider2D& collider) {

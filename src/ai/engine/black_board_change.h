@@ -42,7 +42,7 @@ struct BlackBoardChangeer {
   FIELDS(BlackBoardChangeer, changeType, delayInSeconds, change, maxExecutionCount)
 
   int executionCount = 0;
-  float lastExecution = 0;
+  double lastExecution = 0;
 
  private:
   bool IsDue() const;

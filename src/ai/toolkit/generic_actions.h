@@ -98,7 +98,7 @@ class DestroyTargetWithTagAction : public BlackboardActionWithTagTarget {
   FIELDS(DestroyTargetWithTagAction, delayForDestruction)
 
  private:
-  float startTime = 0;
+  double startTime = 0;
 };
 
 /// Destroys the agent after a while.
@@ -111,7 +111,7 @@ class DestroySelfAction : public BlackboardActionBase {
   FIELDS(DestroySelfAction, delayForDestruction)
 
  private:
-  float startTime = 0;
+  double startTime = 0;
 };
 
 /// Makes objects, at once or one after another. The count is used up: a second run makes none and never ends.
@@ -133,7 +133,7 @@ class CreateGameObjectAction : public BlackboardActionBase {
  private:
   void Create() const;
 
-  float startTime = 0;
+  double startTime = 0;
 };
 
 /// Its candidate targets are the smart objects around it that pass the filter.

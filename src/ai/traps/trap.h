@@ -38,5 +38,5 @@ class Trap : public Component, public IAgent {
 
   Ref<BattleData> battleData;
   float damageToHeroAmount = 0;
-  std::unordered_map<int, float> _lifeIdToLastDamageTime;  // heroes and enemies alike: no two lives share an id
+  std::unordered_map<int, double> _lifeIdToLastDamageTime;  // heroes and enemies alike: no two lives share an id
 };

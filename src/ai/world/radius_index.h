@@ -20,7 +20,7 @@ class Findable : public Component {
   float delayBetweenPositionUpdates = 0;
   FIELDS(Findable, updatePositionInOctreeAutomatically, delayBetweenPositionUpdates)
 
-  float previousUpdate = 0;
+  double previousUpdate = 0;
 
  protected:
   static bool HasAny(const std::vector<std::string>& tags, const std::vector<std::string>& wanted) {
@@ -47,7 +47,7 @@ class RadiusIndex {
   }
   /// Catches up with those that move, as often as each allows.
   void Refresh() {
-    const float now = Clock::Time();
+    const double now = Clock::Time();
     for (const Ref<T>& member : members) {
       if (!member->updatePositionInOctreeAutomatically) continue;
       if (now - member->previousUpdate <= member->delayBetweenPositionUpdates) continue;

@@ -49,7 +49,7 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   std::vector<Ref<UIButtonFeature>> buttonFeatures;
   std::vector<Ref<IRefresh>> refreshObjects;
   bool isInit = false;  // it has refreshed once
-  float lockedUntil = 0;
+  double lockedUntil = 0;
   Ref<GameData> root;
   Ref<IRemoteConfigService> ConfigService;
   Ref<UnlockFunctionService> feature;

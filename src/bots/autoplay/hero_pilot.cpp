@@ -169,7 +169,7 @@ void HeroPilot::Explore() {
 }
 
 void HeroPilot::Leave(Vec2 exit) {
-  const float now = Clock::Time();
+  const double now = Clock::Time();
   if (exitSeenAt < 0) exitSeenAt = now;
   // Steps that lead round in circles give way, by turns, to the straight line.
   isHeedless = now > exitSeenAt + kLongestWay && std::fmod(now - exitSeenAt, 20) < 10;
@@ -227,7 +227,7 @@ void HeroPilot::LeaveTraps() {
 }
 
 void HeroPilot::BreakDeadlock() {
-  const float now = Clock::Time();
+  const double now = Clock::Time();
   float health = 0;
   for (const auto& enemy : units->enemiesLife) health += enemy ? enemy->vitals->Health : 0;
   const bool isFighting = std::exchange(enemiesHealth, health) != health;
@@ -260,7 +260,7 @@ void HeroPilot::Jump() {
 }
 
 void HeroPilot::Tap(Control key, float interval) {
-  float& last = lastTaps[key];
+  double& last = lastTaps[key];
   if (Clock::Time() < last + interval) return;
   last = Clock::Time();
   keys.push_back(key);

@@ -55,20 +55,20 @@ class HeroPilot {
   const Foothold* standingOn = nullptr;
   std::unordered_set<Ref<Component>> visited;
   Ref<Effect> warning;
-  float lookedAroundAt = 0;
+  double lookedAroundAt = 0;
   float patrolDirection = 1;
-  float exitSeenAt = -1;
+  double exitSeenAt = -1;
   bool isHeedless = false;  // of traps
 
   Vec2 here{0};
   float heading = 0;
   std::vector<Control> keys;
-  std::map<Control, float> lastTaps;
-  float jumpStart = -1;
+  std::map<Control, double> lastTaps;
+  double jumpStart = -1;
 
   float enemiesHealth = 0;
   Vec2 lingeringAt{0};
   float lingeringSince = 0;
-  float wanderUntil = 0;
+  double wanderUntil = 0;
   float wanderDirection = 0;
 };

@@ -23,7 +23,7 @@ class ComboEventProcessor : public Component {
 
   Ref<Character> m_Agent;
   int currentCombo = 0;
-  float lastTimeResetCombo = 0;
-  float lastTimeAttack = -std::numeric_limits<float>::infinity();
+  double lastTimeResetCombo = 0;
+  double lastTimeAttack = -std::numeric_limits<double>::infinity();
   FIELDS(ComboEventProcessor, m_Agent)
 };

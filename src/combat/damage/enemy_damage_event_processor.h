@@ -75,7 +75,7 @@ class EnemyDamageEventProcessor : public Component {
   std::shared_ptr<EnemyConfigBase> _config;
   bool initialized = false;
   CancelSource _getHurtCts;
-  float _lastTimeKnockBack = -std::numeric_limits<float>::infinity();
+  double _lastTimeKnockBack = -std::numeric_limits<double>::infinity();
   FIELDS(EnemyDamageEventProcessor, brain, propertyModifier, character, IsUsingConfigAsset, configAsset, KnockBackForce,
          KnockBackDuration, hurtTime, IsKnockHorizontal, IgnoreGetHurt, hurtAnimatorController, ShowFXDie,
          ShowDamageTxt)

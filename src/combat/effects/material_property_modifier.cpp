@@ -104,7 +104,7 @@ Task<> MaterialPropertyModifier::FlashFaintly() {
 
 Task<> MaterialPropertyModifier::BlinkHeroImmortal(float from, float until) {
   const CancelToken token = character->vitals->DeadCancellationTokenRef() | DestroyToken();
-  const float end = Clock::Time() + until;
+  const double end = Clock::Time() + until;
   co_await Delay(from, token);
   while (Clock::Time() + kBlinkSeconds < end) {
     co_await Flash(Look::Dissolve, kBlinkSeconds);

@@ -72,7 +72,7 @@ class EquipmentPassive43019 : public BaseEquipmentPassive {
   }
 
   Ref<ActiveSkillManager> skills;
-  float lastDmgAtk = 0;
+  double lastDmgAtk = 0;
   float heroPassiveIncrePrecent = 0;
 };
 REGISTER_COMPONENT(EquipmentPassive43019)

@@ -73,7 +73,7 @@ class EquipmentPassive45004 : public BaseEquipmentPassive {
   void OnTriggerBall(Collider2D& collider) {
     const Ref<IAgent> target = collider.GetComponent<IAgent>();
     if (!isApplied || !target || collider.Owner().tag != Agent->TargetTag || target->Vitals()->IsDead) return;
-    float& coolsUntil = _cooldownEnemy[target->GetInstanceID()];
+    double& coolsUntil = _cooldownEnemy[target->GetInstanceID()];
     if (Clock::Time() < coolsUntil) return;
     coolsUntil = Clock::Time() + GetValue("damage_interval");
 
@@ -98,7 +98,7 @@ class EquipmentPassive45004 : public BaseEquipmentPassive {
   Ref<Transform> parentEffect;
   FIELDS(EquipmentPassive45004, damageOnTouch, parentEffect)
 
-  std::map<int, float> _cooldownEnemy;  // when each may be struck again
+  std::map<int, double> _cooldownEnemy;  // when each may be struck again
   HeldEffect m_EffectLoop;
   bool isApplied = false;
 };

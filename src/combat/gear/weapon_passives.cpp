@@ -150,7 +150,7 @@ class EquipmentPassive40005 : public WeaponKindPassive<HeroKnuckleMeleeWeapon> {
   }
 
   float delay = 0.5f;  // the least time between two extra hits
-  float lastTimeAttack = 0;
+  double lastTimeAttack = 0;
   FIELDS(EquipmentPassive40005, delay)
 };
 REGISTER_COMPONENT(EquipmentPassive40005)

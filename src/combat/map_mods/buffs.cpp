@@ -33,7 +33,7 @@ class ActorDamageIncreaseByTime : public BaseMapModBuffPassive {
     BaseMapModBuffPassive::OnRemoved();
   }
 
-  float lastTimeIncrease = 0;
+  double lastTimeIncrease = 0;
   ModifierPtr modifier;
 };
 REGISTER_COMPONENT(ActorDamageIncreaseByTime)

@@ -57,7 +57,7 @@ class RunePassive1 : public BaseRunePassive {
   }
 
   const HeroCollectionItem* heroData = nullptr;
-  float lastTimeAtk = 0;
+  double lastTimeAtk = 0;
   std::string lastAnimationOverwrite;
 };
 REGISTER_COMPONENT(RunePassive1)
@@ -98,7 +98,7 @@ class RunePassive11 : public BaseRunePassive {
   FIELDS(RunePassive11, unitMiniPet, followPoint)
 
   Ref<MiniPetRunePassive11> pet;
-  float lastHitTime = 0;
+  double lastHitTime = 0;
   int currentHit = 0;
 };
 REGISTER_COMPONENT(RunePassive11)

@@ -39,7 +39,7 @@ class ShadowPassiveRuneHero : public Component {
   std::vector<Ref<DamageOnTouch>> m_DamageOnTouch;
   FIELDS(ShadowPassiveRuneHero, Named("skeleton", m_Skeleton), Named("damageOnTouch", m_DamageOnTouch))
 
-  float m_TimeAttack = 0;
+  double m_TimeAttack = 0;
 };
 
 /// The shadow of a hero with shurikens, which throws one straight ahead at its clip's "shoot".

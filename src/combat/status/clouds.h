@@ -30,7 +30,7 @@ class LingeringCloud : public Component {
   void HandleExit(Collider2D& other);
 
   float _interval = 0;
-  std::unordered_map<Ref<Character>, float> _agentsLastPoisonTime;
+  std::unordered_map<Ref<Character>, double> _agentsLastPoisonTime;
 };
 
 /// Poisons everyone but its originator.

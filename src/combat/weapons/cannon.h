@@ -29,7 +29,7 @@ class HeroCannonWeapon : public PerkMeleeWeapon<PerkCannonRuntime> {
 
   Ref<ParticleSystem> _effectStartCooldown;  // shows the beat between two shots
   AssetRef _assetPerfect;
-  float firstAttackFrame = kClosed;  // the time of the shot from which the next is timed
+  double firstAttackFrame = kClosed;  // the time of the shot from which the next is timed
   bool isPerfectShot = false;
   FIELDS(HeroCannonWeapon, Named("effectStartCooldown", _effectStartCooldown), Named("assetPerfect", _assetPerfect))
 };

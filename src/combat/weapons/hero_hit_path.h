@@ -40,8 +40,8 @@ class HeroHitPath : public Object {
   Task<> CheckAndDoLightningStrike(Ref<IAgent> firstTarget);
 
   Ref<Character> wielder;
-  float timeTempestBoon = 0;  // no tempest before this time
-  float lastTimeDealDamageSuccess = 0;
+  double timeTempestBoon = 0;  // no tempest before this time
+  double lastTimeDealDamageSuccess = 0;
   bool hasLightningStriked = false;
 };
 

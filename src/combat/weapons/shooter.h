@@ -40,7 +40,7 @@ class Shooter : public Component {
   FIELDS(Shooter, attackCooldown, shootSpeed, aimTime, bulletPrefab, startPosition, distance, wallMask, characterActor,
          Agent)
 
-  float lastAttackTime = -1;
+  double lastAttackTime = -1;
 
  private:
   void HideLaser();

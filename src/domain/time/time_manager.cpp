@@ -67,7 +67,7 @@ void TimeManager::ExecuteIfSyncedTime(const std::function<void()>& action) const
   if (IsSyncedTimeWithServer && action) action();
 }
 
-float TimeManager::GetRealtimeSinceStartup() { return std::max(static_cast<float>(Clock::RealTime()), 0.0f); }
+double TimeManager::GetRealtimeSinceStartup() { return std::max(Clock::RealTime(), 0.0); }
 float TimeManager::GetDeltaTime() { return Clock::DeltaTime(); }
 float TimeManager::GetTimeScale() { return Clock::TimeScale(); }
 void TimeManager::SetTimeScale(float scale) { Clock::SetTimeScale(scale); }

@@ -34,7 +34,7 @@ class TimeManager {
   void AddTimeServer(int64_t seconds);
   void ExecuteIfSyncedTime(const std::function<void()>& action) const;
 
-  static float GetRealtimeSinceStartup();
+  static double GetRealtimeSinceStartup();
   static float GetDeltaTime();
   static float GetTimeScale();
   static void SetTimeScale(float scale);
@@ -113,7 +113,7 @@ class TimeManager {
 
  private:
   DateTime hadDateTime;  // the back end's time at the sync
-  float deltaTime = 0;   // the real time since start-up at the sync
+  double deltaTime = 0;  // the real time since start-up at the sync
 };
 
 namespace DateTimeExtensions {

@@ -165,7 +165,7 @@ class BaseBattleGameController : public BaseGameController {
   std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
   bool wasResumed = false;
   PlayedRooms mapLoadeds;
-  float timeStartLevel = 0;  // in real time
+  double timeStartLevel = 0;  // in real time
   BattleEarnings earnings;
   BoonChoices boonChoices;
   static constexpr int kCoinOrbs = 3;

@@ -60,7 +60,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
   const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
   const bool isFirst = !CurrentMap();
   boonChoices.OnRoomLeft();
-  timeStartLevel = static_cast<float>(Clock::RealTime());
+  timeStartLevel = Clock::RealTime();
   earnings.BankDrops();
   if (UiBattle) UiBattle->TimeShowPopupPause = Clock::UnscaledTime();
   const float health = hero->vitals->GetHealthPercent();

@@ -38,7 +38,7 @@ class BoonChoices : public Object {
   Ref<BattleData> battleData;
   Ref<IGameController> battle;
   CancelToken end;
-  float _timeShowPopupBoon = 0;  // in unscaled time
+  double _timeShowPopupBoon = 0;  // in unscaled time
   CancelSource _cancellationShowPopupBoon;
   Rental _fxLevelUp;
 };

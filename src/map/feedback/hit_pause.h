@@ -25,5 +25,5 @@ class HitPause : public Component {
   FIELDS(HitPause, blow, critical, kill, bossKill, hurt, rest, bossShake)
 
   float lastPause = 0;
-  float restsUntil = 0;
+  double restsUntil = 0;
 };

@@ -28,7 +28,7 @@ class LandingEffect : public Component {
 
   std::string sound;
   AssetRef effect;
-  std::optional<float> takeOff;  // none until the character has first stood
+  std::optional<double> takeOff;  // none until the character has first stood
   FIELDS(LandingEffect, sound, effect)
 };
 

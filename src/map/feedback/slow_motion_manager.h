@@ -24,7 +24,7 @@ class SlowMotionManager : public Component {
  private:
   Task<> Run();
 
-  float lastSlowMotionTime = 0;
+  double lastSlowMotionTime = 0;
   bool inSlowMotion = false;  // asked for, or running
   Task<> running;
 };

@@ -35,7 +35,7 @@ class TeleportNextMap : public GateMap {
   Task<> LeaveAfterAMoment();
   void Announce();
 
-  float openedAt = 0;
+  double openedAt = 0;
   CancelSource steppedOut;
   bool isUsed = false;
 };

@@ -22,5 +22,5 @@ class PopupAccountLevelUp : public BasePopup {
   Ref<UIAutoBaseItem> m_Items;
   FIELDS(PopupAccountLevelUp, m_LastLevelTxt, m_CurrentLevelTxt, m_Items)
 
-  float openedAt = 0;
+  double openedAt = 0;
 };

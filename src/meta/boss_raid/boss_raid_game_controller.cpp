@@ -25,12 +25,10 @@ namespace {
 constexpr const char* kView = "GameMode/View/BossRaid/UIBossRaidGameView.prefab";
 constexpr float kPercent = 100;
 
-float GameTime() { return static_cast<float>(Clock::Time()); }
-
 /// True once in every `period` seconds of game time, and never twice in a frame.
-bool HasPassed(float period, float& last) {
-  if (GameTime() - last <= period) return false;
-  last = GameTime();
+bool HasPassed(float period, double& last) {
+  if (Clock::Time() - last <= period) return false;
+  last = Clock::Time();
   return true;
 }
 
@@ -83,7 +81,7 @@ void BossRaidGameController::OnMapLoaded(BaseMapConfiguration& map) {
 
 Task<> BossRaidGameController::LoadMap() {
   co_await TimedGameController::LoadMap();
-  lastTimeIncreaseDmgBoss = lastTimePlayerClaimExp = GameTime();
+  lastTimeIncreaseDmgBoss = lastTimePlayerClaimExp = Clock::Time();
 }
 
 Task<> BossRaidGameController::PrepareLevel() {

@@ -48,7 +48,7 @@ class BossRaidGameController : public TimedGameController {
   float dmgBossIncreaseTimeScaleTime = 0;
   float expPlayerClaim = 0;
   float expPlayerClaimTime = 0;
-  float lastTimeIncreaseDmgBoss = 0;  // in game time, as is the next
-  float lastTimePlayerClaimExp = 0;
+  double lastTimeIncreaseDmgBoss = 0;  // in game time, as is the next
+  double lastTimePlayerClaimExp = 0;
   bool isRunning = false;  // the boss's room is prepared
 };

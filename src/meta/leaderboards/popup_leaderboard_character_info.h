@@ -50,5 +50,5 @@ class PopupLeaderboardCharacterInfo : public BasePopup {
   Ref<IRemoteConfigService> _remoteConfig;
   Ref<OperatorService> operators;
   std::shared_ptr<const UserModels> entry;
-  float lastTimeSent = 0;  // of the last report, in game time; 0 before the first
+  double lastTimeSent = 0;  // of the last report, in game time; 0 before the first
 };

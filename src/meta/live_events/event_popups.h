@@ -96,5 +96,5 @@ class EventQuestPopup : public SeasonalPopup, public IRefresh {
   QuestCategoryType category;
   const char* source;
   Ref<QuestManager> quests;
-  float _timeCanRefresh = 0;
+  double _timeCanRefresh = 0;
 };

@@ -52,9 +52,9 @@ class UIMasteryTabContent : public UIBaseTabContent {
          timeRemainBoots, pleaseWaitAMomentLocalize)
 
   std::string bootsActive;
-  float timeCanOpenPopup = -1;
+  double timeCanOpenPopup = -1;
   static constexpr float timeDelayBtwBoost = 0.5f;
-  float timeLastBoost = -1;
+  double timeLastBoost = -1;
   Ref<GameData> gameData;
   Ref<QuestManager> questManager;
   Ref<IFeatureTutorialService> sTut;

@@ -64,5 +64,5 @@ class UIGamePassGroup : public BaseEnhancedScroller {
   FIELDS(UIGamePassGroup, buttonIAP, buttonIAP2)
 
   std::shared_ptr<GamePassGroupController> group;
-  float timeCanClaim = -1;
+  double timeCanClaim = -1;
 };

@@ -170,7 +170,7 @@ class BattlePassNormal : public SeasonalScreen {
          buttonIAP)
 
   Ref<GameData> root;
-  float _timeCanRefresh = 0;
+  double _timeCanRefresh = 0;
 };
 
 /// Sells the two premium lanes of the journey pass.

@@ -73,5 +73,5 @@ class QuestManager : public Object, public IRewardQuests {
   void SaveIfDue();
 
   std::vector<CategoryQuestRuntime*> _categorys;  // those that hear reports: all, or none before the first
-  float _lastSaveTime = 0;
+  double _lastSaveTime = 0;
 };

@@ -167,7 +167,7 @@ const std::map<TriggerBundleType, Predicate (*)(const Values&)>& Conditions() {
 
 Predicate PlayTimeTriggerBundle(const Values& values, Scope& resolver) {
   return [timePlay = values.Get<int>(0), gameData = resolver.Resolve<IGameData>()] {
-    return TimeManager::GetRealtimeSinceStartup() - gameData->TimeSessionGame > static_cast<float>(timePlay);
+    return TimeManager::GetRealtimeSinceStartup() - gameData->TimeSessionGame > timePlay;
   };
 }
 

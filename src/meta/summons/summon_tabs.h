@@ -43,7 +43,7 @@ class UIGachaEquipmentShopTab : public UISummonTab {
   std::map<int, Ref<UIShopBoxEquipmentEventBanner>> m_cacheEventBanner;  // by set
   Ref<GameData> gameData;
   Ref<Scope> resolver;
-  float llastTimeRefresh = 0;
+  double llastTimeRefresh = 0;
 };
 
 /// The heroes.

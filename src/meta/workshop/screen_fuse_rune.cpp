@@ -1,4 +1,4 @@
-#include <set>
+#include <algorithm>
 
 #include "config/core/localize_utils.h"
 #include "config/runes/rune_table.h"
@@ -33,11 +33,9 @@ class ScreenFuseRune : public FuseMenu {
     FuseRuneData sortFuse;
     sortFuse.SetData(sorter.GetItem());
     ItemList runes = sortFuse.GetItems();
-    std::set<ItemPtr> fits;
-    for (const ItemPtr& rune : runes) {
-      if (CanAddMaterialItem(rune)) fits.insert(rune);
-    }
-    Utils::ExchangeSort(runes, [&](const ItemPtr&, const ItemPtr& earlier) { return !fits.contains(earlier); });
+    const auto others =
+        std::ranges::stable_partition(runes, [&](const ItemPtr& rune) { return CanAddMaterialItem(rune); });
+    std::ranges::reverse(others);
     return runes;
   }
 

@@ -42,7 +42,7 @@ struct Trigger {
   Ref<Collider3D> collider3D;
   Ref<SceneObject> gameObject;
   Ref<Transform> transform;
-  float fixedTime = 0;  // of the step in which it was first touched
+  double fixedTime = 0;  // of the step in which it was first touched
 };
 
 template <>

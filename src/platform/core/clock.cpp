@@ -30,8 +30,8 @@ int64_t ToTicks(double seconds) { return std::llround(seconds * Clock::kTicksPer
 
 float Clock::DeltaTime() { return InPhysicsStep() ? PhysicsStep() : State().delta; }
 float Clock::UnscaledDeltaTime() { return State().unscaledDelta; }
-float Clock::Time() { return static_cast<float>(InPhysicsStep() ? PhysicsTime() : State().time); }
-float Clock::UnscaledTime() { return static_cast<float>(State().unscaledTime); }
+double Clock::Time() { return InPhysicsStep() ? PhysicsTime() : State().time; }
+double Clock::UnscaledTime() { return State().unscaledTime; }
 double Clock::RealTime() { return State().realTime; }
 int64_t Clock::FrameCount() { return State().frame; }
 float Clock::TimeScale() { return State().scale; }

@@ -11,8 +11,8 @@ float DeltaTime();
 /// The same without the time scale.
 float UnscaledDeltaTime();
 /// Game time since the start; inside a physics step, the time of that step.
-float Time();
-float UnscaledTime();
+double Time();
+double UnscaledTime();
 /// Like UnscaledTime, but it also counts stalls and the time that the app was suspended.
 double RealTime();
 int64_t FrameCount();

@@ -30,9 +30,11 @@ struct MaterialParameters {
   std::unordered_map<int, MaterialParameter> byId;
 };
 
-Color Rainbow(float turns) {
-  const auto channel = [&](float offset) { return 0.5f + 0.5f * std::cos((turns + offset) * 2 * Math::kPi); };
-  return {channel(0), channel(-1 / 3.0f), channel(1 / 3.0f), 1};
+Color Rainbow(double turns) {
+  const auto channel = [&](double offset) {
+    return static_cast<float>(0.5 + 0.5 * std::cos((turns + offset) * 2 * Math::kPi));
+  };
+  return {channel(0), channel(-1 / 3.0), channel(1 / 3.0), 1};
 }
 
 /// `color` laid over `below`, where each covers by its alpha.
@@ -71,19 +73,20 @@ void Material::ApplyTo(Painter& painter) const {
   look.grey |= grey;
   if (values.empty()) return;
   static const int kOwnClock = PropertyId("_UnscaledTime");
-  const float ownTime = GetFloat(kOwnClock), time = ownTime > 0 ? ownTime : Clock::Time();
+  const double time = GetFloat(kOwnClock) > 0 ? Clock::UnscaledTime() : Clock::Time();
   for (const auto& [id, value] : values) {
     const auto& parameters = Global<MaterialParameters>().byId;
     const auto found = parameters.find(id);
     if (found == parameters.end() || value == found->second.rest) continue;
 
     const MaterialParameter& parameter = found->second;
-    const float beat = 0.7f + 0.3f * std::cos(time * parameter.pulse * 2 * Math::kPi);
+    const auto beat = static_cast<float>(0.7 + 0.3 * std::cos(time * parameter.pulse * 2 * Math::kPi));
     const float strength = Math::Clamp01(std::abs(value - parameter.rest)) * beat;
     const Color glow = parameter.hue == 0 ? parameter.glow : parameter.glow * Rainbow(time * parameter.hue);
     look.wash = Cover(look.wash, parameter.wash.WithAlpha(parameter.wash.a * strength));
     look.glow = Cover(look.glow, glow.WithAlpha(glow.a * strength));
     painter.Tint(Math::Lerp(Color::kWhite, parameter.tint, strength));
-    painter.state.transform.origin.x += std::sin(time * 130) * parameter.shake * strength * Screen::Height() / 1080;
+    painter.state.transform.origin.x +=
+        static_cast<float>(std::sin(time * 130)) * parameter.shake * strength * Screen::Height() / 1080;
   }
 }

@@ -19,7 +19,8 @@ constexpr float kOpeningTime = 0.1f;  // in seconds, of an eye
 }  // namespace
 
 void MovingPart::Draw(Painter& painter, float spacing, Color tint) const {
-  const float turn = Clock::Time() / period + start, phase = turn - std::floor(turn);
+  const double turn = Clock::Time() / period + start;
+  const auto phase = static_cast<float>(turn - std::floor(turn));
   const float sinceShown = (phase - shown.x) * period, untilHidden = (shown.y - phase) * period;
   const bool isAlways = shown.x <= 0 && shown.y >= 1;
   const float openness = isAlways ? 1 : std::clamp(std::min(sinceShown, untilHidden) / kOpeningTime, 0.0f, 1.0f);

@@ -22,5 +22,5 @@ class Appear : public Widget {
   void Affect(Painter& painter) override;
 
  private:
-  float shownAt = 0;
+  double shownAt = 0;
 };

@@ -231,7 +231,7 @@ void KeyFocus::Update() {
   // With a finger down, it is the on-screen controls that press.
   const bool startsWithKeys = !usesKeys && keys.Any() && Input::Pointers().empty();
   usesKeys |= startsWithKeys;
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   if (!usesKeys || (!keys.Any() && now < nextLook)) return;
   nextLook = now + kSecondsBetweenLooks;
 
@@ -250,7 +250,7 @@ void KeyFocus::Update() {
 }
 
 void KeyFocus::Answer(const Keys& keys, bool areFirst) {
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   const bool isQuiet = now < quietUntil;
   if (keys.back && !isQuiet) {
     wentBackAt = now;
@@ -300,7 +300,7 @@ void KeyFocus::FocusFirstChoice() {
 void KeyFocus::NoteWindow(SceneObject& window) {
   const bool isNew = places.try_emplace(window.InstanceId(), Place{.window = Rental(window)}).second;
   if (std::exchange(seenWindow, window.InstanceId()) == window.InstanceId() && !isNew) return;
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
   const bool isBelow = now < wentBackAt + kPauseSeconds;  // the page to which he has gone back
   if (isNew && !wasAskedFor && !isBelow) quietUntil = now + kPauseSeconds;
@@ -378,7 +378,7 @@ Vec2 KeyFocus::ReadStep() {
     if (WasAnyPressed(arrow.keys)) step = arrow.direction;
     isHeld |= arrow.direction == heldStep && IsAnyHeld(arrow.keys);
   }
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   if (step != Vec2(0)) {
     heldStep = step;
     nextRepeat = now + kRepeatDelay;

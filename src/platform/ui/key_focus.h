@@ -49,7 +49,7 @@ class KeyFocus : public Object {
   struct LateStep {
     Vec2 direction{0};
     Ref<ScrollView> list;
-    float dueAt = 0;
+    double dueAt = 0;
   };
 
   /// What was pressed in this frame.
@@ -88,16 +88,16 @@ class KeyFocus : public Object {
   bool usesKeys = false;
   std::map<int, Place> places;  // by the window's id
   Rental tappedIn;              // the window of the latest tap
-  float tappedAt = 0;
-  float wentBackAt = -1;
+  double tappedAt = 0;
+  double wentBackAt = -1;
   int seenWindow = 0;  // its id
   std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};
-  float nextRepeat = 0;
+  double nextRepeat = 0;
   bool stickPushed = false;
-  float nextLook = 0;
-  float playedAt = 0;
-  float playingUntil = 0;
-  float quietUntil = 0;     // for the keys that press
-  float hammeredUntil = 0;  // for those of them that tap
+  double nextLook = 0;
+  double playedAt = 0;
+  double playingUntil = 0;
+  double quietUntil = 0;     // for the keys that press
+  double hammeredUntil = 0;  // for those of them that tap
 };

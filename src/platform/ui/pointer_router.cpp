@@ -117,7 +117,7 @@ SceneObject* PointerRouter::HitTest(Vec2 position) {
 }
 
 const PointerRouter::PastPress* PointerRouter::LastPressAt(Vec2 position) const {
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   const auto found = std::ranges::find_if(pastPresses | std::views::reverse, [&](const PastPress& press) {
     return now < press.endedAt + kHammerSeconds &&
            glm::distance(press.position, position) < kHammerReach * Screen::Height();
@@ -129,7 +129,7 @@ bool PointerRouter::IsHammered(Vec2 position) const {
   const PastPress* last = LastPressAt(position);
   SceneObject* clickable = last ? HandlerAbove<IClickHandler>(HitTest(position)) : nullptr;
   if (!clickable || IsHarmless(*clickable)) return false;
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   if (last->lostSince > 0 && now >= last->lostSince + kSeenSeconds) return false;
   const Ref<SceneObject> meant = last->window.Get();
   if (meant && clickable->GetTransform().IsChildOf(meant->GetTransform())) return false;
@@ -228,7 +228,7 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {
   PointerEvent& event = gesture.event;
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   std::erase_if(pastPresses, [&](const PastPress& press) { return now >= press.endedAt + kHammerSeconds; });
   if (!cancelled && event.pointerId != Pointer::kKeys) {
     pastPresses.push_back({event.pressPosition, gesture.window, now, gesture.meantAt, gesture.lostSince});

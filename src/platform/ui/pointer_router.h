@@ -33,8 +33,8 @@ class PointerRouter : public Object {
     Ref<SceneObject> pressed;
     Ref<SceneObject> clickable;
     Rental window;
-    float meantAt = 0;
-    float lostSince = 0;
+    double meantAt = 0;
+    double lostSince = 0;
     bool dragsAtOnce = false;
   };
 
@@ -42,9 +42,9 @@ class PointerRouter : public Object {
   struct PastPress {
     Vec2 position{0};
     Rental window;
-    float endedAt = 0;
-    float meantAt = 0;    // the latest in its row that was not lost
-    float lostSince = 0;  // the first in its row of those that were, if it was lost too
+    double endedAt = 0;
+    double meantAt = 0;    // the latest in its row that was not lost
+    double lostSince = 0;  // the first in its row of those that were, if it was lost too
   };
 
   /// What has been pressed in a window.

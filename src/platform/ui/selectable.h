@@ -39,7 +39,7 @@ class Selectable : public Widget, public IPressHandler, public IHoverHandler {
 
     float from = 0;
     float to = 0;
-    float start = 0;
+    double start = 0;
   };
 
   Glide press;

@@ -42,5 +42,5 @@ class TextInput : public Selectable {
   Ref<RectTransform> caret;  // at the left of the label
 
   size_t caretIndex = 0;  // in characters
-  float lastEditTime = 0;
+  double lastEditTime = 0;
 };

@@ -44,7 +44,7 @@ class RuntimeItemProxy : public InteractableSceneObject {
          GraphicsObject, icon, ItemDbKey, StackSize)
 
   std::optional<ItemStack> Data;
-  float SpawnedAtTime = 0;
+  double SpawnedAtTime = 0;
   bool IsLockedForPickup = false;
   Vec3 SpawnPosition{0};
   Vec3 FinalPosition{0};

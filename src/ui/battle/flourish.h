@@ -18,7 +18,7 @@ class UIFlourish : public Widget {
   bool throbs = false;  // back and forth for ever
   FIELDS(UIFlourish, seconds, scale, alpha, throbs)
 
-  float shownAt = 0;
+  double shownAt = 0;
 };
 
 /// Starts the effect on this object over.

@@ -160,7 +160,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   EnemyCase expected;
   Ref<Hero> hero;
   size_t rounds = 0;
-  float warnedAt = -100;
+  double warnedAt = -100;
   std::optional<Vec3> strayedTo;
   std::set<float> damages;
 };

@@ -109,7 +109,7 @@ TEST_F(PhysicsActorTest, DelaysRunOnTheActorsClock) {
   Step();
   EXPECT_TRUE(Delay(actor, 0).IsDone());
   actor->timeScale = 0.5f;
-  const float start = Clock::Time();
+  const double start = Clock::Time();
   Await(Delay(actor, 1));
   EXPECT_NEAR(Clock::Time() - start, 2, 0.03);
 

@@ -57,7 +57,7 @@ class HeroTest : public PhysicsTest {
   }
   /// How long he stays in his present state.
   float SecondsInState() {
-    const float start = Clock::Time();
+    const double start = Clock::Time();
     RunUntil([&, role = Role()] { return Role() != role; }, 5);
     return Clock::Time() - start;
   }

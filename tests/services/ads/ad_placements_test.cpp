@@ -39,7 +39,7 @@ TEST_F(AdPlacementTest, FailedLoadsWaitEverLongerUntilOneSucceeds) {
 
   Network::SetOffline(false);
   ASSERT_TRUE(RunUntil([&] { return ad.IsReady(); }));
-  const float start = Clock::Time();
+  const double start = Clock::Time();
   bool signalled = false;
   strategy.OnRequest.Subscribe([&] { signalled = true; });
   strategy.Request();

@@ -196,7 +196,7 @@ class AIThrowingDraggerAction : public ScriptedAction {
     co_await ScriptedAction::DoSkill(token);
     if (!IsVolley()) co_return co_await Delay(self->GetAnimationDuration(throwInTurn), token);
     TriggerAnimation("Attack");
-    const float end = Clock::Time() + self->GetAnimationDuration(throwSimultaneous) + kRest;
+    const double end = Clock::Time() + self->GetAnimationDuration(throwSimultaneous) + kRest;
     const auto aimUntilTheEnd = [&] {
       dagger->Aim(AngleToTarget());
       return Clock::Time() >= end;

@@ -165,7 +165,7 @@ class AI3014ShootAction : public SkillMove<EnemyShoot> {
   }
 
   Task<> BurstShoot(int shot, CancelToken token) const {
-    const float end = Clock::Time() + Length(shootAnimationTypes);
+    const double end = Clock::Time() + Length(shootAnimationTypes);
     while (Clock::Time() < end) {
       ShootBulletWithType(shot, token).Forget();
       co_await (delayShootPerBullet > 0 ? Delay(delayShootPerBullet, token) : NextFrame(token));

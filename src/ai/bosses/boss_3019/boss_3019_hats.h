@@ -37,7 +37,7 @@ class Enemy3019HatVitals : public EnemyVitals {
   int damageHitPerTime = 0;         // percent of its health
   FIELDS(Enemy3019HatVitals, hpBar, invulnerableTime, damageHitPerTime)
 
-  float _lastHitTime = -1;
+  double _lastHitTime = -1;
 };
 
 /// The hats of Abracadaver's game, which his action plays with. A list of hats holds the middle one, the right one and

@@ -113,7 +113,7 @@ void OrbController::OnLateFrame() {
 }
 
 void OrbController::ArrangeOrbs() {
-  float angle = Clock::Time() * orbitSpeed;
+  auto angle = static_cast<float>(std::fmod(Clock::Time() * orbitSpeed, FULL_CIRCLE));
   for (const Ref<OrbPlaceholder>& place : _orbPlaceHolders) {
     place->GetTransform().SetPosition(CalculateOrbPosition(angle));
     angle += FULL_CIRCLE / static_cast<float>(_orbPlaceHolders.size());

@@ -116,7 +116,7 @@ void UIBattle::PauseIfRunning() {
 }
 
 bool UIBattle::TakePauseTurn() {
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   if (TimeShowPopupPause >= now - kPauseGuard) return false;
   TimeShowPopupPause = now;
   return true;

@@ -47,7 +47,7 @@ void PopupRevive::OnStart() {
 }
 
 void PopupRevive::BindThrottled(Event<>& click, void (PopupRevive::*handler)()) {
-  click.Subscribe(this, [this, handler, opensAt = 0.0f]() mutable {
+  click.Subscribe(this, [this, handler, opensAt = 0.0]() mutable {
     if (Clock::UnscaledTime() < opensAt || _canRevive) return;
     opensAt = Clock::UnscaledTime() + kClickInterval;
     (this->*handler)();

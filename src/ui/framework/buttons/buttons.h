@@ -31,7 +31,7 @@ class ButtonPause : public BaseButton {
  private:
   void ShowPopupIfDue();
 
-  float _timeShowPopup = 0;
+  double _timeShowPopup = 0;
 };
 
 /// What an ad button asks of a placement of rewarded ads, which lies in a higher layer.

@@ -130,7 +130,7 @@ Task<> ScreenNavigator::HandleBackKeyOperationAsync() {
 }
 
 void ScreenNavigator::PauseIfDue(IBattleScreen& battle) const {
-  const float now = Clock::UnscaledTime();
+  const double now = Clock::UnscaledTime();
   if (battle.IsEndGame() || std::max(battle.TimeShowPopupPause, TimeHideActivity) >= now - kPauseGuard) return;
   battle.TimeShowPopupPause = now;
   battle.ShowPause();

@@ -31,5 +31,5 @@ class IBattleScreen {
   virtual void ShowPause();
 
   /// When the pause was last asked for, in unscaled time.
-  float TimeShowPopupPause = -std::numeric_limits<float>::infinity();
+  double TimeShowPopupPause = -std::numeric_limits<double>::infinity();
 };

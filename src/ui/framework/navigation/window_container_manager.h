@@ -86,7 +86,7 @@ class WindowContainerManager : public WindowLayers {
   bool IsLoading = false;  // a change is under way, and the others wait
   bool IsBackKeyOperated = false;
   bool IsShowingActivity = false;  // follows the last activity that was shown or hidden
-  float TimeHideActivity = 0;      // unscaled
+  double TimeHideActivity = 0;     // unscaled
 
  protected:
   Ref<ScreenContainer> Screens() const { return Find<ScreenContainer>(); }
@@ -106,7 +106,7 @@ class WindowContainerManager : public WindowLayers {
   Task<> PopDownToRoot(bool playAnimation);
   Task<Ref<ToastWindow>> LoadRemembered(Ref<ToastWindow>* memory, std::string key, Args data);
 
-  float _timeShowPopup = -std::numeric_limits<float>::infinity();
+  double _timeShowPopup = -std::numeric_limits<double>::infinity();
   Ref<ToastWindow> _toastClearRoom;
   Ref<ToastWindow> _toastGetBoon;
   Ref<ToastWindow> _toastMessage;

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "platform/core/clock.h"
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
@@ -6,7 +8,9 @@
 /// Keeps its object turning, also in a pause, to show that something is being waited for.
 class Spinner : public Component {
  public:
-  void OnFrame() override { GetTransform().SetLocalEulerAngles({0, 0, -speed * Clock::UnscaledTime()}); }
+  void OnFrame() override {
+    GetTransform().SetLocalEulerAngles({0, 0, static_cast<float>(std::fmod(-speed * Clock::UnscaledTime(), 360))});
+  }
 
  private:
   float speed = 240;  // degrees per second, clockwise

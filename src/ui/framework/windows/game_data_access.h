@@ -36,6 +36,6 @@ class IGameData {
 
   /// Whether everything outside a battle is set up.
   bool IsInitialized = false;
-  float TimeSessionGame = 0;  // the real time at which this started
+  double TimeSessionGame = 0;  // the real time at which this started
   MusicController Music;
 };
