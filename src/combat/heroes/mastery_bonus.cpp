@@ -10,11 +10,18 @@
 #include "domain/records/user_models.h"
 #include "domain/run/hero_data_configuration.h"
 #include "domain/time/time_manager.h"
+#include "domain/time/until_date.h"
 
 namespace MasteryBonus {
 
 bool IsBoostRunning() {
   return TimeManager::Instance().NowInSeconds() < PlayerData::Manager().MasteryRoamingData->timeBoots;
+}
+
+Task<> AfterBoost(std::function<void()> refresh, CancelToken token) {
+  if (!IsBoostRunning()) co_return;
+  co_await UntilDate(PlayerData::Manager().MasteryRoamingData->timeBoots, token);
+  refresh();
 }
 
 bool IsRunBoosted() { return GameSetup::IsInstanceValid() && GameSetup::Instance()->IsBootMastery; }

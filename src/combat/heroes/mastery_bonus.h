@@ -1,6 +1,10 @@
 #pragma once
 
+#include <functional>
+
+#include "platform/core/cancel.h"
 #include "platform/core/ref.h"
+#include "platform/core/task.h"
 
 class IAgent;
 enum class MasteryType;
@@ -11,6 +15,8 @@ namespace MasteryBonus {
 
 /// By the clock, which the menus follow.
 bool IsBoostRunning();
+/// For windows that show what a boost raises: if one is running, brings them up to date when it has ended.
+Task<> AfterBoost(std::function<void()> refresh, CancelToken token);
 /// As it stood when the run began, so that a boost does not run out in mid-run.
 bool IsRunBoosted();
 

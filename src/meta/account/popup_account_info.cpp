@@ -1,5 +1,6 @@
 #include "meta/account/popup_account_info.h"
 
+#include "combat/heroes/mastery_bonus.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/hero_record.h"
@@ -22,12 +23,17 @@ void PopupAccountInfo::OnStart() {
 }
 
 Task<> PopupAccountInfo::Initialize(Args args) {
+  ShowAccount();
+  MasteryBonus::AfterBoost([this] { ShowAccount(); }, RentalToken()).Forget();
+  Bus::Subscribe<ChangeNickNameMessage>(this, &PopupAccountInfo::OnChangeNickName).Until(RentalToken());
+  return BasePopup::Initialize(std::move(args));
+}
+
+void PopupAccountInfo::ShowAccount() {
   const PlayerData& player = PlayerData::Manager();
   const IGameData::HeroPower power = gameData ? gameData->GetHeroPower() : IGameData::HeroPower{};
   SetData(player.AccountRoamingData->UserName(), player.AccountRoamingData->Level(), Math::RoundToInt(power.attack),
           Math::ToInt64(power.maxHealth), Utils::GetHeroIcon(player.HeroRoammingData->HeroSelected));
-  Bus::Subscribe<ChangeNickNameMessage>(this, &PopupAccountInfo::OnChangeNickName).Until(RentalToken());
-  return BasePopup::Initialize(std::move(args));
 }
 
 void PopupAccountInfo::SetData(std::string displayName, int level, int64_t attack, int64_t health, Sprite avatar) {

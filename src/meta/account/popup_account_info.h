@@ -17,6 +17,7 @@ class PopupAccountInfo : public BasePopup {
   void OnStart() override;
 
  private:
+  void ShowAccount();
   void OnChangeNameButtonClicked();
   void OnChangeNickName(const ChangeNickNameMessage& message);
 

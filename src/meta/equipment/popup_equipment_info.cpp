@@ -4,6 +4,7 @@
 #include <map>
 
 #include "combat/heroes/hero_controller.h"
+#include "combat/heroes/mastery_bonus.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
@@ -65,14 +66,17 @@ void PopupEquipmentInfo::OnCreate() {
   WearableInfoPopup::OnCreate();
   _upgradeButton->AddListener(this, &PopupEquipmentInfo::HandleOnClickButtonbuttonUpgrade);
   _quickUpgradeButton->AddListener(this, &PopupEquipmentInfo::HandleOnClickButtonQuickUpgrade);
-  Bus::Subscribe<ChangeCurrency>(this, [this] {
-    if (data && IsOwned() && Owner().IsActive()) Refresh();
-  });
+  Bus::Subscribe<ChangeCurrency>(this, &PopupEquipmentInfo::RefreshOwned);
 }
 
 void PopupEquipmentInfo::OnEnable() {
   WearableInfoPopup::OnEnable();
   fxUpgrade->SetActive(false);
+  MasteryBonus::AfterBoost([this] { RefreshOwned(); }, DisableToken()).Forget();
+}
+
+void PopupEquipmentInfo::RefreshOwned() {
+  if (data && IsOwned() && Owner().IsActive()) Refresh();
 }
 
 Task<> PopupEquipmentInfo::Initialize(Args args) {

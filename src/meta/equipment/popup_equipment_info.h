@@ -39,6 +39,7 @@ class PopupEquipmentInfo : public WearableInfoPopup {
   const EquipmentLevelUpItem& NextLevel() const;
   std::shared_ptr<ItemState> Worn() const;
 
+  void RefreshOwned();
   void ShowLevel();
   void ShowUpgrade();
   void Upgrade(int levels, bool showNoti);

@@ -1,6 +1,7 @@
 #include "meta/equipment/screen_inventory.h"
 
 #include "combat/heroes/hero_controller.h"
+#include "combat/heroes/mastery_bonus.h"
 #include "config/enums/feature.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/items/item_state.h"
@@ -71,6 +72,7 @@ void ScreenInventory::OnCreate() {
 void ScreenInventory::OnEnable() {
   BaseLoadingMenu::OnEnable();
   game->HeroSelect = PlayerData::Manager().HeroRoammingData->HeroSelected;
+  MasteryBonus::AfterBoost([this] { Refresh().Forget(); }, DisableToken()).Forget();
 }
 
 void ScreenInventory::OnDisable() {

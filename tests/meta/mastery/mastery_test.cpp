@@ -4,6 +4,8 @@
 #include "domain/time/time_manager.h"
 #include "meta/artifacts/artifact_views.h"
 #include "meta/mastery/mastery_tab.h"
+#include "platform/playtest/showing.h"
+#include "platform/text/format.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -37,6 +39,21 @@ TEST_F(MasteryTest, AnAdAddsAnHourToTheBoostThatRuns) {
   OpenScreen("ScreenMastery");
   Play("tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard");
   EXPECT_EQ(Player().MasteryRoamingData->timeBoots, now + 4200);
+}
+
+TEST_F(MasteryTest, WhatShowsTheHerosPowerFollowsTheEndOfABoost) {
+  Level(MasteryType::DamageIncrement) = 10;
+  Level(MasteryType::WeaponATK) = 10;
+  for (const auto& [way, figure] : {std::pair("Player", "PopupAccountInfo/Attack"),
+                                    {"UpgradeTab EquipmentTab", "ScreenInventory/Attack"},
+                                    {"UpgradeTab EquipmentTab Weapon", "PopupEquipmentInfo_V2/BaseAttribute"}}) {
+    Player().MasteryRoamingData->timeBoots = TimeManager::Instance().NowInSeconds() + 60;
+    Play(Format("open-features \n visit {0} \n wait-for {1}", way, figure));
+    const auto read = [&] { return Showing::TextOf(*Showing::Find(figure).front()); };
+    const std::string boosted = read();
+    Play("skip-time 60 \n wait 1");
+    EXPECT_NE(read(), boosted) << way;
+  }
 }
 
 TEST_F(MasteryTest, NoMasteryGetsFarAheadAndAFullBoardCostsNothing) {
