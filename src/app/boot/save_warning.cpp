@@ -22,5 +22,5 @@ void SaveWarning::OnCreate() {
 }
 
 GALLERY(SaveWarning) {
-  gallery.Add("SaveWarning", [](Playtest&) { Instantiate<SaveWarning>("SaveWarning"); });
+  for (const char* key : {"SaveWarning", "StartFailure"}) gallery.Add(key, [key](Playtest&) { Instantiate(key); });
 }

@@ -28,6 +28,7 @@
 #include "meta/shop/store_catalogue.h"
 #include "meta/unlocks/unlock_function_service.h"
 #include "platform/assets/assets.h"
+#include "platform/assets/instantiate.h"
 #include "platform/audio/audio.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -109,7 +110,18 @@ void TapToPlay::SetRatio(float ratio) const { progression->fillAmount = std::min
 
 Task<> TapToPlay::Initialize(Args) {
   co_await NextFrame();
-  ConfigureApp().Forget();
+  Boot().Forget();
+}
+
+Task<> TapToPlay::Boot() {
+  try {
+    co_await ConfigureApp();
+  } catch (const Cancelled&) {
+    throw;
+  } catch (...) {
+    Instantiate("StartFailure");
+    throw;
+  }
 }
 
 Task<> TapToPlay::ConfigureApp() {
