@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "combat/actors/hero.h"
@@ -20,6 +21,8 @@
 namespace {
 
 constexpr int kAnySlotShardSprite = 5;
+/// A dungeon's box can hold a thousand coins.
+constexpr int64_t kMostOrbs = 30;
 
 /// Null for a thing that has no orb of its own, and shows its icon.
 auto OrbOf(ItemType type) -> FXWrapper::Spawned (*)(Vec3) {
@@ -99,7 +102,7 @@ Task<> BaseBattleGameController::DropFXReward(Vec3 position, ItemPtr item) {
   const auto ownOrb = OrbOf(item->ItemType);
   // Fetched first, so that no orb waits for its picture in plain sight.
   const Sprite icon = ownOrb ? Sprite() : co_await Utils::GetIcon(*item).WithCancellation(token);
-  for (int64_t unit = 0; unit < item->Quantity; ++unit) {
+  for (int64_t orbs = std::min(item->Quantity, kMostOrbs); orbs > 0; --orbs) {
     const auto object =
         co_await (ownOrb ? ownOrb : FXWrapper::ShowVFXDropItemDefault)(position).WithCancellation(token);
     const Ref<ObjectOrb> orb = object->GetComponent<ObjectOrb>();

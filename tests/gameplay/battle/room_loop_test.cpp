@@ -86,6 +86,15 @@ TEST_F(RoomLoopTest, TheCoinBonusRoundsHalvesToEven) {
   EXPECT_EQ(AmountOf(Controller().GetTotalItemRewardSave(), ItemType::Coin), 7);
 }
 
+TEST_F(RoomLoopTest, AThousandShowAsAHeapAndCountInFull) {
+  Start(GameMode::Campaign, 0, 1);
+  Bus::Publish(SpawnRewardInGame{ItemType::Gem, {5, 3, 0}, 1000});
+  Settle();
+  EXPECT_THAT(Orbs("VFX_item_gem"), testing::AllOf(testing::Ge(10), testing::Le(50)));
+  Controller().CollectFxReward();
+  EXPECT_EQ(AmountOf(Controller().GetTotalRewards(), ItemType::Gem), 1000);
+}
+
 TEST_F(RoomLoopTest, DropsCountOnceTheyAreCollected) {
   struct KeyDraws : Object, IRewardDraws {
     ItemPtr GetRandomGacha(const GachaTypeConfig&, GachaBoxType, int) override {
