@@ -92,6 +92,20 @@ TEST_F(AnnouncementsTest, TheQueueRunsOneAtATimeByPriorityAndOnlyOverTheBareMenu
   EXPECT_EQ(ran, std::vector({1, 2, 3}));
 }
 
+TEST_F(AnnouncementsTest, AGiftLeftInTheCalendarIsGivenBeforeTheNextNews) {
+  BootToMenu();
+  for (const EFeature feature : {EFeature::Gift, EFeature::Daily_Login}) {
+    Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+  }
+  const auto calendar = std::make_shared<NotifyDailyLogin>(GameData::Instance());
+  const Task<> news = calendar->Action();
+  Play("wait-for ScreenDailyLogin \n wait 1");
+  const int64_t gems = Held(ItemType::Gem);
+  ScreenNavigator::Instance()->ClosePopup(false).Forget();
+  playtest->RunUntil([&] { return news.IsDone(); }, 5);
+  EXPECT_GT(Held(ItemType::Gem), gems);
+}
+
 TEST_F(AnnouncementsTest, AReloadEmptiesTheQueueAndAbandonsWhatIsRunning) {
   BootToMenu();
   const TaskSource<> never;

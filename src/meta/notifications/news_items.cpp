@@ -20,6 +20,7 @@
 #include "meta/account/popup_account_level_up_data.h"
 #include "meta/game_data/game_data.h"
 #include "meta/worlds/map_unlock_data.h"
+#include "platform/core/wait.h"
 #include "platform/text/number_text.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/icons/sprites.h"
@@ -31,6 +32,7 @@ namespace {
 
 constexpr std::string_view kBuildNumberAsset = "Version_Android";
 constexpr int kUnknownBuild = 999999;
+constexpr float kUntilLeftGift = 0.2f;  // Whoever leaves the calendar is given what he has not claimed.
 
 Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager(); }
 
@@ -59,9 +61,10 @@ Task<> NotifyAccountLevelUp::Action() {
 Task<> NotifyDailyLogin::Action() {
   const int64_t notBefore = PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu;
   // The player may have been there by himself meanwhile.
-  if (!_gameData->CanShowButtonDailyLogin() || TimeManager::Instance().NowInSeconds() < notBefore) return {};
-  return ShowUntilFinished(
+  if (!_gameData->CanShowButtonDailyLogin() || TimeManager::Instance().NowInSeconds() < notBefore) co_return;
+  co_await ShowUntilFinished(
       [](FinishNotify finish) { return Windows()->LoadScreenAsync("ScreenDailyLogin", {finish}); });
+  co_await Delay(kUntilLeftGift);
 }
 
 Task<> NotifyPopupRating::Action() {

@@ -108,6 +108,7 @@ Task<> MainMenuPopupContainerService::OnUpdate() {
     Subscription closing = Bus::Subscribe<OnClosePopup>(this, [hasShown] { *hasShown = true; });
     co_await Run(DeQueue());
     closing.Dispose();
+    PlayerData::RequestSave();  // Nobody wants the same news again after a crash.
     // The next window takes a moment to open, and whoever closes one after the other does not mean the menu.
     if (*hasShown && !IsEmpty()) HoldMenu();
     Sort();
