@@ -18,6 +18,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/period_begun.h"
+#include "domain/time/until_date.h"
 #include "meta/dungeons/dungeon_pool.h"
 #include "meta/events_hub/event_tab.h"
 #include "meta/game_data/game_data.h"
@@ -229,6 +230,15 @@ void UIWeeklyEvent::RefreshPlays() {
   const bool playsForAd = ads && ads->CanShowAds() && left <= 0 && Record().CanShowAds();
   ShowPart(buttonPlayAds, playsForAd);
   ShowPart(buttonPlay, !playsForAd);
+  RefreshWhenCardEnds().Forget();
+}
+
+Task<> UIWeeklyEvent::RefreshWhenCardEnds() {
+  const CancelToken token = cardEnd.Renew() | DestroyToken();
+  if (!IsValid(Events().dungeonSweepCard)) co_return;
+  const DateTime end = Events().dungeonSweepCard.lastTimeEnabled.AddSeconds(DungeonSweepCard::kDuration);
+  co_await UntilDate(end.ToUnixSeconds() + 1, token);
+  RefreshPlays();
 }
 
 void UIWeeklyEvent::UpdateItemPossibleReward(ItemList extraItems) {

@@ -70,6 +70,8 @@ class UIWeeklyEvent : public Component {
   void Refresh();
   void RefreshAchievements();
   void RefreshPlays();
+  /// The card's plays go with it, also while they show.
+  Task<> RefreshWhenCardEnds();
   int FindPlayLimit() const;
   // For a run, or for skipping one. The last two tell the player what he lacks.
   ItemPtr PlayCost() const;
@@ -119,6 +121,7 @@ class UIWeeklyEvent : public Component {
   Ref<BattleData> battleData;
   Ref<GameData> gameData;
   Ref<QuestManager> questManager;
+  CancelSource cardEnd;
 };
 
 /// Shows the picture of a weekly event in that place.

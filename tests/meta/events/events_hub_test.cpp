@@ -67,6 +67,13 @@ TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
   EXPECT_EQ(Dungeon(2).CountPlay, 0);
 }
 
+TEST_F(EventsHubTest, TheCardsPlayGoesWithItWhileThePageIsOpen) {
+  Player().EventRoammingData->dungeonSweepCard.lastTimeEnabled =
+      TimeManager::Instance().Now().AddSeconds(60 - DungeonSweepCard::kDuration);
+  Open(0);
+  Play("expect Hero/ProgressionLimit 4/4 \n wait 62 \n expect Hero/ProgressionLimit 3/3");
+}
+
 TEST_F(EventsHubTest, TheDungeonsOfTheNextDaysFollowWithoutARestartWhichThenKeepsTheirCounts) {
   Open(0);
   Play("expect WeeklyEvents/Hero Embers \n skip-time 129600 \n wait 1 \n expect WeeklyEvents/Hero Frost");
