@@ -6,6 +6,7 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/event_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/time/time_manager.h"
@@ -62,6 +63,12 @@ TEST_F(BadgesTest, AGainedKeyLightsItsBadgeAtOnceAndSpendingItClearsTheDot) {
   Bus::Publish(RefreshNoti{});
   Step();
   EXPECT_FALSE(IsLit(badge));
+}
+
+TEST_F(BadgesTest, ADungeonThatHasJustBegunLightsItsBadgeAtTheFirstLook) {
+  const auto badge = Make({NotiType::DungeonEvent_NewEvent}, -1);
+  Player().EventRoammingData->WeeklyEvent = {};
+  EXPECT_TRUE(badge->CanShowBadge(NotiType::DungeonEvent_NewEvent));
 }
 
 TEST_F(BadgesTest, ABadgeIsWorkedOutOnceAFrameAndOnlyUpToTheFirstKindThatHolds) {

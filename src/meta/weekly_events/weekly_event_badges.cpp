@@ -46,7 +46,8 @@ auto AnyEvent(bool (*test)(int eventId)) {
   };
 }
 
-bool IsNew(int eventId) { return PlayerData::Manager().EventRoammingData->IsNew(eventId); }
+/// One that has just begun has no record yet, and is new all the same.
+bool IsNew(int eventId) { return PlayerData::Manager().EventRoammingData->GetWeeklyEvent(eventId).IsNew; }
 
 const BadgeRules kBadges{
     {NotiType::DungeonEvent_NewEvent, EFeature::WeeklyEvent, AnyEvent(IsNew)},
