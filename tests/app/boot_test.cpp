@@ -29,6 +29,7 @@
 #include "platform/services/remote_config_client.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
+#include "support/add_template.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
@@ -54,6 +55,15 @@ TEST_F(BootTest, ANewPlayerGoesFromTheSplashToTheTutorial) {
   EXPECT_TRUE(TimeManager::Instance().IsSyncedTimeWithServer);
   EXPECT_TRUE(Player().InventoryRoammingData->GetItem(EquipmentType::Weapon));
   EXPECT_TRUE(SaveFiles::FileExists()) << "a full disk would be known by now";
+}
+
+TEST_F(BootTest, AStartThatADamagedFileEndsSaysSo) {
+  ExpectError("UIBattle.json");
+  Start([](const LaunchOptions& options) {
+    StartGame(options);
+    AddTemplate("UIBattle", "{");
+  });
+  Play("wait-for StartFailure");
 }
 
 TEST_F(BootTest, ASlowSignInHoldsTheBootForFourSecondsAndEndsBehindTheMenu) {

@@ -17,6 +17,11 @@ void ReadSize(const std::string& text, LaunchOptions& options) {
   }
 }
 
+std::string CheckAddress(const std::string& url) {
+  const bool isWhole = url.empty() || url.starts_with("http://") || url.starts_with("https://");
+  return isWhole ? "" : "expected an address such as http://127.0.0.1:8470";
+}
+
 }  // namespace
 
 CommandLine::CommandLine(std::string description, LaunchOptions& options)
@@ -24,7 +29,9 @@ CommandLine::CommandLine(std::string description, LaunchOptions& options)
   app->add_option_function<std::string>(
          "--data", [&](const std::string& folder) { options.dataFolder = folder; }, "Where the player's data is kept")
       ->type_name("DIR");
-  Add("--backend", "URL", options.backendUrl, "Play against a shared back end instead of the one inside the game");
+  app->add_option("--backend", options.backendUrl, "Play against a shared back end instead of the one inside the game")
+      ->type_name("URL")
+      ->check(CheckAddress);
   app->add_option("--seed", options.seed, "Seed the game's randomness")->type_name("N");
   app->add_option_function<std::string>(
          "--size", [&](const std::string& size) { ReadSize(size, options); }, "The size of the picture, in pixels")
