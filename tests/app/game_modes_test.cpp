@@ -340,4 +340,15 @@ TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {
   EXPECT_GT(Player().EventRoammingData->GetWeeklyEvent(event).GetRoomId(0).value, 5);
 }
 
+TEST_F(GameModesTest, ADungeonThatIsClosedAtTheOfferOfARevivalPaysAsALostOne) {
+  BootToMenu();
+  StartMode("Dungeon 2");
+  Play("next-room");
+  ClearRoom();
+  const int64_t before = Held(ItemType::Coin);
+  KillHero();
+  Play("wait-for PopupRevive \n restart \n wait-for MainMenu");
+  EXPECT_GT(Held(ItemType::Coin), before);
+}
+
 }  // namespace

@@ -11,6 +11,7 @@
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
+#include "gameplay/battle/battle_progression_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/services/service_card.h"
@@ -155,9 +156,16 @@ Task<> PopupRevive::DoRevive(ItemPtr price) {
 
 // Not when it is merely disabled: quitting the game here must leave the run to be resumed.
 Task<> PopupRevive::Cleanup(Args) {
-  if (!_canRevive && _gameController) {
-    _gameController->SetAllowRevive(false);
-    _gameController->OnDefeat().Forget();
-  }
+  if (!_canRevive && _gameController) Decline();
   return {};
+}
+
+void PopupRevive::OnAppQuit() {
+  const bool isOffered = !_canRevive && _gameController && _gameController->Phase() == RunPhase::Fallen;
+  if (isOffered && !BattleProgressionController::HasProgressionSave()) Decline();
+}
+
+void PopupRevive::Decline() {
+  _gameController->SetAllowRevive(false);
+  _gameController->OnDefeat().Forget();
 }

@@ -19,6 +19,8 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   void OnAppPause(bool paused) override { OnAppFocus(!paused); }
   /// The countdown waits for a player who is in another program, and starts again when he comes back.
   void OnAppFocus(bool focused) override;
+  /// A run that cannot be resumed is lost and paid, as if the player had declined.
+  void OnAppQuit() override;
 
  private:
   void Init();
@@ -37,6 +39,7 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   void OnChangeCurrency();
   void PayAndRevive(ItemPtr price);
   Task<> DoRevive(ItemPtr price);
+  void Decline();
 
   Ref<Label> textTime;
   Ref<Label> textLife;
