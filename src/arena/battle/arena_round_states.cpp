@@ -44,11 +44,8 @@ Task<AsyncState::Transition> ArenaBattleState::Execute(CancelToken cancellation)
   if (wasCancelled) throw Cancelled{};
 
   ++payload->CurrentRound;
-  const ModeConfig& rules = Config().arenaModeConfigs;
-  if (std::max(payload->PlayerRoundWins, payload->OpponentRoundWins) >= rules.totalRound - 1) {
-    co_return GoTo<ArenaBattleResultState>();
-  }
-  Bus::Publish(BattleCooldown{rules.roundDuration, false});
+  if (IsBattleDecided()) co_return GoTo<ArenaBattleResultState>();
+  Bus::Publish(BattleCooldown{Config().arenaModeConfigs.roundDuration, false});
   co_return GoTo<ArenaRoundResultState>();
 }
 
@@ -67,7 +64,11 @@ Task<> ArenaBattleState::PlayRound(CancelToken token) {
   ++(payload->IsPlayerWinner ? payload->PlayerRoundWins : payload->OpponentRoundWins);
   Debug::Log(fmt::format("<color=red>Round result: Player wins: {0}, Opponent wins: {1} </color>",
                          payload->PlayerRoundWins, payload->OpponentRoundWins));
-  co_await Delay(kPauseAfterRound, token);
+  if (!IsBattleDecided()) co_await Delay(kPauseAfterRound, token);
+}
+
+bool ArenaBattleState::IsBattleDecided() const {
+  return std::max(payload->PlayerRoundWins, payload->OpponentRoundWins) >= Config().arenaModeConfigs.totalRound - 1;
 }
 
 Task<> ArenaBattleState::Fight(float seconds, CancelToken token) {
@@ -139,13 +140,16 @@ void ArenaBattleResultState::Inject(Scope& scope) {
 }
 
 Task<AsyncState::Transition> ArenaBattleResultState::Execute(CancelToken cancellation) {
-  Tell(GameWorldIds::BattleStarted, false);
-  PublishRoundEnd(*payload, payload->CurrentRound);
   const bool hasWon = payload->IsPlayerWinner;
   const ArenaSlotConfig& slot = Config().GetArenaSlotData(payload->OpponentData.Slot);
   payload->AttackerPoint = hasWon ? slot.offenseWinPoint : slot.offenseLosePoint;
   payload->DefenderPoint = hasWon ? slot.defenseLosePoint : slot.defenseWinPoint;
-  const bool isReported = co_await controller->EndBattle(*payload);
+  // At the deciding blow, so that closing the game now changes nothing.
+  const Task<bool> report = controller->EndBattle(*payload);
+  co_await Delay(kPauseAfterRound, cancellation);
+  Tell(GameWorldIds::BattleStarted, false);
+  PublishRoundEnd(*payload, payload->CurrentRound);
+  const bool isReported = co_await report;
   cancellation.ThrowIfCancelled();
   if (!isReported) payload->AttackerPoint = 0;
   const int change = hasWon ? payload->AttackerPoint : -payload->AttackerPoint;

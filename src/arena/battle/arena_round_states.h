@@ -16,6 +16,7 @@ class ArenaBattleState : public ArenaStateBase {
 
  private:
   Task<> PlayRound(CancelToken token);
+  bool IsBattleDecided() const;
   /// Until the time is up or a hero has fallen.
   Task<> Fight(float seconds, CancelToken token);
   /// Tells whether the player has won it.

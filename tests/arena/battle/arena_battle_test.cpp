@@ -17,6 +17,7 @@
 #include "domain/messages/arena_messages.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
+#include "domain/records/ranked_records.h"
 #include "foundation/datalab/data_lab.h"
 #include "foundation/datalab/preset_ids.h"
 #include "foundation/helpers/generic_utils.h"
@@ -107,6 +108,15 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
           wait-gone ScreenEvent)");
   EXPECT_EQ(Clock::TimeScale(), 1);
   EXPECT_TRUE(ScreenNavigator::IsOnlyMainMenuOpen());
+}
+
+TEST_F(ArenaBattleTest, ClosingTheGameAfterTheDecidingBlowChangesNothing) {
+  Rules().arenaModeConfigs.totalRound = 2;
+  Begin();
+  Kill(Battle().PlayerActor);
+  Run(0.1);
+  Play("restart \n wait-for MainMenu \n wait 2");
+  EXPECT_TRUE(Player().ArenaRoammingData->UserData.IsPlayBattleToday);
 }
 
 TEST_F(ArenaBattleTest, WhenTheTimeIsUpAnOvertimeWithMoreAttackDecidesByHealth) {
