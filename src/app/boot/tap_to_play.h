@@ -20,8 +20,8 @@ struct AccountQARemoteConfig {
 };
 
 /// The start scene's first window, and the driver of the boot: behind its bar it loads the tables, signs in, repairs
-/// the save and opens the menu or the tutorial. A step that fails ends the boot and is logged, and the player
-/// is told. See docs/boot.md.
+/// the save and opens the menu or the tutorial. A step that fails ends the boot and is logged, and the player is told.
+/// See docs/boot.md.
 class TapToPlay : public ActivityWindow {
  public:
   Task<> Initialize(Args args) override;

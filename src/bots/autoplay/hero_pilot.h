@@ -68,7 +68,7 @@ class HeroPilot {
 
   float enemiesHealth = 0;
   Vec2 lingeringAt{0};
-  float lingeringSince = 0;
+  double lingeringSince = 0;
   double wanderUntil = 0;
   float wanderDirection = 0;
 };

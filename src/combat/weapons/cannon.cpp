@@ -36,7 +36,7 @@ Task<> HeroCannonWeapon::OnBeforeAttack() {
   _effectStartCooldown->Owner().SetActive(false);
   CallAfter(kBeatDelay, DestroyToken(), [this] { _effectStartCooldown->Owner().SetActive(true); });
 
-  const float previous = std::exchange(firstAttackFrame, Clock::Time());
+  const double previous = std::exchange(firstAttackFrame, Clock::Time());
   if (previous == kClosed) co_return;
   isPerfectShot = _perkData->IsPerfectShot(firstAttackFrame - previous);
   UseVariants(isPerfectShot);

@@ -28,6 +28,7 @@ struct DailyTab {
 constexpr DailyTab kTabs[] = {{"UIDailyLogin.prefab", ButtonClick::daily_login, EFeature::None},
                               {"UIDailyQuest.prefab", ButtonClick::daily_quest, EFeature::DailyQuest},
                               {"UIWeeklyQuest.prefab", ButtonClick::weekly_quest, EFeature::WeeklyQuest}};
+constexpr int kCalendar = 0;
 constexpr int kDailyQuests = 1;
 
 const GotoTargets kTargets{{.type = GotoType::DailyQuest,
@@ -67,10 +68,13 @@ class ScreenDailyLogin : public RailMenu {
 
   void DidPopExit(Args args) override {
     RailMenu::DidPopExit(args);
-    // Not as it opens: whoever closes the game with it has not taken the day's gift.
-    PlayerData::Manager().DailyLoginRoammingData.Update([](DailyLoginRoammingData& logins) -> void {
-      logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
-    });
+    // Not as it opens: whoever closes the game with it has not taken the day's gift, nor has
+    // whoever has only seen the quests.
+    if (_tabsCache.contains(kCalendar)) {
+      PlayerData::Manager().DailyLoginRoammingData.Update([](DailyLoginRoammingData& logins) -> void {
+        logins.timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
+      });
+    }
     if (const auto callback = std::exchange(onClose, {})) callback();
   }
 

@@ -97,7 +97,7 @@ class WindowHost {
 
   /// Whoever clicks on a window behind others means no button in it.
   bool OnlyBringsForward(const SDL_Event& event) {
-    return event.type == SDL_MOUSEBUTTONDOWN && SDL_GetTicks64() < std::exchange(isBehindUntil, 0);
+    return event.type == SDL_MOUSEBUTTONDOWN && SDL_GetTicks64() < std::exchange(behindUntil, 0);
   }
 
   void OnWindowEvent(int what) {
@@ -105,11 +105,11 @@ class WindowHost {
       case SDL_WINDOWEVENT_SIZE_CHANGED:
         return FitScreen();
       case SDL_WINDOWEVENT_FOCUS_GAINED:
-        isBehindUntil = SDL_GetTicks64() + kFocusingClick;
+        behindUntil = SDL_GetTicks64() + kFocusingClick;
         SetMinimised(false);
         return engine.SetFocused(true);
       case SDL_WINDOWEVENT_FOCUS_LOST:
-        isBehindUntil = UINT64_MAX;
+        behindUntil = UINT64_MAX;
         return engine.SetFocused(false);
       case SDL_WINDOWEVENT_MINIMIZED:
         return SetMinimised(true);
@@ -151,7 +151,7 @@ class WindowHost {
   Engine engine;
   Speakers speakers;
   WallClock::time_point lastFrame;
-  uint64_t isBehindUntil = 0;  // for clicks, in SDL's milliseconds
+  uint64_t behindUntil = 0;  // for clicks, in SDL's milliseconds
   bool minimised = false;
 };
 

@@ -57,7 +57,7 @@ void UIEquipmentUserTag::SetData(const ItemPtr& item) {
   const bool owned = state->uniqueKey > 0;
   ShowPart(equippableTag, !worn);
   ShowPart(equippedObj, worn == state);
-  ShowPart(switchableObj, worn != state && Utils::IsBetterThanWorn(*state));
+  ShowPart(switchableObj, Utils::IsBetterThanWorn(*state));
   ShowPart(newTag, owned && Utils::IsNewItem(*state));
   ShowPart(fuseTag,
            owned && PlayerDataInventoryExtension::CanFuseEquipment(*state) && Global<ItemChecks>().HasFuseItem(*state));
