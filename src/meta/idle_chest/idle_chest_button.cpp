@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "config/rewards/idle_chest_table.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
@@ -19,8 +18,8 @@ class IdleChestButtonController : public OpenWindowButton {
   void OnStart() override {
     OpenWindowButton::OnStart();
     Bus::Subscribe<IdleChestChangeMessage>(this, &IdleChestButtonController::RefreshBadge);
-    Bus::Subscribe<ChangeStamina>(this, [this](ChangeStamina change) {
-      if (change.quantity >= IdleChestConfig::BREAD_PER_QUICK_HUNT && Owner().IsActive()) RefreshBadge();
+    Bus::Subscribe<ChangeStamina>(this, [this] {
+      if (Owner().IsActive()) RefreshBadge();
     });
     Bus::Subscribe<AfterBuyIAPComplete>(this, &IdleChestButtonController::OnSuccessPurchase);
   }

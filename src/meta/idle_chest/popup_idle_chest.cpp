@@ -67,8 +67,8 @@ void PopupIdleChest::OnCreate() {
   claimButton->AddListener(this, &PopupIdleChest::OnClaim);
   quickHuntButton->AddListener(this, &PopupIdleChest::OnQuickHunt);
   Bus::Subscribe<IdleChestChangeMessage>(this, &PopupIdleChest::RefreshBadge);
-  Bus::Subscribe<ChangeStamina>(this, [this](ChangeStamina change) {
-    if (change.quantity >= IdleChestConfig::BREAD_PER_QUICK_HUNT && Owner().IsActive()) RefreshBadge();
+  Bus::Subscribe<ChangeStamina>(this, [this] {
+    if (Owner().IsActive()) RefreshBadge();
   });
 }
 

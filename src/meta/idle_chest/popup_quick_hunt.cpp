@@ -139,9 +139,9 @@ class PopupQuickHunt : public BasePopup {
                                     PopupUtility::CanSpentCurrency(Table().GetCostEnergy(), false));
   }
 
-  void OnChangeStamina(ChangeStamina change) {
+  void OnChangeStamina() {
     ShowEnergy();
-    if (change.quantity >= IdleChestConfig::BREAD_PER_QUICK_HUNT && Owner().IsActive()) RefreshQuickHuntBadge();
+    if (Owner().IsActive()) RefreshQuickHuntBadge();
   }
 
   void OnQuickHunt() {

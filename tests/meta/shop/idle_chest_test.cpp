@@ -69,6 +69,24 @@ TEST_F(IdleChestTest, TheMenuCountsDownUntilItIsFullEachTime) {
   }
 }
 
+TEST_F(IdleChestTest, TheDotsOfQuickHuntsFollowTheEnergyAsItComesBitByBit) {
+  Chest().lastTimeHunted = Chest().lastTimeQuickHunted = Now();
+  Chest().quickHuntCount = 3;
+  Chest().adWatchCount = 0;
+  const auto expectDot = [](const char* dot) {
+    for (const int energy : {4, 5, 4}) {
+      Player().CurrencyRoammingData->SetEnergy(energy);
+      EXPECT_EQ(!Showing::Find(dot).empty(), energy == 5) << dot << " at " << energy;
+    }
+  };
+  Play("wait 1");
+  expectDot("IdleChestButton/Badge");
+  Play("tap IdleChestButton \n wait-for PopupIdleChest");
+  expectDot("PopupIdleChest/QuickHunt/Badge");
+  Play("tap PopupIdleChest/QuickHunt \n wait-for PopupQuickHunt");
+  expectDot("PopupQuickHunt/Hunt/Badge");
+}
+
 TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
   Chest().lastTimeHunted = Now().AddHours(-30);
   Chest().lastTimeGenerated = Now().AddHours(-27);
