@@ -31,14 +31,15 @@ bool Hide(const Ref<SceneObject>& list) {
   return wasOpen;
 }
 
-/// For as long as `owner` stays enabled.
-void HideOnTouchOutside(Component& owner, Ref<RectTransform> list) {
-  Input::FingerDown()
-      .Subscribe(&owner,
-                 [list](Vec2 touch) {
-                   if (!list->ContainsScreenPoint(touch)) ShowPart(list, false);
-                 })
-      .Until(owner.DisableToken());
+/// For as long as `owner` stays enabled. The click on `opener` that ends such a touch does not open the list again.
+void DropDown(Component& owner, Button& opener, Ref<RectTransform> list, std::function<void()> open) {
+  const auto wasOpen = std::make_shared<bool>();
+  const auto hide = [=](Vec2 touch) { *wasOpen = !list->ContainsScreenPoint(touch) && Hide(list->Owner()); };
+  Input::FingerDown().Subscribe(&owner, hide).Until(owner.DisableToken());
+  const auto show = [=] {
+    if (!*wasOpen) open();
+  };
+  opener.onClick.Subscribe(&owner, show).Until(owner.DisableToken());
 }
 
 }  // namespace
@@ -64,8 +65,7 @@ void UIGraphicQualityItem::OnClicked() {
 }
 
 void UIGraphicQualityView::OnEnable() {
-  button->onClick.Subscribe(this, &UIGraphicQualityView::ShowGraphicSelect).Until(DisableToken());
-  HideOnTouchOutside(*this, selectExpand);
+  DropDown(*this, *button, selectExpand, [this] { ShowGraphicSelect(); });
 }
 
 void UIGraphicQualityView::Setup(std::function<void()> onChange) {
@@ -110,8 +110,6 @@ void UILanguageItem::OnLanguageSelect() {
   ZQAnalyticsService::button_click(ButtonClickCategory::language, ButtonClick::language_click, languageId);
 }
 
-void UILanguageScrollerView::OnEnable() { HideOnTouchOutside(*this, &RectTransform::Of(Owner())); }
-
 void UILanguageScrollerView::Setup(std::function<void()> onChange) {
   onChanged = std::move(onChange);
   language = GeneralTable().GetActiveLanguage();
@@ -131,8 +129,8 @@ void UILanguageScrollerView::OnChanged(int languageId) {
   Owner().SetActive(false);
 }
 
-void UILanguageView::OnCreate() {
-  button->onClick.Subscribe(this, [this] { scroller->Setup(onChanged); });
+void UILanguageView::OnEnable() {
+  DropDown(*this, *button, &RectTransform::Of(scroller->Owner()), [this] { scroller->Setup(onChanged); });
 }
 
 void UILanguageView::Setup(std::function<void()> onChange) {

@@ -73,7 +73,7 @@ class UILanguageItem : public ListCell {
   OnLanguageChanged onChanged;
 };
 
-/// The list of the languages that can be chosen. A touch outside hides it.
+/// The list of the languages that can be chosen.
 class UILanguageScrollerView : public BaseEnhancedScroller {
  public:
   /// Shows the list.
@@ -83,7 +83,6 @@ class UILanguageScrollerView : public BaseEnhancedScroller {
   void Init() override { scrollRect->Delegate() ? RefillActiveCells() : Reload(0); }
   int CountData() const override { return static_cast<int>(language.size()); }
   void SetDataItem(Ref<ListCell> item, int dataIndex) override;
-  void OnEnable() override;
 
  private:
   std::vector<LanguageData> language;
@@ -96,7 +95,7 @@ class UILanguageView : public Component, public IBackKeyHandler {
   void Setup(std::function<void()> onChange);
   bool HandleBackKey() override;
 
-  void OnCreate() override;
+  void OnEnable() override;
 
  private:
   Ref<UILanguageScrollerView> scroller;
