@@ -337,6 +337,16 @@ TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
   EXPECT_EQ(ends[2], ends[0]);
 }
 
+TEST_F(CampaignTest, AHeroWhoseBoostHasEndedResumesWithFullHealthAtMost) {
+  Start();
+  PlayRooms(1);
+  TheHero().vitals->SetHealth(2 * TheHero().vitals->GetHealthMax());
+  PlayRooms(1);
+  CloseAndGoOn();
+  Run(2);
+  EXPECT_EQ(TheHero().vitals->GetHealthPercent(), 1);
+}
+
 TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   Start();
   PlayRooms(3);

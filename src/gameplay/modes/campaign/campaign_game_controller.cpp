@@ -167,7 +167,8 @@ Task<> CampaignGameController::ContinueGame() {
   ReActiveModifiers(*progress);
   // Whatever has raised his maximum health since then has healed him too, and a boon may take a moment to do so.
   co_await Delay(kBoonStartTime, DestroyToken());
-  hero->vitals->SetHealth(health);
+  // His mastery boost may have ended, and his maximum health be lower.
+  hero->vitals->SetHealth(std::min(health, hero->vitals->GetHealthMax()));
   hero->vitals->OnHealthChanged();  // for the gear that has come on meanwhile
   // Its last point brings the levels that the hero was about to gain as he left the room.
   hero->vitals->SetExperience(progress->HeroExp - 1);
