@@ -148,7 +148,7 @@ class BaseBattleGameController : public BaseGameController {
   virtual std::unique_ptr<BoxDrops> MakeBoxDrops() const { return std::make_unique<BoxDrops>(); }
   /// What each enemy leaves behind for show.
   virtual ItemList KillOrbs() const { return {MakeItem(ItemType::Coin, kCoinOrbs), MakeItem(ItemType::ExpAccount, 1)}; }
-  /// One orb for each unit of the item.
+  /// One orb for each unit of the item, or a heap for many.
   virtual Task<> DropFXReward(Vec3 position, ItemPtr item);
   virtual ItemList GetTotalRewardsEndGame(BattleResultType battleResult) { return GetTotalRewards(); }
 

@@ -35,7 +35,7 @@ class ScreenFuseRune : public FuseMenu {
     ItemList runes = sortFuse.GetItems();
     const auto others =
         std::ranges::stable_partition(runes, [&](const ItemPtr& rune) { return CanAddMaterialItem(rune); });
-    std::ranges::reverse(others);
+    std::ranges::reverse(others);  // the order that players know
     return runes;
   }
 
