@@ -29,6 +29,15 @@ TEST_F(LateAnswersTest, AfterAStartWithoutALineTheFirstPressOpensWhatItShould) {
   }
 }
 
+TEST_F(LateAnswersTest, ABannedPlayerDoesNotWaitForATimeThatNobodyTellsHim) {
+  BootToMenu([] {
+    Network::SetOffline(true);
+    Player().AccountRoamingData->isBanned = true;
+  });
+  Play("skip-tutorials \n open-features \n wait 4 \n go-home \n wait 1 \n offline off");
+  Play("tap DailyLoginButton \n wait 0.5 \n expect toast_message");
+}
+
 TEST_F(LateAnswersTest, PagesThatAreOpenBeforeTheFirstSignInFillOnceItHasEnded) {
   BootToMenu([] { Network::Conditions().latency = 12; });
   Play("skip-tutorials \n open-features");
