@@ -75,6 +75,7 @@ void AskForAd(std::function<void()> onYes) {
 
 void UIDailyLoginReward::SetData(ItemPtr item, bool canClaim) {
   ShowPart(goCanClaim, canClaim);
+  if (buttonCick) buttonCick->SetEnabled(!canClaim);  // Or it would take the tap that claims the day.
   UIRewardItem::SetData(std::move(item), false);
 }
 
@@ -94,6 +95,7 @@ void UIDailyLoginItem::SetData(const DailyLoginRuntime& runtime, ClickAction onC
       [canClaim](UIDailyLoginReward& slot, const ItemPtr& reward) { slot.SetData(reward, canClaim); });
   ShowParts(goCanClaim, canClaim);
   ShowPart(goClaimed, day.Claimed());
+  buttonClick->SetEnabled(canClaim);
 }
 
 void UIWeeklyLogin::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }

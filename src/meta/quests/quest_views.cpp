@@ -133,6 +133,7 @@ void UIBaseChestMilestoneItem::SetData(const ChestMilestoneConfig& config, bool 
   textPoint->SetText(ToText(config.point));
   goCanClaim->SetActive(canClaim && !claimed);
   goClaimed->SetActive(claimed);
+  ShowPart(buttonClick, canClaim && !claimed);  // Until then a tap tells about the reward.
 }
 
 void UIBaseChestMilestoneItem::LetChoose(PopupItemSelectData choice) {

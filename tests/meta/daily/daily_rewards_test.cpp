@@ -91,6 +91,8 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   EXPECT_TRUE(event.IsUnlockDay(0));
   EXPECT_FALSE(event.IsUnlockDay(1));
   Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
+  OpenPopup("PopupSevenDay");
+  Play("tap Chest/Item \n expect UIToolTip Gems \n back");  // What is still to be earned tells about itself.
   SetHeld(ItemType::SevenDayPoint, 350);
   Play("wait 3");
   OpenPopup("PopupSevenDay");

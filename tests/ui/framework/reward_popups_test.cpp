@@ -67,6 +67,7 @@ TEST_F(RewardPopupsTest, APickComesBackUnderItsKeyAndIsNotSavedWithoutOne) {
     Click("PopupItemSelect", "Claim");
     EXPECT_EQ(Open(), "PopupItemSelect");
     Back();
+    EXPECT_EQ(reported, 2);
     open(key);
     Click("PopupItemSelect", "Done");
     EXPECT_EQ(reported, comesBack);

@@ -9,9 +9,11 @@
 
 void PopupItemSelect::OnCreate() {
   BasePopup::OnCreate();
-  buttonCurrentClose->onClick.Subscribe(this, [this] { CloseWithPick(_data.onItemSelect); });
+  buttonCurrentClose->onClick.Subscribe(this, [this] { Close(); });
   buttonClaim->AddListener(this, [this] {
-    if (_data.CanClaim) CloseWithPick(_data.onClaim);
+    if (!_data.CanClaim) return;
+    _data.onItemSelect = _data.onClaim;
+    Close();
   });
 }
 
@@ -53,11 +55,12 @@ void PopupItemSelect::HandleOnClick(int index) {
   Refresh();
 }
 
-void PopupItemSelect::CloseWithPick(const std::function<void(ItemPtr)>& report) {
-  const ItemPtr pick = static_cast<size_t>(indexSelect) < localData.size() ? localData[indexSelect] : nullptr;
-  Close([report, pick] {
-    if (report && pick) report(pick);
-  });
+void PopupItemSelect::OnBackdropClick() { buttonCurrentClose->Click(); }
+
+void PopupItemSelect::DidPopExit(Args args) {
+  BasePopup::DidPopExit(std::move(args));
+  const auto report = std::exchange(_data, {}).onItemSelect;
+  if (report && static_cast<size_t>(indexSelect) < localData.size()) report(localData[indexSelect]);
 }
 
 REGISTER_COMPONENT(PopupItemSelect)

@@ -9,7 +9,8 @@
 class BaseButton;
 class UIItemSelect;
 
-/// Lets the player pick what a choose-one reward will be. Its argument is a `PopupItemSelectData`.
+/// Lets the player pick what a choose-one reward will be. Its argument is a `PopupItemSelectData`, which hears of the
+/// pick in whatever way the popup closes.
 class PopupItemSelect : public BasePopup, public IQuestion {
  public:
   Task<> Initialize(Args args) override;
@@ -17,12 +18,12 @@ class PopupItemSelect : public BasePopup, public IQuestion {
   void HandleOnClick(int index);
 
   void OnCreate() override;
+  void OnBackdropClick() override;
+  void DidPopExit(Args args) override;
 
  private:
   void Refresh();
   int RememberedIndex() const;
-  /// With nothing left to choose, it only closes.
-  void CloseWithPick(const std::function<void(ItemPtr)>& report);
 
   std::vector<Ref<UIItemSelect>> items;
   Ref<BaseButton> buttonClaim;
