@@ -16,9 +16,8 @@ struct PendingCall {
 struct PendingCalls : std::vector<PendingCall> {};
 
 Task<> CallLater(std::function<void()> call, float time, std::optional<float> repeatRate, CancelSource stop) {
-  // Counted from the start, so that a call every second does not fall behind by a part of a frame each time.
-  for (double due = TimeOn(TimeKind::Scaled) + time;; due += *repeatRate) {
-    co_await Delay(static_cast<float>(std::max(0.0, due - TimeOn(TimeKind::Scaled))), stop.Token());
+  for (float wait = time;; wait = *repeatRate) {
+    co_await Delay(wait, stop.Token());
     Guarded("a delayed call", call);
     if (!repeatRate) break;
   }

@@ -7,9 +7,7 @@
 namespace {
 
 Task<> Tick(float period, TimeKind kind, Observer<Signal> out) {
-  // Counted from the start and not from the last tick, so that frame rounding does not add up.
-  for (double due = TimeOn(kind) + period;; due = std::max(due + period, TimeOn(kind))) {
-    if (co_await Delay(static_cast<float>(due - TimeOn(kind)), kind, out.stop).WasCancelled()) co_return;
+  while (!co_await Delay(period, kind, out.stop).WasCancelled()) {
     Guarded("an interval's handler", [&] { out.next({}); });
   }
 }

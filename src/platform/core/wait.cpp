@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <tuple>
 #include <utility>
 
@@ -17,6 +18,8 @@ constexpr size_t kFrameClock = 3;
 constexpr size_t kClocks = 4;
 // Absorbs the rounding of sums of frame times, so that 0.5 s are 30 frames and not 31.
 constexpr double kSlack = 1e-6;
+// How late a timer may be for the next to make up for it: a slow frame, but not a night asleep.
+constexpr double kLatest = 0.05;
 
 struct Timer {
   size_t clock;
@@ -36,13 +39,12 @@ class TimerQueue {
     std::ranges::push_heap(heap, kLater);
   }
 
-  /// Null when none is due.
-  Wait PopDue(double now) {
-    if (heap.empty() || heap.front().due > now) return nullptr;
+  std::optional<Timer> PopDue(double now) {
+    if (heap.empty() || heap.front().due > now) return {};
     std::ranges::pop_heap(heap, kLater);
-    Wait wait = std::move(heap.back().wait);
+    Timer timer = std::move(heap.back());
     heap.pop_back();
-    return wait;
+    return timer;
   }
 
  private:
@@ -60,6 +62,11 @@ class TimerQueue {
   size_t sweepAt = kFewestToSweep;
 };
 
+struct Moment {
+  size_t clock;
+  double time;
+};
+
 struct Poll {
   std::function<bool()> condition;
   CancelToken token;
@@ -74,6 +81,8 @@ struct Waits {
   std::vector<Timer> newTimers;
   std::array<TimerQueue, kClocks> timers;
   uint64_t timersMade = 0;
+  /// When the timer that is just ending was due.
+  std::optional<Moment> ending;
   std::vector<Poll> polls;
   std::vector<Wait> physics;
   std::vector<Wait> late;
@@ -111,7 +120,9 @@ Task<> MakeWait(const CancelToken& token, Enqueue enqueue) {
 
 Task<> MakeTimer(size_t clock, double length, const CancelToken& token) {
   return MakeWait(token, [&](Waits& waits, Wait wait) {
-    const double due = Now(clock) + (length > 0 ? length : 0);
+    // One that follows another goes on from when that was due, so that the rounding to frames does not add up.
+    const double start = waits.ending && waits.ending->clock == clock ? waits.ending->time : Now(clock);
+    const double due = start + (length > 0 ? length : 0);
     waits.newTimers.push_back({clock, due, waits.timersMade++, std::move(wait)});
   });
 }
@@ -220,7 +231,11 @@ void detail::EndFrameWaits() {
 
   std::vector<Poll> polls = std::exchange(waits.polls, {});
   for (size_t clock = 0; clock < kClocks; ++clock) {
-    while (const Wait wait = waits.timers[clock].PopDue(Now(clock) + kSlack)) Succeed(wait);
+    while (const auto timer = waits.timers[clock].PopDue(Now(clock) + kSlack)) {
+      waits.ending = {clock, std::max(timer->due, Now(clock) - kLatest)};
+      Succeed(timer->wait);
+    }
+    waits.ending.reset();
   }
 
   // Older polls stay ahead of those that this frame added.

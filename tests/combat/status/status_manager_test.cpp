@@ -184,4 +184,17 @@ TEST_F(StatusManagerTest, VariablesFollowTheStatusesThatNameThem) {
   EXPECT_FALSE(bool{stunned});
 }
 
+TEST_F(StatusManagerTest, BurnsAlikeAtEveryFrameRate) {
+  const auto burnt = [&](double rate) {
+    frameSeconds = 1 / rate;
+    enemy->vitals->SetHealth(200);
+    enemy->statusApplier->ApplyFireStatusEffect(hero, StatusDataIds::FireStatus);
+    Run(4);
+    return 200 - enemy->vitals->Health;
+  };
+  const float usual = burnt(60);
+  EXPECT_GT(usual, 0);
+  for (const double rate : {30, 61, 75}) EXPECT_FLOAT_EQ(burnt(rate), usual) << rate;
+}
+
 }  // namespace

@@ -37,6 +37,22 @@ TEST_F(Tasks, WaitsLastTheirFrames) {
   }
 }
 
+Task<> CountEvery(float seconds, std::shared_ptr<int> count) {
+  for (;; ++*count) co_await Delay(seconds);
+}
+
+TEST_F(Tasks, WaitsInARowKeepTheirPaceWhateverTheFrameRate) {
+  for (const double rate : {25.0, 37.0, 59.9, 60.0, 144.0}) {
+    frameSeconds = 1 / rate;
+    const auto slow = std::make_shared<int>(), quick = std::make_shared<int>();
+    CountEvery(0.5f, slow).Forget();
+    CountEvery(0.07f, quick).Forget();
+    Run(7.05);
+    EXPECT_EQ(*slow, 14) << rate;
+    EXPECT_EQ(*quick, 100) << rate;
+  }
+}
+
 TEST_F(Tasks, PauseStopsGameTimeAndPhysicsOnly) {
   Clock::SetTimeScale(0);
   const Task<> scaled = Delay(0.1f), physics = NextPhysicsStep(), unscaled = DelayUnscaled(0.1f);

@@ -1,7 +1,5 @@
 #include "ui/framework/widgets/second_ticker.h"
 
-#include <algorithm>
-
 #include "platform/core/object.h"
 #include "platform/core/wait.h"
 
@@ -9,10 +7,9 @@ namespace {
 
 Task<> TickEverySecond(std::function<void()> tick, CancelToken token) {
   co_await NextFrame(token);
-  // What a suspended app has missed is not made up for.
-  for (double due = TimeOn(TimeKind::Real) + 1; !token.IsCancelled(); due = std::max(due + 1, TimeOn(TimeKind::Real))) {
+  while (!token.IsCancelled()) {
     tick();
-    co_await DelayReal(static_cast<float>(due - TimeOn(TimeKind::Real)), token);
+    co_await DelayReal(1, token);
   }
 }
 
