@@ -46,7 +46,10 @@ TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   InputFeed::Edit({TextEdit::Kind::Submit});
   Play("wait 1");
   EXPECT_EQ(Held(ItemType::Gem), gems) << "Enter pays for nothing";
-  Play("tap Confirm \n wait 1");
+  // The keys lead on from there: one shows where, and the next confirms.
+  Play("hold enter 0 \n wait 1");
+  EXPECT_EQ(Held(ItemType::Gem), gems);
+  Play("hold enter 0 \n wait 1");
   EXPECT_EQ(Held(ItemType::Gem), gems - 100);
   Play("expect PopupAccountInfo/Name Cinder");
   SetHeld(ItemType::Gem, 100);
