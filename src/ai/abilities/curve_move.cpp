@@ -5,6 +5,12 @@
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 
+namespace {
+
+constexpr float kUsualFrames = 60;  // a second
+
+}  // namespace
+
 std::function<float(float)> Arc(float lift) {
   return [lift](float progress) { return 2 * progress * (1 - progress) * lift; };
 }
@@ -25,7 +31,9 @@ Task<> MoveAlongCurve(Ref<CharacterActor> actor, CurveMove move, CancelToken tok
     const float before = std::exchange(elapsed, elapsed + step);
     const float time = (move.startsAtRest ? before : elapsed) / move.duration;
     const float progress = Math::Clamp01(move.progress.Evaluate(time));
-    Vec3 place = Math::Lerp(move.ofRemainingWay ? actor->Position() : start, move.end, progress);
+    Vec3 place = move.ofRemainingWay
+                     ? Math::Lerp(actor->Position(), move.end, 1 - std::pow(1 - progress, step * kUsualFrames))
+                     : Math::Lerp(start, move.end, progress);
     if (move.height) place.y += move.height(progress);
     if (move.inPhysicsSteps) {
       actor->Move(place);

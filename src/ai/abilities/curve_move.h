@@ -20,7 +20,7 @@ struct CurveMove {
   std::function<float(float)> height;
   /// Moves the body once a physics step, so that it stops at walls, instead of placing it once a frame.
   bool inPhysicsSteps = false;
-  /// Each frame covers the progress's share of the way that is left, which slows it down towards the end.
+  /// Each 60th of a second covers the progress's share of the way that is left, which slows it down towards the end.
   bool ofRemainingWay = false;
   /// Asked after each frame, with the share of the time; true ends the move there.
   std::function<bool(float)> endsEarly;

@@ -293,6 +293,17 @@ TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {
   EXPECT_NEAR(halfway({.end = {10, 5, 0}, .duration = 1, .height = Arc(8)}).y, 9, 0.3);
   EXPECT_GT(halfway({.end = {10, 5, 0}, .duration = 1, .ofRemainingWay = true}).x, 8);
 
+  const auto early = [&](double rate) {
+    frameSeconds = 1 / rate;
+    body->Teleport(Vec3(0, 5, 0));
+    const Task<> task = MoveAlongCurve(body, {.end = {10, 5, 0}, .duration = 1, .ofRemainingWay = true}, {});
+    Run(0.2);
+    const float x = body->Position().x;
+    Await(task);
+    return x;
+  };
+  EXPECT_NEAR(early(30), early(60), 0.5);
+
   AddWall({13, 5}, {2, 20});
   body->Teleport(Vec3(5, 0, 0));
   Await(MoveAlongCurve(body, {.end = {25, 0, 0}, .duration = 0.5f, .inPhysicsSteps = true}, {}));
