@@ -71,6 +71,7 @@ void UIShopBestDealItem::SetData(std::shared_ptr<BundleRuntime> offer) {
 
   ShowOfferTime(TimeRemain, data->GetTimeRemain());
   noti->SetData(productId);
+  ShowPart(buttonTurnOffNoti, data->CanShowNotiInShop());
 }
 
 void UIShopBestDealItem::Buy() {
@@ -85,6 +86,7 @@ void UIShopBestDealItem::Buy() {
 void UIShopBestDealItem::TurnOffNoti() {
   data->TurnOffNotiInShop([] { Bus::Publish(RefreshNoti{}); });
   noti->Refresh();
+  ShowPart(buttonTurnOffNoti, false);
 }
 
 void UIShopBestDeal::Inject(Scope& scope) { iapController = scope.Resolve<IAPController>(); }
