@@ -6,6 +6,7 @@
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
 #include "ai/bosses/boss_3011/boss_3011_beams.h"
 #include "ai/bosses/boss_3015/boss_3015_skills.h"
+#include "ai/bosses/boss_3019/boss_3019_hats.h"
 #include "ai/brains/boss_brains.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/assets/instantiate.h"
@@ -309,6 +310,15 @@ TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {
   Await(MoveAlongCurve(body, {.end = {25, 0, 0}, .duration = 0.5f, .inPhysicsSteps = true}, {}));
   EXPECT_NEAR(X(mover), 12 - body->BodySize.x / 2, 0.2);
   EXPECT_NEAR(body->Velocity().x, 0, 0.01);
+}
+
+TEST_F(BossMoves, AHatBesideAHeroAtTheWallStaysInTheRoom) {
+  const auto boss = SpawnEnemy(20, "3019");
+  boss->brain->SetEnabled(false);
+  const auto game = boss->GetComponentInChildren<Enemy3019SummonAction>();
+  const auto hats = Await(game->Summon({0, 5}, 6, {}));
+  Await(game->HatFlyToPosition(hats, {37, 5, 0}, {{0, 0}, {6, 0}, {-6, 0}}, 0.3f, {}));
+  EXPECT_NEAR(X(hats.at(1)), 40 - hats[1]->characterActor->DefaultBodySize().x / 2, 0.1);
 }
 
 }  // namespace

@@ -64,8 +64,9 @@ void Enemy3019SummonAction::OnBind() {
 
 void Enemy3019SummonAction::Inject(Scope& scope) { unitManager = scope.TryResolve<UnitManager>(); }
 
-Vec3 Enemy3019SummonAction::InRoom(Vec3 place) const {
-  return ToVec3(MathUtils::ClampToBound(Vec2(place), boundHelper->GetBounds()));
+Vec3 Enemy3019SummonAction::InRoom(const BaseEnemy& hat, Vec3 place) const {
+  const float x = boundHelper->LimitedToMapBound(place.x, hat.characterActor->DefaultBodySize().x / 2).x;
+  return ToVec3(MathUtils::ClampToBound(Vec2(x, place.y), boundHelper->GetBounds()));
 }
 
 Task<Enemy3019SummonAction::Hats> Enemy3019SummonAction::Summon(Vec2 hatOffset, float hatSpacing,
@@ -134,7 +135,7 @@ Task<> Enemy3019SummonAction::HatFlyToPosition(Hats listHat, Vec3 targetPosition
                                                float flyDuration, CancelToken cancellationToken) const {
   std::vector<Task<>> flights;
   for (size_t i = 0; i < listHat.size(); ++i) {
-    const Vec3 end = InRoom(targetPosition + ToVec3(hatDistanceToTarget.at(i)));
+    const Vec3 end = InRoom(*listHat[i], targetPosition + ToVec3(hatDistanceToTarget.at(i)));
     flights.push_back(FlySingleHat(listHat[i], end, flyDuration, cancellationToken));
   }
   co_await WhenAll(flights);
@@ -178,7 +179,7 @@ Task<> Enemy3019SummonAction::SmoothFollowTarget(Ref<BaseEnemy> hat, Ref<Charact
                                                  CancelToken token) const {
   const auto health = std::make_shared<float>(hat->vitals->GetHealth());
   co_await FollowSmoothly(hat->characterActor,
-                          {.goal = [=, this] { return InRoom(target->MidPosition() + ToVec3(distanceToTarget)); },
+                          {.goal = [=, this] { return InRoom(*hat, target->MidPosition() + ToVec3(distanceToTarget)); },
                            .duration = duration,
                            .speed = speed,
                            .inertiaTime = inertiaTime,

@@ -69,7 +69,7 @@ class Enemy3019SummonAction : public EnemyActionBase {
   static void DespawnHats(const Hats& hats);
 
  private:
-  Vec3 InRoom(Vec3 place) const;
+  Vec3 InRoom(const BaseEnemy& hat, Vec3 place) const;
   Task<Ref<BaseEnemy>> SpawnHat(Vec2 position, CancelToken tokenCancel);
   Task<> FlySingleHat(Ref<BaseEnemy> hat, Vec3 end, float flyDuration, CancelToken cancellationToken) const;
   Task<> SmoothFollowTarget(Ref<BaseEnemy> hat, Ref<Character> target, Vec2 distanceToTarget, float duration,
