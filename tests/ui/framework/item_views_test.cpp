@@ -117,6 +117,12 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
     Settle();
     EXPECT_EQ(Toasts().substr(0, 5), text);
   }
+  // The wheel moves the slot away.
+  slot->ShowTooltip("Elsewhere", "");
+  Settle();
+  InputFeed::Wheel({0, -1});
+  Settle();
+  EXPECT_EQ(Toasts(), "");
   // What a chest holds says nothing about another slot.
   PopupUtility::ShowListItemToolTip({MakeItem(ItemType::Gem, 30)}, {}).Forget();
   Settle();

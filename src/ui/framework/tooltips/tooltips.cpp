@@ -32,6 +32,11 @@ constexpr float kArrowReach = 175;
 void PointingToolTip::OnEnable() {
   Input::FingerDown().Subscribe(this, [this](Vec2 at) { HandleInput(at.x, at.y); }).Until(DisableToken());
   Global<KeyFocus>().moved.Subscribe(this, &PointingToolTip::LeaveWithRing).Until(DisableToken());
+  // The wheel moves the list from under it.
+  const auto leaveWithWheel = [this] {
+    if (Input::Wheel() != Vec2(0)) HideToast();
+  };
+  Input::PointersUpdated().Subscribe(this, leaveWithWheel).Until(DisableToken());
 }
 
 void PointingToolTip::OnMouseClick() {
