@@ -20,9 +20,14 @@ REGISTER_COMPONENT(UIBattlePassNormalLevel)
 REGISTER_COMPONENT(UIGamePassGroup)
 
 void UIGamePassLevel::OnStart() {
-  for (const Ref<UIBaseItem>& slot : {rewardFree, rewardPremium}) {
-    slot->OnClick = [this](const Ref<UIBaseItem>&) { HandleOnButtonClaim(); };
-  }
+  LetClaim(*rewardFree);
+  LetClaim(*rewardPremium);
+}
+
+void UIGamePassLevel::LetClaim(UIBaseItem& slot) {
+  slot.OnClick = [this](const Ref<UIBaseItem>& clicked) {
+    if (!clicked->CanShowInfo) HandleOnButtonClaim();
+  };
 }
 
 void UIGamePassLevel::SetData(const GamePassLevelController& level, std::function<void()> action) {
@@ -45,7 +50,7 @@ void UIGamePassLevel::ShowReward(UIBaseItem& slot, const ItemList& rewards, bool
 
 void UIBattlePassNormalLevel::OnStart() {
   UIGamePassLevel::OnStart();
-  rewardPremium2->OnClick = [this](const Ref<UIBaseItem>&) { HandleOnButtonClaim(); };
+  LetClaim(*rewardPremium2);
 }
 
 void UIBattlePassNormalLevel::SetData(const GamePassLevelController& level, std::function<void()> action) {

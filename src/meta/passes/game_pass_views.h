@@ -17,6 +17,8 @@ class UIGamePassLevel : public ListCell {
 
  protected:
   void HandleOnButtonClaim() { onClick(); }
+  /// Has a click claim the reward if it is due. Else it tells about it.
+  void LetClaim(UIBaseItem& slot);
   /// A lane's reward with its marks.
   void ShowReward(UIBaseItem& slot, const ItemList& rewards, bool isClaimed, bool canClaim, bool isLocked,
                   bool isReached);
@@ -43,7 +45,7 @@ class UIBattlePassNormalLevel : public UIGamePassLevel {
   FIELDS(UIBattlePassNormalLevel, rewardPremium2)
 };
 
-/// The levels of one group of a pass. A click on any reward claims all that is due.
+/// The levels of one group of a pass. A click on a reward that is due claims all that are.
 class UIGamePassGroup : public BaseEnhancedScroller {
  public:
   void SetData(std::shared_ptr<GamePassGroupController> controller);

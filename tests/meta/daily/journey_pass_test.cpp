@@ -35,6 +35,9 @@ TEST_F(JourneyPassTest, QuestsRaiseItAndABoughtLanePaysAllItsLevelsInOneClaim) {
   Utils::AddRewards(MakeItem(ItemType::BattlePassExp, 450), "test", {.showPopup = false});
   EXPECT_EQ(Track().Level(), 4);
   Open();
+  // A reward in a lane that is not bought only tells what it is.
+  Play("tap UIBattlePassNormalLevel/Premium \n wait 1");
+  EXPECT_FALSE(Track().GetLevelController(0)->UserData->IsClaimedFree);
   Play("tap UIBattlePassNormalLevel/Free \n wait 2 \n back \n wait 1");
   for (int level = 0; level < 5; ++level) EXPECT_TRUE(Track().GetLevelController(level)->UserData->IsClaimedFree);
 
