@@ -103,7 +103,7 @@ Task<bool> UIMenuArena::Enter() {
 Task<bool> UIMenuArena::Refresh() {
   const bool isMaintained = controller->ConfigData()->IsMaintained();
   if (isMaintained || controller->IsTimeRefreshLeaderboard()) _leaderboardResponseModels.reset();
-  if (isMaintained) co_await gameData->Users->GetOrCreateArenaUserData(true);
+  if (isMaintained) co_await controller->RefetchRecord();
 
   uiTimeRemain->StopUpdateTimeRemain();
   uiTimeRefreshLeaderboard->StopUpdateTimeRemain();
@@ -195,8 +195,7 @@ Task<> UIMenuArena::EnterNextSeason() {
 }
 
 Task<> UIMenuArena::Reopen() {
-  // The record at hand stays until a newer one has come.
-  co_await gameData->Users->GetOrCreateArenaUserData(true).WithCancellation(DisableToken());
+  co_await controller->RefetchRecord().WithCancellation(DisableToken());
   _leaderboardResponseModels.reset();
   controller->SetTimeRefreshLeaderboard();
   Open().Forget();

@@ -1,5 +1,6 @@
 #include "arena/season/arena_exchange_shop_controller.h"
 
+#include "arena/season/arena_mode_controller.h"
 #include "config/core/config_utils.h"
 #include "config/core/item_texts.h"
 #include "config/core/localize_utils.h"
@@ -62,7 +63,7 @@ Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
       kPurchaseClaim, ToJson(ArenaRequestBuyExchageShop{
                           .UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
   // The player may have spent the coins on another device.
-  if (reply && reply->IsRefused) co_await gameData->Users->GetOrCreateArenaUserData(true);
+  if (reply && reply->IsRefused) co_await gameData->ArenaMode->RefetchRecord();
   co_await PopupUtility::SetActiveMiniLoading(false);
   if (!ServerClaims::HasAnswer(reply) || reply->IsSuccess) co_return;
   if (PopupUtility::CanSpentCurrency(PriceOf(*offer))) PopupUtility::SomethingWentWrong();

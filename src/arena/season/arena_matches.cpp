@@ -36,7 +36,9 @@ constexpr const char* kOpponents = "PopupChallenge";
 }  // namespace
 
 void ArenaModeController::StartBattle(UserModels userChosen, int opponentSlot) {
-  if (!start.IsDone() || IsAdmin() || !PopupUtility::ConnectInternet(true, true)) return;
+  const bool isStarting = !start.IsDone() && !starter.IsGone();
+  if (isStarting || IsAdmin() || !PopupUtility::ConnectInternet(true, true)) return;
+  starter = WaitingPlayer();
   start = BeginBattle(std::move(userChosen), opponentSlot);
 }
 
@@ -52,7 +54,7 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
   Player = std::make_shared<UserModels>(*gameData->Users->UserModels);
   Opponent = std::make_shared<OpponentData>(std::make_shared<UserModels>(std::move(userChosen)), opponentSlot);
 
-  const WaitingPlayer player;
+  const WaitingPlayer player = starter;
   if (!ArenaUser().HasPaidBattle) co_await PayBattle(player);
   // It must not tear them out of what they do now. The battle stays paid.
   if (!ArenaUser().HasPaidBattle || player.IsGone()) co_return;
@@ -74,13 +76,14 @@ Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
   co_await PopupUtility::SetActiveMiniLoading(true);
   const bool isAskedFor = claims->IsWaiting(kBattleClaim);
   // First, or the last battle's report would end this one on the server.
-  co_await claims->AskAgain();
-  if (!isAskedFor) {
+  const bool isAnswering = co_await claims->AskAgain(/*atOnce=*/true);
+  if (player.IsGone()) co_return;
+  if (isAnswering && !isAskedFor) {
     const UserModelsServices& users = *gameData->Users;
     const ResponsePtr reply =
         co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users.UID(), users.UserId()}));
     // The player may have used the tickets on another device.
-    if (reply && reply->IsRefused) co_await gameData->Users->GetOrCreateArenaUserData(true);
+    if (reply && reply->IsRefused) co_await RefetchRecord();
   }
   if (player.IsGone()) co_return;
   co_await PopupUtility::SetActiveMiniLoading(false);

@@ -103,6 +103,18 @@ Task<> ArenaModeController::CalculateSeason() {
   co_await CalculateLastSeasonReward();
 }
 
+Task<bool> ArenaModeController::RefetchRecord() {
+  const auto before = UserServerData();
+  try {
+    const auto latest = co_await gameData->Users->GetOrCreateArenaUserData(true);
+    const bool hasCome = latest && latest != before;
+    co_return hasCome;
+  } catch (const std::exception& error) {
+    Debug::Log(std::string("The arena's record has not come: ") + error.what());
+    co_return false;
+  }
+}
+
 Task<> ArenaModeController::FetchTime() {
   if (!GameSetup::Instance()->ArenaServerEnable || !_seasonConfig) co_return;
   if (_seasonConfig->IsActive && Time().Now() >= _seasonConfig->StartDate) co_await CheckNewDay();
@@ -113,7 +125,7 @@ Task<> ArenaModeController::CheckNewDay() {
   if (ArenaUser().refreshNewDay == dayEnd) co_return;
   // The server has renewed the tickets, so the record at hand shows yesterday's.
   if (IsConnected()) {
-    if (!co_await gameData->Users->GetOrCreateArenaUserData(true)) co_return;  // Offline. The next visit tries again.
+    if (!co_await RefetchRecord()) co_return;  // The next visit tries again.
   } else {
     auto& wallet = PlayerData::Manager().CurrencyRoammingData;
     wallet->SetCurrency(ItemType::Ticket, kTicketsWithoutServer, static_cast<int>(TicketType::Arena));

@@ -11,6 +11,7 @@
 #include "config/core/base_item.h"
 #include "server/sync/user_models_services.h"
 #include "server/title/schedules.h"
+#include "ui/framework/overlays/waiting_player.h"
 
 class ArenaBattleConfiguration;
 class ArenaPvPConfig;
@@ -70,6 +71,8 @@ class ArenaModeController : public Object {
   Task<SeasonConfig> GetArenaSeasonConfig(CancelToken cancellation);
   /// Brings the player's records into the present season, and pays what the last one owes.
   Task<> CalculateSeason();
+  /// Fetches the player's record anew. False if it did not come, and then the one at hand stays.
+  Task<bool> RefetchRecord();
   Task<> FetchTime();
   Task<> CheckNewDay();
   bool CanShowNoti() const;
@@ -95,8 +98,8 @@ class ArenaModeController : public Object {
   void SetTimeRefreshLeaderboard() const;
 
   // The battle.
-  /// Pays the ticket and loads the arena. Does nothing while an earlier start is under way. A battle that was paid
-  /// after the player had given it up is the next one.
+  /// Pays the ticket and loads the arena. Does nothing while the player still waits for an earlier start. A battle
+  /// that was paid after they had given it up is the next one.
   void StartBattle(UserModels userChosen, int opponentSlot);
   /// Once the arena has loaded. Until then a game that is closed loses nothing.
   void UsePaidBattle();
@@ -170,5 +173,6 @@ class ArenaModeController : public Object {
   SeasonConfig _seasonConfig;
   double timeStartlevel = 0;
   Task<> start;  // of the latest battle, until its scene is being loaded
+  WaitingPlayer starter;
   Ref<ServerClaims> claims;
 };

@@ -56,7 +56,10 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
     }
     const auto record = UserServerData();
     if (!record || !record->UserRank) co_return;
-    if (claims->IsWaiting(kSeasonClaim)) co_return co_await claims->AskAgain();
+    if (claims->IsWaiting(kSeasonClaim)) {
+      co_await claims->AskAgain();
+      co_return;
+    }
     ArenaUserServerData claimed = *record;
     RankServerUser& standing = *claimed.UserRank;
     auto& owed = CanRewardsModelsRank(standing.OldRank) ? standing.OldRank : standing.OldRank_Skip;

@@ -34,11 +34,13 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   if (!rewards.empty()) Utils::AddRewards(rewards, ZQAnalyticsServiceSource::bossraid_rewardsLastSeason);
 }
 
-void SettleTreasure(Details details, const Answer& answer, Scope&) {
+void SettleTreasure(Details details, const Answer& answer, Scope& scope) {
   const int id = details.At("treasure").AsInt();
   const auto table = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
   const auto* treasure = FindRow(table->TreasurePlay, &BossRaidTreasurePlayConfig::idPlay, id);
   if (!answer.reply->IsSuccess || !treasure) return;
+  const auto record = scope.Resolve<BossRaidModeController>()->RecordOf(RequestIn(details, false).Data->SeasonId());
+  if (record) record->ClaimBossRaidTreasure(id);
   Utils::AddRewards(Utils::ConvertBaseItem(treasure->rewards),
                     Format(ZQAnalyticsServiceSource::bossraid_treasureplay, id));
 }

@@ -179,7 +179,10 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     const bool owesLast = rank.OldRank && !rank.OldRank->IsClaimed;
     const bool owesEarlier = rank.OldRank_Skip && !rank.OldRank_Skip->IsClaimed;
     if (!owesLast && !owesEarlier) co_return;
-    if (claims->IsWaiting(kSeasonClaim)) co_return co_await claims->AskAgain();
+    if (claims->IsWaiting(kSeasonClaim)) {
+      co_await claims->AskAgain();
+      co_return;
+    }
     RankServerUserTopNData& owed = owesLast ? *rank.OldRank : *rank.OldRank_Skip;
     const Json place = ToJson(owed);
     owed.IsClaimed = true;
@@ -273,14 +276,17 @@ bool BossRaidModeController::IsClaimedBossRaidTreasure(int id) const {
 Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
   const auto record = UserServerData();
   if (!record) throw std::logic_error("There is no raid record to claim a treasure on");
-  if (claims->IsWaiting(kTreasureClaim)) throw std::runtime_error("The server has yet to answer the last claim");
+  if (claims->IsWaiting(kTreasureClaim)) {
+    co_await claims->AskAgain(/*atOnce=*/true);
+    if (claims->IsWaiting(kTreasureClaim)) ServerClaims::HasAnswer(nullptr);
+    co_return;
+  }
   BossRaidUserServerData claimed = Told(*record);
   claimed.ClaimBossRaidTreasure(id);
   const ResponsePtr answer =
       co_await claims->Make(kTreasureClaim, Json::Object({{"record", ToJson(claimed)}, {"treasure", id}}));
   if (!ServerClaims::HasAnswer(answer)) co_return;
   if (!answer->IsSuccess) throw std::runtime_error("The server has refused the claim");
-  if (const auto latest = RecordOf(claimed.SeasonId())) latest->ClaimBossRaidTreasure(id);
 }
 
 bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }

@@ -56,6 +56,8 @@ class BossRaidModeController : public Object {
   /// Null until it has been fetched.
   UserModelsServices::BossRaidRecord UserServerData() const;
   bool IsConnected() const { return UserServerData() != nullptr; }
+  /// The same, which may have been fetched anew during a request; null if that season is over by then.
+  UserModelsServices::BossRaidRecord RecordOf(int season) const;
   /// This season's fights, and the damage that they did.
   int PlayTimes() const;
   int64_t GetTotalDamageSeason() const;
@@ -106,8 +108,6 @@ class BossRaidModeController : public Object {
  private:
   int64_t BossChangeTime() const;
   bool IsOperator() const;
-  /// The player's record, which may have been fetched anew during a request; null if that season is over by then.
-  UserModelsServices::BossRaidRecord RecordOf(int season) const;
 
   Task<> FetchConfig();
   void OnConfigLoadSucced();

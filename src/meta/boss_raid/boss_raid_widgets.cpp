@@ -154,7 +154,8 @@ void UIBossRaidTreasurePlayTimeView::OnClicked() {
 }
 
 Task<> UIBossRaidTreasurePlayTimeView::Claim() {
-  if (std::exchange(isClaiming, true)) co_return;
+  // Whoever has given up waiting waits on.
+  if (std::exchange(isClaiming, true)) co_return co_await PopupUtility::SetActiveMiniLoading(true);
   const BossRaidTreasurePlayConfig& treasure = *configTarget;
   co_await PopupUtility::SetActiveMiniLoading(true);
   bool isClaimed = false;

@@ -39,6 +39,12 @@ Task<ResponsePtr> Send(const ClaimKind& kind, const PendingClaim& claim, Scope& 
   return kind.ask(claim.details, services);
 }
 
+/// In place of the answer that did not come in time.
+const ResponsePtr& Silence() {
+  static const ResponsePtr silence = std::make_shared<SimpleResponse>(false);
+  return silence;
+}
+
 void StrikeOff(const std::string& id) {
   Record().Update(
       [&](ClaimsRoamingData& record) { std::erase_if(record.Claims, [&](const auto& c) { return c.id == id; }); });
@@ -81,17 +87,21 @@ bool ServerClaims::HasAnswer(const ResponsePtr& reply) {
   return false;
 }
 
-Task<> ServerClaims::AskAgain() {
+Task<bool> ServerClaims::AskAgain(bool atOnce) {
+  if (atOnce) co_await UntilStored({});
   std::vector<std::string> ids;
   for (const PendingClaim& claim : Record()->Claims) ids.push_back(claim.id);
-  for (const std::string& id : ids) co_await Ask(id, true);
+  for (const std::string& id : ids) {
+    if (co_await Ask(id, true, atOnce) == Silence()) co_return false;
+  }
+  co_return true;
 }
 
-Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
+Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate, bool atOnce) {
   std::optional<PendingClaim> claim = FindClaim(id);
   const ClaimKind* kind = claim ? ClaimKinds::Find(claim->kind) : nullptr;
   if (!kind || !IsOwn(*claim) || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) ||
-      !asking.insert(id).second) {
+      (!asking.insert(id).second && !atOnce)) {
     co_return nullptr;
   }
   const std::string scene = Scenes::Active().name;
@@ -100,6 +110,8 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate) {
     // The game may have started without a network, and another account may sign in.
     co_await ServerManager::Instance()->Authenticate();
     if (IsOwn(*claim)) answer = co_await Send(*kind, *claim, *scope);
+  } catch (const TimeoutError&) {
+    answer = Silence();
   } catch (const std::exception& error) {
     Log::Warning("The claim {} has had no answer: {}", claim->kind, error.what());
   }

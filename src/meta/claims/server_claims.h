@@ -21,8 +21,9 @@ class ServerClaims : public Object {
   Task<ResponsePtr> Make(std::string kind, Json details);
   /// Otherwise tells the player that what they claimed will come later.
   static bool HasAnswer(const ResponsePtr& reply);
-  /// Asks for all that are waiting. Each is asked for once at a time.
-  Task<> AskAgain();
+  /// Asks for all that are waiting, in their order. False if the back end stayed silent: then it is not asked for the
+  /// rest. A claim is asked for once at a time, except `atOnce`: that does not wait for an answer that may be lost.
+  Task<bool> AskAgain(bool atOnce = false);
 
   /// In the menu, once it is open: as it comes in it closes every popup, and in a fight they have no place.
   static bool MayShowRewards();
@@ -31,7 +32,7 @@ class ServerClaims : public Object {
   bool IsWaiting(const std::string& kind) const;
 
  private:
-  Task<ResponsePtr> Ask(std::string id, bool isLate);
+  Task<ResponsePtr> Ask(std::string id, bool isLate, bool atOnce = false);
   /// If it fails, the claim waits for the next start.
   void Settle(PendingClaim claim, const ClaimKind& kind, const ClaimKind::Answer& answer);
 

@@ -102,7 +102,8 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
   };
   PlayFabAuthService::Instance().CheckAuthenticated([=] {
     CloudSave::SetChoice(CloudChoice::None);  // The player has asked for this save to replace the cloud's.
-    CloudSave::SaveAllPlayerData(true, onSaved, onError);
+    const LoadingSign sign;
+    CloudSave::SaveAllPlayerData(true, sign.Until(onSaved), sign.Until(onError));
   });
 }
 

@@ -126,6 +126,20 @@ TEST_F(ArenaMenuTest, AnArenaThatDoesNotAnswerSaysSoAndItsTabGivesWay) {
   Play("tap Duels \n wait-for toast_message 60 \n expect Toasts wrong \n wait 1 \n expect WeeklyEvents");
 }
 
+TEST_F(ArenaMenuTest, WhoeverGaveUpWaitingForAFightCanStartItAtOnceAndPaysOneTicket) {
+  OpenArena();
+  Play("tap Play \n wait-for PopupChallenge \n line lost \n tap PopupChallenge/Challenge \n wait 6");
+  Play("tap ScreenMiniLoading/Close \n line good \n wait 1 \n tap PopupChallenge/Challenge");
+  Play("wait-for ScreenArenaBattle 5 \n wait-gone ScreenLoading \n wait 60");
+  EXPECT_EQ(Held(ItemType::Ticket, 5), 4);
+}
+
+TEST_F(ArenaMenuTest, AnArenaThatDoesNotAnswerForAWhileKeepsItsCountdown) {
+  OpenArena();
+  Play("allow-error \"fetching data\" \n allow-error \"request data\"");
+  Play("line lost \n wait 700 \n line good \n wait 100 \n expect RefreshTime m");
+}
+
 TEST_F(ArenaMenuTest, OnlyAKnownOpponentCanBeChallenged) {
   OpenArena();
   LeaderboardData board = Arena().LeaderboardCache->Convert();

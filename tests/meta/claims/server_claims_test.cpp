@@ -63,6 +63,21 @@ TEST_F(ServerClaimsTest, ARaidChestOpenedWithoutALineIsPaidAfterTheSeasonsEnd) {
   EXPECT_EQ(held(), before + chest.front()->Quantity);
 }
 
+TEST_F(ServerClaimsTest, ARaidChestWhoseAnswerWasLostOpensAtTheNextPressAndStaysOpen) {
+  BootToMenu();
+  Play("wait 2");
+  Await(Root().BossRaidMode->Connect());
+  ASSERT_TRUE(Await(Root().Users->FetchBossRaidUserDataFromServer(true)));
+  const int id = ConfigUtils::GetDatabase<BossRaidScriptableObject>()->TreasurePlay.front().idPlay;
+  Play("line lost");
+  Root().BossRaidMode->ClaimBossRaidTreasure(id).Forget();
+  Play("wait 1 \n line good");
+  EXPECT_FALSE(Root().BossRaidMode->IsClaimedBossRaidTreasure(id));
+  Await(Root().BossRaidMode->ClaimBossRaidTreasure(id));
+  EXPECT_TRUE(Root().BossRaidMode->IsClaimedBossRaidTreasure(id));
+  EXPECT_TRUE(Player().ClaimsRoamingData->Claims.empty());
+}
+
 TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   BootToMenu();
   const std::string route = AzureFunctionSettings::Instance().URL + CloudRoutes::GiftCodes::REDEEM_GIFT_CODE.path;
