@@ -280,6 +280,28 @@ TEST_F(BossMoves, WhoDiesInTheAirFalls) {
   }
 }
 
+TEST_F(BossMoves, LordClinkersGunsFireSixRoundsABurstAtEveryFrameRate) {
+  AddTemplate("Gunner", R"({"base": "3014", "EnemyBrainVer2": {"phaseConfigs": [
+      {"AllGroups": [{"GroupId": 0, "SelectionWeight": 1, "Actions": [1]}]}]}})");
+  for (const double rate : {47, 60, 144}) {
+    frameSeconds = 1 / rate;
+    const auto boss = SpawnEnemy(20, "Gunner");
+    TimeUntil([&] { return Doing(boss) == "AI3014ShootAction"; });
+    std::set<const StraightMissile*> flying;
+    int rounds = 0;
+    TimeUntil([&] {
+      std::set<const StraightMissile*> now;
+      for (const auto& shot : Shots()) now.insert(&*shot);
+      rounds += !std::ranges::includes(flying, now);
+      flying = std::move(now);
+      return Doing(boss) != "AI3014ShootAction";
+    });
+    EXPECT_EQ(rounds, 2 * 6) << rate;
+    PoolManager::Despawn(Ref(&boss->Owner()));
+    Run(2);
+  }
+}
+
 TEST_F(BossMoves, AMoveFollowsItsArcOrSlowsDownOrStopsAtAWall) {
   const auto mover = SpawnEnemy(0);
   const Ref<CharacterActor> body = mover->characterActor;

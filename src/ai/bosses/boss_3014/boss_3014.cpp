@@ -164,11 +164,14 @@ class AI3014ShootAction : public SkillMove<EnemyShoot> {
                                     : ShowAttack(shooting, "Attack", "Attack2");
   }
 
+  /// As many rounds as the clip has time for. Counted by their intervals, because a frame's rounding would add one.
   Task<> BurstShoot(int shot, CancelToken token) const {
-    const double end = Clock::Time() + Length(shootAnimationTypes);
-    while (Clock::Time() < end) {
+    const float length = Length(shootAnimationTypes);
+    for (float elapsed = 0; elapsed < length;) {
       ShootBulletWithType(shot, token).Forget();
-      co_await (delayShootPerBullet > 0 ? Delay(delayShootPerBullet, token) : NextFrame(token));
+      const float interval = std::max(delayShootPerBullet, Clock::DeltaTime());
+      co_await Delay(interval, token);
+      elapsed += interval;
     }
   }
 
