@@ -130,7 +130,8 @@ bool MenuVisitor::IsInRun() {
 
 bool MenuVisitor::IsAtMenu() const {
   const Ref<StackedWindow> top = TopWindow();
-  return top && top->Owner().name == "MainMenu";
+  // The offer to resume a run lies in a layer above the windows.
+  return top && top->Owner().name == "MainMenu" && Showing::Find("PopupActivityYesNo").empty();
 }
 
 void MenuVisitor::Settle() {
