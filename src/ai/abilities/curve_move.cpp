@@ -1,5 +1,7 @@
 #include "ai/abilities/curve_move.h"
 
+#include <cmath>
+
 #include "movement/body/character_actor.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"

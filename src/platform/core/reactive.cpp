@@ -1,7 +1,5 @@
 #include "platform/core/reactive.h"
 
-#include <algorithm>
-
 #include "platform/core/log.h"
 
 namespace {
