@@ -22,6 +22,7 @@
 #include "platform/playtest/playtest.h"
 #include "platform/ui/button.h"
 #include "ui/framework/figures/hero_figure.h"
+#include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/windows/base_popup.h"
@@ -160,5 +161,5 @@ GALLERY(MainMenu) {
   Gallery::Entry& boot = gallery.Add("TapToPlay", [](Playtest& playtest) { playtest.WaitFor("TapToPlay"); });
   boot.scene = "QuickMenu";
   boot.settleSeconds = 0;
-  gallery.Add("MainMenu", [](Playtest& playtest) { playtest.WaitFor("MainMenu"); }).scene = "QuickMenu";
+  AddInMenu(gallery, "MainMenu", [](Playtest&) {});
 }
