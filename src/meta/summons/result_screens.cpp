@@ -94,13 +94,20 @@ class HeroReveals {
   Ref<UIUnlockHeroGacha> UnlockHeroGacha;
 };
 
-/// One thing after the other. A single one comes out of its chest. Arguments: what was won, and the heroes who joined.
+/// One thing after the other. A single one comes out of its chest. Arguments: what was won, the heroes who joined, and
+/// the name of the chest.
 class PopupGachaItem : public SummonResultScreen {
  public:
   Task<> Initialize(Args args) override {
     datas = args.Get<ItemList>(0);
     reveals.Begin(args.GetOr<std::vector<int>>(1, {}), UnlockHeroGacha);
     isOpening = datas.size() == 1;
+    title->SetActive(!isOpening);
+    const std::string name = args.GetOr<std::string>(2, "gold");
+    chestWhole->sprite = Sprite::Get("Gacha/chest_" + name);
+    chestEmblem->sprite = Sprite::Get("Gacha/emblem_" + name);
+    chestLid->sprite = Sprite::Get("Gacha/lid_" + name);
+    chestBox->sprite = Sprite::Get("Gacha/box_" + name);
     GoTo(0);
     if (isOpening) OpenChest(opening.Renew() | RentalToken()).Forget();
     return SummonResultScreen::Initialize(args);
@@ -126,6 +133,7 @@ class PopupGachaItem : public SummonResultScreen {
   void TakeOut() {
     isOpening = false;
     chest->SetActive(false);
+    title->SetActive(true);
     GoTo(0);
   }
   bool CanGoOn() const override { return !isOpening; }
@@ -140,6 +148,7 @@ class PopupGachaItem : public SummonResultScreen {
   void ShowPage(int page) override {
     if (isOpening) return;
     goGachaItem->SetActive(true);
+    textItemRemaining->Owner().SetActive(datas.size() > 1);
     item->SetData(datas[page], 0, true, [] { SoundFXWrapper::PlaySFXGachaItemNormal(); }).Forget();
   }
   void OnTotal() override {
@@ -153,7 +162,13 @@ class PopupGachaItem : public SummonResultScreen {
   Ref<SceneObject> chestClosed;
   Ref<SceneObject> chestOpen;
   Ref<Image> chestLight;
-  FIELDS(PopupGachaItem, item, goGachaItem, UnlockHeroGacha, chest, chestClosed, chestOpen, chestLight)
+  Ref<Image> chestWhole;
+  Ref<Image> chestEmblem;
+  Ref<Image> chestLid;
+  Ref<Image> chestBox;
+  Ref<SceneObject> title;
+  FIELDS(PopupGachaItem, item, goGachaItem, UnlockHeroGacha, chest, chestClosed, chestOpen, chestLight, chestWhole,
+         chestEmblem, chestLid, chestBox, title)
 
   CancelSource opening;
   bool isOpening = false;

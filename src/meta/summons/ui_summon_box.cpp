@@ -250,7 +250,7 @@ void UISummonBox::ShowResult(const std::vector<ItemList>& openings, const std::v
   const auto windows = ScreenNavigator::ContainerManager();
   const bool hasParts = std::ranges::all_of(openings, [](const ItemList& won) { return won.size() == kParts; });
   if (LastRewards.size() == 1 || (openings.size() == 1 && hasParts)) {
-    return windows->LoadScreenAsync("PopupGachaItem", {LastRewards, heroes}).Forget();
+    return windows->LoadScreenAsync("PopupGachaItem", {LastRewards, heroes, chest}).Forget();
   }
   if (!hasParts) return windows->LoadScreenAsync("PopupGachaEquipmentListItem", {LastRewards}).Forget();
 

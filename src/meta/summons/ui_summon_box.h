@@ -89,8 +89,9 @@ class UISummonBox : public UIBaseTabContent, public ICheatableGacha {
   Ref<ButtonAds> buttonAdsNormal;
   Ref<BaseButton> buttonNormalRate;
   std::vector<Ref<ProgressBar>> pityBars;  // by level
+  std::string chest = "gold";              // what a single thing comes out of: `Gacha/chest_NAME` and its parts
   FIELDS(UISummonBox, BannerType, KeySpentType, textNormalDesc, buttonNormalGem1, buttonNormalGem10, buttonNormalKey1,
-         buttonNormalKey10, buttonAdsNormal, buttonNormalRate, pityBars)
+         buttonNormalKey10, buttonAdsNormal, buttonNormalRate, pityBars, chest)
 
   Ref<GameData> gameData;
   Ref<IRefresh> refresh;

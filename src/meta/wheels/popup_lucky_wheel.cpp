@@ -11,6 +11,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
+#include "platform/ui/label.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -26,6 +27,10 @@ Task<> PopupLuckyWheel::Initialize(Args args) {
 
   buttonSpine->Owner().SetActive(true);
   textTabToSkip->SetActive(false);
+  textPrize->SetText(dataPopup.Datas.back()->Announcement());
+  textPrize->Owner().SetActive(false);
+  const bool gives = dataPopup.Datas.front()->Wheel() == EWheel::Resource;
+  m_MagicianGirl->figure.SetSkin(gives ? "resource_hunt" : "buff_hunt");  // as she stands in the room
   m_MagicianGirl->figure.SetAnimation(0, m_IdleAnimation, true);
   SetSpinning(false);
   SoundFXWrapper::PlayLuckyWheelOpen();
@@ -71,6 +76,7 @@ void PopupLuckyWheel::OnClickButtonSpine() {
 
 Task<> PopupLuckyWheel::RestAndClose() {
   textTabToSkip->SetActive(false);
+  textPrize->Owner().SetActive(true);
   const CancelToken gone = DisableToken();
   co_await FinishesWithin(WaitUntilCancelled(_cts.Token()), timeDelayClose);
   gone.ThrowIfCancelled();
@@ -84,6 +90,7 @@ Task<> PopupLuckyWheel::OnClickButtonSkip() {
   textTabToSkip->SetActive(false);
   SoundFXWrapper::StopLuckyWheelSpin();
   _jackpotController->Skip();
+  textPrize->Owner().SetActive(true);
   SetSpinning(false);
   SoundFXWrapper::PlayLuckyWheelEnd();
 

@@ -9,6 +9,7 @@ class Animator;
 class DeviceInputHandler;
 class FigureGraphic;
 class JackpotSlotController;
+class Label;
 
 /// Spins a reel onto a prize that its opener has already chosen, and closes. Its argument is a `PopupLuckyWheelData`,
 /// whose `OnClosed` gives the prize. In a battle the hero stands still meanwhile.
@@ -32,13 +33,14 @@ class PopupLuckyWheel : public BasePopup {
   Ref<Button> buttonSpine;
   Ref<Button> buttonSkip;
   Ref<SceneObject> textTabToSkip;
+  Ref<Label> textPrize;          // shows from the landing on
   Ref<Animator> m_SpinAnimator;  // of the reel's frame
   float timeDelayClose = 2;      // from the landing
   float timeDelaySoundEnd = 2;   // from the start of the spin
   float timeDelaySkip = 1;       // from a skip to the closing
   Ref<JackpotSlotController> _jackpotController;
   FIELDS(PopupLuckyWheel, m_MagicianGirl, m_IdleAnimation, m_ActionAnimation, buttonSpine, buttonSkip, textTabToSkip,
-         m_SpinAnimator, timeDelayClose, timeDelaySoundEnd, timeDelaySkip, _jackpotController)
+         textPrize, m_SpinAnimator, timeDelayClose, timeDelaySoundEnd, timeDelaySkip, _jackpotController)
 
   CancelSource _cts;  // ends with a skip
   std::function<void()> _onClosePopup;

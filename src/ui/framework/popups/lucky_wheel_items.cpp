@@ -5,6 +5,7 @@
 #include "config/tables/item_background_table.h"
 #include "platform/text/format.h"
 #include "ui/framework/icons/item_icons.h"
+#include "ui/framework/utils/text_utils.h"
 
 int64_t RuntimeResourceLuckyWheelItem::Quantity() const { return Data->Quantity; }
 
@@ -13,6 +14,10 @@ Task<Sprite> RuntimeResourceLuckyWheelItem::GetIcon() const { return Utils::GetI
 Task<Sprite> RuntimeResourceLuckyWheelItem::GetFrameBackground() const {
   return Utils::GetSpriteAtlasBackgroundRarityItem(
       ConfigUtils::GetDatabase<UIScriptableObject>()->GetBackground(*Data));
+}
+
+std::string RuntimeResourceLuckyWheelItem::Announcement() const {
+  return Utils::GetName(*Data) + " x" + ToText(Data->Quantity);
 }
 
 bool RuntimeResourceLuckyWheelItem::Equals(const ILuckyWheelItem& other) const {

@@ -16,6 +16,8 @@ class ILuckyWheelItem {
   virtual int64_t Quantity() const { return 1; }
   virtual Task<Sprite> GetIcon() const = 0;
   virtual Task<Sprite> GetFrameBackground() const = 0;
+  /// For whoever has won it, such as "Coins x1500".
+  virtual std::string Announcement() const { return {}; }
   /// Whoever opened the wheel gives the prize, so this does nothing.
   virtual void Claim() {}
   virtual bool Equals(const ILuckyWheelItem& other) const = 0;
@@ -34,6 +36,7 @@ class RuntimeResourceLuckyWheelItem : public ILuckyWheelItem {
   int64_t Quantity() const override;
   Task<Sprite> GetIcon() const override;
   Task<Sprite> GetFrameBackground() const override;
+  std::string Announcement() const override;
   bool Equals(const ILuckyWheelItem& other) const override;
   std::string ToString() const override { return Data->ToString(); }
 
@@ -52,6 +55,7 @@ class RuntimeBuffBountyHuntLuckyWheelItem : public ILuckyWheelItem {
   Task<Sprite> GetFrameBackground() const override;
   bool Equals(const ILuckyWheelItem& other) const override;
   std::string ToString() const override { return IconPath + ";" + param; }
+  std::string Announcement() const override { return GetDescription(); }
   /// For its tooltip.
   std::string GetDescription() const;
 
