@@ -16,6 +16,7 @@ namespace {
 constexpr float kDoorInset = 6;  // of the entrance and the exit, from their walls
 constexpr float kWallShown = 2;  // how much of each wall the camera takes in
 constexpr float kFloorShown = 6.4f;
+constexpr float kBeyond = 40;  // how far the floor and the walls go on, for a window that is higher than wide
 constexpr float kThickness = 40;  // of walls and floor: enough to fill the widest view
 constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;
@@ -97,11 +98,11 @@ class RoomWriter {
     Add("Exit", ExitOf(plan).x, ExitOf(plan).y)["base"] = "RoomGate";
     Add("MapBound", 0, plan.height)["BoxCollider2D"] = Box(plan.width + 2 * kWallShown, plan.height + kFloorShown);
 
-    AddTerrain("Floor", scenery.floor, {0, 0, plan.width + 2 * kThickness}, 2 * kFloorShown, 0);
+    AddTerrain("Floor", scenery.floor, {0, 0, plan.width + 2 * kThickness}, kBeyond, 0);
     Add("Ceiling", 0, plan.height + kThickness)
         .Merge(Json::Object({{"layer", "Wall"}, {"BoxCollider2D", Box(plan.width + 2 * kThickness, kThickness)}}));
     for (const float side : {-1.0f, 1.0f}) {
-      const float tall = plan.height + 2 * kFloorShown;
+      const float tall = plan.height + kBeyond;
       Json& wall = AddTerrain("Wall", scenery.wall, {side * (half + kThickness / 2), tall - 1, kThickness}, tall, -2);
       // The boss that splits measures the room on this layer.
       Json& edge = Add(wall["children"], "Edge");
