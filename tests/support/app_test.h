@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/start_game.h"
+#include "backend/backend_rules.h"
 #include "config/enums/feature.h"
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
@@ -35,7 +36,9 @@ class AppTest : public PlaytestTest {
       if (offer.availableCondition.conditionType != TriggerBundleType::AccountLevel) continue;
       Player().ShopRoammingData->GetBundleUserData(offer.productId).isFirstShowPopup = true;
     }
-    *Player().EventGoldMineX2RoammingData = {.seasonId = 1'000'000, .showedPopupMainMenu = true};
+    const BackendRules rules = BackendRules::Load();
+    const int rush = rules.goldMine.Around(rules.calendarStart, TimeManager::Instance().Now()).front().SeasonId;
+    *Player().EventGoldMineX2RoammingData = {.seasonId = rush, .showedPopupMainMenu = true};
     EventStarRoammingData& stars = *Player().EventStarRoammingData;
     stars.timeRefreshDay = TimeManager::Instance().EndTimeOfDaySeconds();
     for (const EventStarType kind : EnumValues<EventStarType>()) stars.OpenEvent(kind);

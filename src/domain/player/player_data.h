@@ -98,7 +98,7 @@ class PlayerData : public RecordStore {
   RecordSlot<struct EventStarRoammingData> EventStarRoammingData{*this, "___eventstar"};
   RecordSlot<struct ArenaRoammingData> ArenaRoammingData{*this, "___arena"};
   RecordSlot<struct ClaimsRoamingData> ClaimsRoamingData{*this, "__claims"};
-  RecordSlot<struct EndedSeasonsRoamingData> EndedSeasonsRoamingData{*this, "__ended_seasons"};
+  RecordSlot<struct PeriodsRoamingData> PeriodsRoamingData{*this, "__ended_seasons"};
   RecordSlot<struct LeaderboardRoamingData> LeaderboardRoamingData{*this, "__leaderboard", RecordUse::OnRequest};
 
  private:

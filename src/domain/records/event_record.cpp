@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/wait.h"
 
@@ -54,7 +54,7 @@ WeeklyEventUserData& EventRoammingData::GetWeeklyEvent(int eventId) {
 
 void EventRoammingData::CheckAndResetWeeklyEvent(int64_t seasionId) {
   if (weeklyEventSeason == seasionId) return;
-  WeeklyEvent = EndedSeasons::Exchange("weekly_events", weeklyEventSeason, seasionId, WeeklyEvent);
+  if (!Periods::Enter("weekly_events", weeklyEventSeason, seasionId, WeeklyEvent)) WeeklyEvent.clear();
   weeklyEventSeason = seasionId;
 }
 

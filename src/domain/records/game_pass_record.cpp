@@ -9,23 +9,26 @@ void GamePassGroupUserData::LeaveLanes(int64_t seasonEnd) {
   opensPremium2 = LeaveLane(IsActivePremium2, timePremium2, seasonEnd);
 }
 
+void GamePassGroupUserData::ShareLanes() {
+  opensPremium |= IsActivePremium;
+  opensPremium2 |= IsActivePremium2;
+}
+
 void GamePassGroupUserData::Reset() {
   IsActivePremium = std::exchange(opensPremium, false);
   IsActivePremium2 = std::exchange(opensPremium2, false);
+  timePremium = timePremium2 = 0;
   LimitLoop = 0;
   for (GamePassLevelUserData& claims : Level) claims = {.Level = claims.Level};
 }
 
-void GamePassGroupUserData::Add(const GamePassGroupUserData& other) {
-  IsActivePremium |= other.IsActivePremium;
-  IsActivePremium2 |= other.IsActivePremium2;
-  LimitLoop += other.LimitLoop;
-  for (const GamePassLevelUserData& taken : other.Level) {
-    GamePassLevelUserData& claims = GetOrCreateLevel(taken.Level);
-    claims.IsClaimedFree |= taken.IsClaimedFree;
-    claims.IsClaimedPremium |= taken.IsClaimedPremium;
-    claims.IsClaimedPremium2 |= taken.IsClaimedPremium2;
-  }
+void GamePassGroupUserData::Resume(const GamePassGroupUserData& season) {
+  IsActivePremium |= season.IsActivePremium;
+  IsActivePremium2 |= season.IsActivePremium2;
+  timePremium = season.timePremium;
+  timePremium2 = season.timePremium2;
+  LimitLoop = season.LimitLoop;
+  for (const GamePassLevelUserData& claims : season.Level) GetOrCreateLevel(claims.Level) = claims;
 }
 
 GamePassGroupUserData& GamePassCategoryUserData::GetOrCreateGroup(int group) {
@@ -37,11 +40,13 @@ GamePassGroupUserData& GamePassCategoryUserData::GetOrCreateGroup(int group) {
 
 void GamePassCategoryUserData::Reset() {
   Exp = 0;
+  timeEnd = 0;
   for (GamePassGroupUserData& group : Group) group.Reset();
 }
 
-void GamePassCategoryUserData::Add(const GamePassCategoryUserData& other) {
-  Exp += other.Exp;
+void GamePassCategoryUserData::Resume(const GamePassCategoryUserData& season) {
+  Exp = season.Exp;
+  timeEnd = season.timeEnd;
   // The passes hold on to the groups.
-  for (size_t i = 0; i < std::min(Group.size(), other.Group.size()); ++i) Group.at(i).Add(other.Group.at(i));
+  for (size_t i = 0; i < std::min(Group.size(), season.Group.size()); ++i) Group.at(i).Resume(season.Group.at(i));
 }

@@ -20,10 +20,12 @@ struct GamePassGroupUserData {
   GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
   /// Before a season pays what it leaves: a lane that was opened only after the season's end is the next one's.
   void LeaveLanes(int64_t seasonEnd);
+  /// The same of an earlier season, which a clock that was ahead had left: it gets what has been opened since.
+  void ShareLanes();
   /// Forgets purchases, but for those of the next season, and claims. The levels' entries stay.
   void Reset();
-  /// Takes over purchases and claims.
-  void Add(const GamePassGroupUserData& other);
+  /// After that, goes on with another season.
+  void Resume(const GamePassGroupUserData& season);
 
   EntryList<GamePassLevelUserData> Level;
   bool IsActivePremium = false;
@@ -41,13 +43,12 @@ struct GamePassCategoryUserData {
   /// The group that begins at this level. A new one has no levels: add them at once, or it is never found again.
   GamePassGroupUserData& GetOrCreateGroup(int group);
   void Reset();
-  /// Takes over the experience, purchases and claims of another season.
-  void Add(const GamePassCategoryUserData& other);
+  void Resume(const GamePassCategoryUserData& season);
 
   GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
-  int64_t timeEnd = 0;  // of the season, if an event sets it
+  int64_t timeEnd = 0;  // of the season, if its owner sets it
   FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, timeEnd)
 };
 

@@ -9,17 +9,15 @@
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/event_survival_record.h"
-#include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "domain/records/idle_chest_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/quest_record.h"
 #include "domain/records/ranked_records.h"
-#include "domain/records/season_event_records.h"
 #include "domain/records/setting_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
@@ -51,16 +49,16 @@ struct Present {
   void TurnDay(std::string_view of, DateTime& moment, auto&... taken) const {
     const int64_t before = moment.Date().AddDays(1).ToUnixSeconds() - 1;
     int64_t end = before;
-    EndedSeasons::Turn(of, end, dayEnd, taken...);
+    Periods::Turn(of, end, dayEnd, taken...);
     if (end != before) moment = end == dayEnd ? date : DateTime::FromUnixSeconds(midnight - 1);
   }
 
   void TurnTickets(std::string_view of, TicketType type, int64_t& end, auto&... taken) const {
     int64_t& held = Player().CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
-    int64_t& ofDay = Player().EndedSeasonsRoamingData->DayTickets.Get(static_cast<int>(type)).value;
+    int64_t& ofDay = Player().PeriodsRoamingData->DayTickets.Get(static_cast<int>(type)).value;
     int64_t left = std::min(held, ofDay);
     const int64_t bought = held - left;
-    EndedSeasons::Turn(of, end, dayEnd, left, ofDay, taken...);
+    Periods::Turn(of, end, dayEnd, left, ofDay, taken...);
     held = left + bought;
   }
 
@@ -75,7 +73,7 @@ struct Present {
 void TurnQuests(QuestCategoryType kind, int64_t& end, int64_t present, auto&... taken) {
   const int64_t before = end;
   std::vector<QuestCategoryUserData> quests = Player().QuestRoammingData->ListsOf(kind);
-  EndedSeasons::Turn(EnumName(kind), end, present, quests, taken...);
+  Periods::Turn(EnumName(kind), end, present, quests, taken...);
   if (end != before && end == present) Player().QuestRoammingData->PutBack(quests);
 }
 
@@ -88,7 +86,7 @@ void TurnQuestChests(QuestCategoryType kind, auto& chests, int64_t present, Item
   TurnQuests(kind, chests.timeRefreshQuest, present, chests.chestClaimed, points);
   if (before <= present || points > 0 || earned == 0) return;
   // What was done by a clock that was ahead counts for today, as nothing had been done before.
-  EndedSeasons::ForgetPeriod(EnumName(kind), before);
+  Periods::Forget(EnumName(kind), before);
   points = earned;
   chests.chestClaimed = claimed;
   Player().QuestRoammingData->PutBack(quests);
@@ -98,9 +96,9 @@ void TurnIdleChest(const Present& present) {
   IdleChestRoamingData& chest = *Player().IdleChestRoamingData;
   // It holds no more than a day's loot, and that has been taken.
   const DateTime latest = present.date.AddDays(1);
-  EndedSeasons::PullBack("idle chest claimed", chest.lastTimeClaimed, latest);
-  EndedSeasons::PullBack("idle chest hunted", chest.lastTimeHunted, latest);
-  EndedSeasons::PullBack("idle chest generated", chest.lastTimeGenerated, latest);
+  Periods::PullBack("idle chest claimed", chest.lastTimeClaimed, latest);
+  Periods::PullBack("idle chest hunted", chest.lastTimeHunted, latest);
+  Periods::PullBack("idle chest generated", chest.lastTimeGenerated, latest);
   present.TurnDay("quick hunt card", chest.lastTimeClaimedDailyReward);
   present.TurnDay("quick hunts", chest.lastTimeQuickHunted, chest.quickHuntCount, chest.adWatchCount);
   for (IdleChestByWorld& world : chest.idleChestByWorld) present.PullBack(world.timePassed);
@@ -114,23 +112,23 @@ void TurnDailyGifts(const Present& present) {
   for (const auto& [of, calendar] :
        {std::pair("weekly login", &logins.weekly), std::pair("monthly login", &logins.monthly)}) {
     present.PullBack(calendar->timeStart, present.midnight);
-    EndedSeasons::Turn(of, calendar->timeRefresh, present.dayEnd, calendar->claimedToDay);
+    Periods::Turn(of, calendar->timeRefresh, present.dayEnd, calendar->claimedToDay);
   }
   for (StarterPackUserBundle& pack : Player().StarterPackRoammingData->Bundles) {
     present.PullBack(pack.TimeStart, present.midnight);
-    EndedSeasons::Turn(fmt::format("starter pack {}", pack.PackID), pack.TimeEndDay, present.dayEnd);
+    Periods::Turn(fmt::format("starter pack {}", pack.PackID), pack.TimeEndDay, present.dayEnd);
   }
   for (MonthlyBundleUserData& pack : Player().ShopRoammingData->MonthlyPacks) {
-    EndedSeasons::Turn(pack.productId, pack.EndTimeDay, present.dayEnd, pack.ClaimedRewardDay);
+    Periods::Turn(pack.productId, pack.EndTimeDay, present.dayEnd, pack.ClaimedRewardDay);
   }
   PremiumCardsRoamingData& cards = *Player().PremiumCardsRoamingData;
-  EndedSeasons::Turn("gem", cards.TimeRefresh, present.dayEnd, cards.IsClaimedGemFree);
+  Periods::Turn("gem", cards.TimeRefresh, present.dayEnd, cards.IsClaimedGemFree);
 }
 
 /// What runs from a moment on. If the clock is behind now, it goes on from there once that is put right.
-void TurnOffersAndLanes(const Present& present) {
+void TurnOffers(const Present& present) {
   const auto pullBack = [&](std::string_view kind, const auto& id, int64_t& start) {
-    EndedSeasons::PullBack(fmt::format("{} {}", kind, id), start, present.now);
+    Periods::PullBack(fmt::format("{} {}", kind, id), start, present.now);
   };
   for (BundleUserData& offer : Player().ShopRoammingData->Bundles) {
     pullBack("offer", offer.productId, offer.timeTrigger);
@@ -138,15 +136,6 @@ void TurnOffersAndLanes(const Present& present) {
   for (ContinuousBundleUserData& trail : Player().ContinuousBundleRoammingData->continuousBundles) {
     pullBack("trail", trail.Id, trail.timeTrigger);
   }
-  for (GamePassCategoryUserData& pass : Player().GamePassRoamingData->Category) {
-    for (GamePassGroupUserData& lanes : pass.Group) {
-      pullBack("premium lane", EnumName(pass.CategoryType), lanes.timePremium);
-      pullBack("royal lane", EnumName(pass.CategoryType), lanes.timePremium2);
-    }
-  }
-  BattlePassRoammingData& pass = *Player().BattlePassRoammingData;
-  pullBack("premium lane", "battle pass", pass.timePremium);
-  pullBack("royal lane", "battle pass", pass.timePremiumPlus);
 }
 
 void TurnModes(const Present& present) {
@@ -184,22 +173,19 @@ void PullBackFutureTimes() {
   present.PullBack(player.SettingRoammingData->obscuredLastTimeAutoSave, present.now);
   present.PullBack(player.SettingRoammingData->obscuredLastTimeForceSave, present.now);
   present.PullBack(player.ArenaRoammingData->timeRefreshLeaderboard, present.now);
-  EndedSeasons::PullBack("seven days", player.SevenDayRoammingData->timeStart, present.midnight);
+  Periods::PullBack("seven days", player.SevenDayRoammingData->timeStart, present.midnight);
   present.PullBack(player.AccountRoamingData->lastLoadUserData);
   present.PullBack(player.AccountRoamingData->lastChangeNickName);
   present.PullBack(player.AnalyticsRoamingData->lastPlayedDate);
   TurnIdleChest(present);
   TurnDailyGifts(present);
-  TurnOffersAndLanes(present);
+  TurnOffers(present);
   TurnModes(present);
   TurnAllQuests(present);
   const std::pair<const char*, int64_t*> others[] = {
       {"logins", &player.DailyLoginRoammingData->timeRefreshDayLogin},
       {"login window", &player.DailyLoginRoammingData->timeShowPopupInMainMenu},
       {"shop", &player.ShopRoammingData->timeNewDay},
-      {"dice", &player.EventDiceRoammingData->timeDailylogin},
-      {"lottery", &player.EventLotteryRoammingData->timeDailylogin},
-      {"fishing", &player.EventSummerRoammingData->timeDailylogin},
   };
-  for (const auto& [of, end] : others) EndedSeasons::Turn(of, *end, present.dayEnd);
+  for (const auto& [of, end] : others) Periods::Turn(of, *end, present.dayEnd);
 }

@@ -5,7 +5,7 @@
 #include "config/core/localize_utils.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -48,7 +48,7 @@ void AdsRuntime::RefreshPeriod() {
   const TimeManager& time = TimeManager::Instance();
   if (!time.IsSyncedTimeWithServer) return;
   const int64_t end = EndOfPeriod(TimeLimit());
-  EndedSeasons::Turn(EnumName(type), userData.timeRefresh, end, userData.Count);
+  Periods::Turn(EnumName(type), userData.timeRefresh, end, userData.Count);
   if (time.NowInSeconds() >= userData.timeRefresh) {
     userData.Count = 0;
     userData.timeRefresh = end;

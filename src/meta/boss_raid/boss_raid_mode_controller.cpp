@@ -11,7 +11,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/currency_operations.h"
@@ -116,7 +116,7 @@ void BossRaidModeController::RenewTickets() {
   Utils::AddRewards(MakeItem(ItemType::Ticket, TicketFreePerDay, kTicketId), "new day", {.showPopup = false});
   const auto card = iapController->GetBundleRuntime<BossRaidSweepCardBundleRuntime>(IAPProductIds::BossRaidSweepCard);
   if (card) card->GrantDailyTicket();
-  EndedSeasons::KeepDayTickets(TicketType::BossRaid);
+  Periods::KeepDayTickets(TicketType::BossRaid);
   PlayerData::Manager().BossRaidRoammingData.Save();
   wallet.SaveRoammingData();
 }

@@ -3,8 +3,8 @@
 #include "config/core/config_utils.h"
 #include "config/summons/summon_table.h"
 #include "domain/player/player_data.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/gacha_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "meta/gacha/gacha_handler_factory.h"
@@ -57,10 +57,12 @@ bool EquipmentBannerSetEntity::RefreshEvent() {
     auto& record = PlayerData::Manager().GachaRoammingData;
     const DateTime before = std::exchange(_lastSeason->lastTimeStart, periodStart);
     ++_lastSeason->currentLoop;
-    const auto pities = EndedSeasons::Exchange(
-        fmt::format("equipment_banner_{}", index), before.ToUnixSeconds(), periodStart.ToUnixSeconds(),
-        record->RemovePitySeason(_lastSeason->seasonId, GachaBoxType::EquipmentEventBanner));
-    for (const PityGachaSeasonUserData& pity : pities) record->PityGachasSeason.push_back(pity);
+    std::vector<PityGachaSeasonUserData> pities =
+        record->RemovePitySeason(_lastSeason->seasonId, GachaBoxType::EquipmentEventBanner);
+    if (Periods::Enter(fmt::format("equipment_banner_{}", index), before.ToUnixSeconds(), periodStart.ToUnixSeconds(),
+                       pities)) {
+      for (const PityGachaSeasonUserData& pity : pities) record->PityGachasSeason.push_back(pity);
+    }
     _lastSeason->seasonId = set;
     record.Save();
   }

@@ -3,7 +3,6 @@
 #include "config/core/localize_utils.h"
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/gold_mine_records.h"
 #include "meta/game_data/game_data.h"
@@ -36,10 +35,8 @@ void EventGoldMineX2Controller::CheckAndResetEvent() {
   if (!HasConfigServer()) return;
   EventGoldMineX2RoammingData& record = *PlayerData::Manager().EventGoldMineX2RoammingData;
   const int season = ServerData()->IndexSeason();
-  const bool wasAhead =
-      record.seasonId > season && EndedSeasons::HasBegunTooEarly(EnumName(GoldMinePass()->Config->categoryType));
-  if (record.seasonId < season || wasAhead) {
-    GoldMinePass()->TurnSeason(record.seasonId, season, Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
+  if (record.seasonId != season) {
+    GoldMinePass()->EndSeason(record.seasonId, season, Utils::IsUnlockFeature(EFeature::EventGoldMineX2));
     record.CheckAndResetEvent(season);
   }
   GoldMinePass()->UserData->timeEnd = ServerData()->EndTime();

@@ -8,8 +8,8 @@
 #include "config/quests/quest_types.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/gold_mine_records.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -77,7 +77,7 @@ void GoldMineController::CheckAndRefreshNewDay() {
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});
   }
-  EndedSeasons::KeepDayTickets(TicketType::GoldMine, TicketLimit());
+  Periods::KeepDayTickets(TicketType::GoldMine, TicketLimit());
   UserData().numberShowAds = 0;
 }
 

@@ -6,8 +6,7 @@
 #include "config/shop/products.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/records/season_event_records.h"
 #include "domain/time/time_manager.h"
@@ -19,22 +18,6 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/popup_loading_process.h"
-
-namespace {
-
-/// What a season's end wipes.
-struct SeasonProgress {
-  Json record;
-  std::vector<QuestCategoryUserData> quests;
-  int64_t rewardCurrency = 0;
-  FIELDS(SeasonProgress, record, quests, rewardCurrency)
-};
-
-int64_t& RewardCurrency() {
-  return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::EventDiceCurrencyReward).value;
-}
-
-}  // namespace
 
 void SeasonEvent::Inject(Scope& scope) { questManager = scope.Resolve<QuestManager>(); }
 
@@ -60,10 +43,8 @@ void SeasonEvent::CheckAndResetEvent() {
   ConfigServer().RecheckEvent();
   if (!HasConfigServer()) return;
   const BaseServerData season = *ConfigServer().ServerData;
-  const int64_t before = Record().seasonId;
-  const bool isNext = before < season.IndexSeason() || (TimeStartEvent() && *TimeStartEvent() != season.StartTime());
-  const bool wasAhead = before > season.IndexSeason() && EndedSeasons::HasBegunTooEarly(Slot().DataKey());
-  if (!isNext && !wasAhead) return;
+  const bool isSameStart = !TimeStartEvent() || *TimeStartEvent() == season.StartTime();
+  if (Record().seasonId == season.IndexSeason() && isSameStart) return;
   TurnSeason(season);
   ReInit();
   RefreshQuestDailyLogin();
@@ -73,25 +54,18 @@ void SeasonEvent::CheckAndResetEvent() {
 }
 
 void SeasonEvent::TurnSeason(const BaseServerData& season) {
-  const int64_t before = Record().seasonId;
   QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
-  const auto resumed = EndedSeasons::TakeBack<SeasonProgress>(Slot().DataKey(), season.IndexSeason());
-  SeasonProgress ended{Slot().Copy(), quests.ListsOf(rules.quests), RewardCurrency()};
+  Json record = Slot().Copy();
+  std::vector<QuestCategoryUserData> lists = quests.ListsOf(rules.quests);
+  const bool isKnown = Periods::Enter(Slot().DataKey(), Record().seasonId, season.IndexSeason(), record, lists);
   Forget();
   StartSeason(season.IndexSeason());
-  ended.rewardCurrency -= RewardCurrency();
   // Also those of the set that comes, which an earlier season has left.
   quests.ClearQuestCategory(rules.quests);
   questManager->GetCategoryQuestRuntime(rules.quests)->ResetQuests();
-  if (resumed.empty()) {
-    EndedSeasons::Keep(Slot().DataKey(), before, ended);
-  } else {
-    Slot().Restore(resumed.front().record);
-    quests.PutBack(resumed.front().quests);
-    // The other events' starts wipe it too.
-    RewardCurrency() += ended.rewardCurrency + resumed.front().rewardCurrency;
-    PlayerData::Manager().CurrencyRoammingData.Save();
-    OnResumed();
+  if (isKnown) {
+    Slot().Restore(record);
+    quests.PutBack(lists);
   }
   if (TimeStartEvent()) *TimeStartEvent() = season.StartTime();
   SaveData();
@@ -116,7 +90,7 @@ void SeasonEvent::RefreshDailyBundles() {
     if (bundle.timeReset > TimeManager::TIME_SECONDS_OF_DAY) continue;
     ValueUserData& bought = Record().GetBundleUserData(bundle.bundleId);
     if (bought.timeEnd < 1) bought.timeEnd = Record().timeDailylogin;
-    EndedSeasons::Turn(fmt::format("{}_{}", Slot().DataKey(), bundle.bundleId), bought.timeEnd, dayEnd, bought.value);
+    Periods::Turn(fmt::format("{}_{}", Slot().DataKey(), bundle.bundleId), bought.timeEnd, dayEnd, bought.value);
     if (bought.timeEnd >= time.NowInSeconds()) continue;
     bought.value = 0;
     bought.timeEnd = dayEnd;
@@ -127,9 +101,10 @@ void SeasonEvent::RefreshQuestDailyLogin() {
   const TimeManager& time = TimeManager::Instance();
   SeasonEventUserData& record = Record();
   RefreshDailyBundles();
-  if (record.timeDailylogin >= time.NowInSeconds() || !Utils::IsUnlockFeature(rules.feature)) return;
   // A day between two seasons counts for neither: what a pass has reached is paid as the next one begins.
-  if (TimeRemainSeason() <= 0) return;
+  if (TimeRemainSeason() <= 0 || !Utils::IsUnlockFeature(rules.feature)) return;
+  Periods::Turn(fmt::format("{}_login", Slot().DataKey()), record.timeDailylogin, time.EndTimeOfDaySeconds());
+  if (record.timeDailylogin >= time.NowInSeconds()) return;
   record.timeDailylogin = time.EndTimeOfDaySeconds();
   ++record.amountDailylogin;
   OnLoginDay();

@@ -64,8 +64,6 @@ class SeasonEvent : public Object {
   /// The start for which the record was last reset; null for an event that only goes by the season's number.
   virtual int64_t* TimeStartEvent() const { return nullptr; }
   virtual void StartSeason(int64_t season) = 0;
-  /// Instead of the season that has just been started, an earlier one goes on.
-  virtual void OnResumed() {}
   /// Drops the offers, which hold the counters of the player's record. `ReInit` makes them anew.
   virtual void Forget() { exchangeItems.clear(); }
   virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
@@ -81,7 +79,7 @@ class SeasonEvent : public Object {
   std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 
  private:
-  /// Starts that season in the player's record, or goes on with it if a wrong clock had ended it.
+  /// Starts that season in the player's record, or goes on with it.
   void TurnSeason(const BaseServerData& season);
   void RefreshQuestDailyLogin();
   /// Those that are for sale so often a day.

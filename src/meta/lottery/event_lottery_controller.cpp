@@ -67,11 +67,9 @@ std::shared_ptr<GamePassCategoryController> EventLotteryController::LotteryPass(
 }
 
 void EventLotteryController::StartSeason(int64_t season) {
-  LotteryPass()->TurnSeason(UserData().seasonId, season, Utils::IsUnlockFeature(EFeature::EventLottery));
+  LotteryPass()->EndSeason(UserData().seasonId, season, Utils::IsUnlockFeature(EFeature::EventLottery));
   UserData().CheckAndResetEvent(season);
 }
-
-void EventLotteryController::OnResumed() { UserData().amountDailylogin = LotteryPass()->Exp(); }
 
 void EventLotteryController::OnLoginDay() {
   LotteryPass()->UserData->Exp = UserData().amountDailylogin;

@@ -42,7 +42,6 @@ class EventLotteryController : public SeasonEvent {
   RecordSlotBase& Slot() const override;
   int64_t* TimeStartEvent() const override;
   void StartSeason(int64_t season) override;
-  void OnResumed() override;
   const std::vector<EventBundleConfig>& Bundles() const override;
   void OnLoginDay() override;
 

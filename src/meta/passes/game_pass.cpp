@@ -5,8 +5,8 @@
 
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -171,29 +171,26 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
   return rewards;
 }
 
-void GamePassCategoryController::TurnSeason(int64_t season, int64_t next, bool wasOpen) {
-  if (ResumeSeason(next)) return;
+void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wasOpen) {
   if (UserData->timeEnd > 0) {
     for (GamePassGroupUserData& group : UserData->Group) group.LeaveLanes(UserData->timeEnd);
   }
   if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
-  EndSeason(season);
+  TurnSeason(season, next);
 }
 
-void GamePassCategoryController::EndSeason(int64_t season) {
-  EndedSeasons::Keep(EnumName(Config->categoryType), season, *UserData);
+void GamePassCategoryController::TurnSeason(int64_t season, int64_t next) {
+  if (next < season) std::ranges::for_each(UserData->Group, &GamePassGroupUserData::ShareLanes);
+  GamePassCategoryUserData progress = *UserData;
+  const bool isKnown = Periods::Enter(EnumName(Config->categoryType), season, next, progress);
   UserData->Reset();
+  if (isKnown) UserData->Resume(progress);
   OnChangeExp();
   Record().Save();
 }
 
-bool GamePassCategoryController::ResumeSeason(int64_t season) {
-  const auto seasons = EndedSeasons::TakeBack<GamePassCategoryUserData>(EnumName(Config->categoryType), season);
-  if (seasons.empty()) return false;
-  for (const GamePassCategoryUserData& earlier : seasons) UserData->Add(earlier);
-  OnChangeExp();
-  Record().Save();
-  return true;
+bool GamePassCategoryController::Knows(int64_t season) const {
+  return !Periods::Left(EnumName(Config->categoryType), season).IsNull();
 }
 
 int GamePassCategoryController::Exp() const { return UserData->Exp; }

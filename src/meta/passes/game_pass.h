@@ -87,13 +87,13 @@ class GamePassCategoryController : public IRewardPass, public Object {
   const GamePassLevelConfig* GetLevelConfigByLevel(int level) const;
   bool CanShowNoti() const;
   ItemList GetRewardOnClaim();
-  /// Starts the pass anew as season `next` follows `season`, which is 0 before the first. What was reached and not
-  /// taken is paid once the menu is free, if the player could see it.
-  void TurnSeason(int64_t season, int64_t next, bool wasOpen);
-  /// The halves of that, without the payment. A season that a wrong clock has ended is resumed, with what was earned
-  /// since; of any other there is none to resume.
-  void EndSeason(int64_t season);
-  bool ResumeSeason(int64_t season);
+  /// Season `next` takes the place of `season`, which is 0 before the first. What was reached and not taken is paid
+  /// once the menu is free, if the player could see it.
+  void EndSeason(int64_t season, int64_t next, bool wasOpen);
+  /// The same without the payment.
+  void TurnSeason(int64_t season, int64_t next);
+  /// Whether the player has been in that one.
+  bool Knows(int64_t season) const;
   int Exp() const;
 
   GamePassCategoryUserData* UserData = nullptr;

@@ -7,8 +7,8 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
@@ -78,22 +78,21 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   if (!IsStarted() && IsDue()) Start();
   int64_t& start = Record()->timeStartBattlePassNormal;
   const int64_t now = TimeManager::Instance().NowInSeconds();
-  if (start > now) ResumeSeason();
-  EndedSeasons::PullBack("journey pass", start, now);  // Nothing was ahead, so the clock may be behind.
-  if (IsStarted() && GetTimeRemain() < 0) EndSeason();
+  // The season is still to come if the clock was ahead when it began, or is behind now.
+  while (start > now && group->CategoryController->Knows(Record()->battlePassNormalseasonId - 1)) {
+    TurnSeason(Record()->battlePassNormalseasonId - 1);
+  }
+  Periods::PullBack("journey pass", start, now);
+  while (IsStarted() && GetTimeRemain() < 0) EndSeason();
 }
 
-void BattlePassNormalController::ResumeSeason() {
+void BattlePassNormalController::TurnSeason(int next) {
   GamePassCategoryController& category = *group->CategoryController;
-  const int64_t now = TimeManager::Instance().NowInSeconds();
   int64_t& start = Record()->timeStartBattlePassNormal;
-  // It may have been ahead more than once.
-  while (start > now) {
-    const int64_t earlier = EndedSeasons::Latest(EnumName(category.Config->categoryType), now);
-    if (!category.ResumeSeason(earlier)) break;
-    --Record()->battlePassNormalseasonId;
-    start = earlier;
-  }
+  category.UserData->timeEnd = start + kSeasonSeconds;
+  category.TurnSeason(std::exchange(Record()->battlePassNormalseasonId, next), next);
+  const int64_t end = category.UserData->timeEnd;
+  start = end > 0 ? end - kSeasonSeconds : TimeManager::Instance().NowInSeconds();
   Record().Save();
 }
 
@@ -111,8 +110,9 @@ void BattlePassNormalController::EndSeason() {
     lanes.LimitLoop += loops;  // in case the season goes on
   }
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
-  ++Record()->battlePassNormalseasonId;
-  category.EndSeason(Record()->timeStartBattlePassNormal);
-  Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
+  TurnSeason(Record()->battlePassNormalseasonId + 1);
+  // A clock that was ahead may have begun it already.
+  int64_t& start = Record()->timeStartBattlePassNormal;
+  start = std::min(start, TimeManager::Instance().NowInSeconds());
   Record().Save();
 }

@@ -27,8 +27,7 @@ class BattlePassNormalController {
   bool IsDue() const;
   void Start();
   void EndSeason();
-  /// The clock was ahead when the season began. The one that it ended goes on.
-  void ResumeSeason();
+  void TurnSeason(int next);
 
   GameData* gameData = nullptr;
   std::shared_ptr<GamePassGroupController> group;

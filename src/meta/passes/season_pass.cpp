@@ -11,9 +11,9 @@
 #include "domain/records/account_record.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/pass_lane.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/quest_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -35,14 +35,6 @@ RecordSlot<BattlePassRoammingData>& Record() { return PlayerData::Manager().Batt
 const BattlePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<BattlePassScriptableObject>(); }
 const QuestScriptableObject& Quests() { return *ConfigUtils::GetDatabase<QuestScriptableObject>(); }
 int64_t& Experience() { return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::BattlePassExp).value; }
-
-/// What a season's end wipes.
-struct SeasonProgress {
-  BattlePassRoammingData record;
-  int64_t experience = 0;
-  std::vector<QuestCategoryUserData> quests;
-  FIELDS(SeasonProgress, record, experience, quests)
-};
 
 /// Hands out up to so many of the quests, drawn at random.
 void Deal(QuestScriptableObject::PassQuests candidates, int count, bool isNew) {
@@ -174,34 +166,30 @@ void BattlePassController::StartSeason(const BattlePass& season) {
   BattlePassRoammingData& pass = *Record();
   const int seasonId = season.SeasonId;
   const int64_t start = TimeManager::DateTimeToSeconds(season.StartDate);
-  const bool isLater = seasonId > pass.SeasonId;  // and not an earlier one, by a clock that was put right
-  const bool opensPremium = isLater && LeaveLane(pass.IsPremium, pass.timePremium, start);
-  const bool opensPremiumPlus = isLater && LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
+  // An earlier one, which a clock that was ahead had left, gets what has been opened since.
+  const bool isEarlier = seasonId < pass.SeasonId;
+  const bool opensPremium = isEarlier ? pass.IsPremium : LeaveLane(pass.IsPremium, pass.timePremium, start);
+  const bool opensPremiumPlus =
+      isEarlier ? pass.IsPremiumPlus : LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
   auto& passes = PlayerData::Manager().GamePassRoamingData;
   std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
   passes.Save();
   QuestRoammingData& quests = *PlayerData::Manager().QuestRoammingData;
-  const std::string key(Record().DataKey());
-  const SeasonProgress ended{pass, Experience(), quests.ListsOf(QuestCategoryType::BattlePassSeason)};
-  auto resumed = EndedSeasons::TakeBack<SeasonProgress>(key, seasonId);
-  if (resumed.empty()) EndedSeasons::Keep(key, pass.SeasonId, ended);
-
+  std::vector<QuestCategoryUserData> lists;
   for (const auto category : {QuestCategoryType::BattlePassSeason, QuestCategoryType::BattlePassDaily}) {
+    std::ranges::move(quests.ListsOf(category), std::back_inserter(lists));
     questManager->GetCategoryQuestRuntime(category)->ResetQuests();
   }
+  BattlePassRoammingData progress = pass;
+  int64_t experience = Experience();
+  const bool isKnown = Periods::Enter(Record().DataKey(), pass.SeasonId, seasonId, progress, experience, lists);
   pass.SeasonId = pass.seasonIdData = seasonId;
   pass.Reset();
   Experience() = 0;
-  if (!resumed.empty()) {
-    pass = resumed.front().record;
-    Experience() = resumed.front().experience;
-    quests.PutBack(resumed.front().quests);
-    // What was bought since then was bought for this one.
-    resumed.push_back(ended);
-    for (const SeasonProgress& season : resumed) {
-      pass.IsPremium |= season.record.IsPremium;
-      pass.IsPremiumPlus |= season.record.IsPremiumPlus;
-    }
+  if (isKnown) {
+    pass = progress;
+    Experience() = experience;
+    quests.PutBack(lists);
   }
   pass.IsPremium |= opensPremium || opensPremiumPlus;
   pass.IsPremiumPlus |= opensPremiumPlus;

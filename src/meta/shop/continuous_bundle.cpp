@@ -7,7 +7,7 @@
 #include "config/shop/continuous_bundle_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/continuous_bundle_record.h"
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -99,8 +99,8 @@ void ContinuousBundleController::CheckAndResetReward() {
   ContinuousBundleUserData& progress = UserData();
   const int season = GetCurrentSeason();
   if (progress.SeasonId == season) return;
-  progress.BundleIdUnlock = EndedSeasons::Exchange(fmt::format("continuous_bundle_{}", Id), progress.SeasonId, season,
-                                                   progress.BundleIdUnlock);
+  const std::string key = fmt::format("continuous_bundle_{}", Id);
+  if (!Periods::Enter(key, progress.SeasonId, season, progress.BundleIdUnlock)) progress.BundleIdUnlock = 0;
   progress.SeasonId = season;
 }
 

@@ -4,7 +4,7 @@
 #include "config/core/localize_utils.h"
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
@@ -41,7 +41,7 @@ void ShopOfferRuntime::Refresh() const {
   // That of a week is the next one's first second, in which the shop is already drawn anew.
   const int64_t end = EndOfPeriod(config->category);
   if (TimeManager::Instance().IsSyncedTimeWithServer) {
-    EndedSeasons::Turn(offer.productId, offer.timeRefresh, end, offer.Bougth);
+    Periods::Turn(offer.productId, offer.timeRefresh, end, offer.Bougth);
   }
   if (offer.timeRefresh >= end) return;
   offer.Bougth = 0;

@@ -7,8 +7,8 @@
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
@@ -23,14 +23,6 @@
 namespace {
 
 auto& Records() { return PlayerData::Manager().EventStarRoammingData; }
-
-/// What a season's end wipes.
-struct SeasonProgress {
-  EventStarSeasonUserData season;
-  int64_t tokens = 0;
-  int64_t shards = 0;
-  FIELDS(SeasonProgress, season, tokens, shards)
-};
 
 /// Null until the back end's schedule has been read.
 std::shared_ptr<std::vector<EventStarConfig>> Schedule() {
@@ -82,19 +74,20 @@ void EventStarController::DeactiveEvent() {
 void EventStarController::TurnSeason(EventStarSeasonUserData& season) const {
   auto& wallet = PlayerData::Manager().CurrencyRoammingData;
   const auto balance = [&](ItemType item) { return wallet->GetQuantityCurrency(item, ID()); };
-  const std::string key = fmt::format("{}_{}", Records().DataKey(), ID());
-  const auto resumed = EndedSeasons::TakeBack<SeasonProgress>(key, Config->SeasonId);
-  if (resumed.empty()) {
-    EndedSeasons::Keep(key, season.SeasonId,
-                       SeasonProgress{season, balance(ItemType::EventStarToken), balance(ItemType::EventStarShard)});
+  EventStarSeasonUserData progress = season;
+  int64_t tokens = balance(ItemType::EventStarToken);
+  int64_t shards = balance(ItemType::EventStarShard);
+  if (Periods::Enter(fmt::format("{}_{}", Records().DataKey(), ID()), season.SeasonId, Config->SeasonId, progress,
+                     tokens, shards)) {
+    season = progress;
+  } else {
+    season.CheckAndResetEvent(Config->SeasonId);
+    tokens = shards = 0;
   }
-  const SeasonProgress next = resumed.empty() ? SeasonProgress() : resumed.front();
   wallet.Update([&](CurrencyRoammingData& record) {
-    record.SetCurrency(ItemType::EventStarToken, next.tokens, ID());
-    record.SetCurrency(ItemType::EventStarShard, next.shards, ID());
+    record.SetCurrency(ItemType::EventStarToken, tokens, ID());
+    record.SetCurrency(ItemType::EventStarShard, shards, ID());
   });
-  season.CheckAndResetEvent(Config->SeasonId);
-  if (!resumed.empty()) season = next.season;
 }
 
 void EventStarController::Refresh() {

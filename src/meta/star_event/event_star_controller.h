@@ -41,7 +41,7 @@ class EventStarController : public Object {
  private:
   /// Ends its quests. What was claimed stays on record until another season begins, so that nothing pays twice.
   void DeactiveEvent();
-  /// Starts the configured season in the player's record.
+  /// Starts the configured season in the player's record, or goes on with it.
   void TurnSeason(EventStarSeasonUserData& season) const;
   void Refresh();
 

@@ -1,8 +1,8 @@
 #include "meta/star_event/event_star_pack.h"
 
 #include "domain/player/player_data.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_star_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/text/format.h"
 
@@ -30,7 +30,7 @@ void EventStarPackRuntime::InitTime() const {
   ValueUserData& bought = UserData();
   const TimeManager& time = TimeManager::Instance();
   if (Config.timeReset != kNever) {
-    EndedSeasons::Turn(RewardSource(), bought.timeEnd, time.StartTimeOfDaySeconds() + Config.timeReset, bought.value);
+    Periods::Turn(RewardSource(), bought.timeEnd, time.StartTimeOfDaySeconds() + Config.timeReset, bought.value);
   }
   if (bought.timeEnd < 1 || time.NowInSeconds() < bought.timeEnd) return;
   bought.timeEnd = kNever;

@@ -5,8 +5,8 @@
 #include "config/tables/game_config_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_survival_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -78,7 +78,7 @@ void SurvivalModeController::CheckNewday() {
   GenBuff();
   GenDebuff();
   Currency().SetCurrency(ItemType::Ticket, RefillTicketPerDay, kTicketId);
-  EndedSeasons::KeepDayTickets(TicketType::Survival);
+  Periods::KeepDayTickets(TicketType::Survival);
   record.UserData.IsClaimedBesScoreRewards = false;
   record.UserData.CountPlay = 0;
   Save();

@@ -10,7 +10,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
-#include "domain/records/ended_seasons_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/tower_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -49,7 +49,7 @@ void TowerModeController::Initialize() {
   if (!TimeManager::Instance().IsSyncedTimeWithServer || refreshed >= dayEnd) return;
   refreshed = dayEnd;
   if (GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
-  EndedSeasons::KeepDayTickets(TicketType::Tower, TicketFreePerDay);
+  Periods::KeepDayTickets(TicketType::Tower, TicketFreePerDay);
 }
 
 int64_t TowerModeController::GetUserCurrencyQuantity() const {

@@ -7,13 +7,13 @@
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
-#include "domain/records/ended_seasons_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/iap_record.h"
 #include "domain/records/milestone_pass_records.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/season_event_records.h"
 #include "domain/records/shop_record.h"
@@ -26,7 +26,6 @@ namespace {
 
 using SeasonsTest = PlayerTest;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using enum WorldDifficultyType;
 
 /// Starts season 9 on a record with these fields, and gives those that then differ from a fresh record's.
@@ -68,7 +67,7 @@ TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
   const auto enter = [&](int64_t next) -> bool& {
     Clock::ShiftDate((next - std::exchange(day, next)) * TimeManager::TIME_SECONDS_OF_DAY);
     const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
-    EndedSeasons::Turn("gift", end, dayEnd, isTaken);
+    Periods::Turn("gift", end, dayEnd, isTaken);
     if (end != dayEnd) isTaken = false;  // as its owner begins a new day
     end = dayEnd;
     return isTaken;
@@ -90,7 +89,7 @@ TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {
   const auto look = [&](int day) {
     Clock::ShiftDate(day * TimeManager::TIME_SECONDS_OF_DAY);
     const DateTime now = TimeManager::Instance().Now();
-    EndedSeasons::PullBack("chest", moment, now.AddDays(1));
+    Periods::PullBack("chest", moment, now.AddDays(1));
     Clock::ShiftDate(-day * TimeManager::TIME_SECONDS_OF_DAY);
     return (moment - now).TotalSeconds() / TimeManager::TIME_SECONDS_OF_DAY;
   };
@@ -219,22 +218,17 @@ TEST_F(SeasonsTest, EachPremiumLevelNeedsItsOwnTrack) {
   EXPECT_EQ(ToJson(pass), ToJson(BattlePassRoammingData{.SeasonId = 1, .newQuest = {4}}));
 }
 
-TEST_F(SeasonsTest, OnlyASeasonThatAWrongClockHasEndedIsTakenBack) {
-  TimeManager& clock = TimeManager::Instance();
-  clock.Setup(clock.Now(), true);
-  const auto end = [&](int64_t season, int64_t days) {
-    clock.AddTimeServer(days * 86400);
-    EndedSeasons::Keep("pass", season, static_cast<int>(season) * 10);
-  };
-  const auto takeBack = [](int64_t season) { return EndedSeasons::TakeBack<int>("pass", season); };
-  end(4, 40);
-  end(5, 30);
-  EXPECT_THAT(takeBack(4), IsEmpty()) << "It has ended by right";
-  clock.AddTimeServer(-70 * 86400);
-  EXPECT_TRUE(EndedSeasons::HasBegunTooEarly("pass"));
-  EXPECT_THAT(EndedSeasons::TakeBack<int>("event", 4), IsEmpty());
-  EXPECT_THAT(takeBack(4), ElementsAre(40, 50));
-  EXPECT_THAT(takeBack(4), IsEmpty());
+TEST_F(SeasonsTest, SeasonsThatAnEarlierVersionHasKeptGoOn) {
+  Player().PeriodsRoamingData.Restore(Json::Parse(R"({"Seasons": [
+      {"of": "dice", "season": 4, "timeEnded": 1, "progress": {"record": {"seasonId": 4}, "quests": [7]}},
+      {"of": "trail", "season": 0, "timeEnded": 1, "progress": 3}]})"));
+  Json record;
+  std::vector<int> quests;
+  int step = 0;
+  EXPECT_TRUE(Periods::Enter("dice", 5, 4, record, quests) && Periods::Enter("trail", 1, 0, step));
+  EXPECT_EQ(record, Json::Parse(R"({"seasonId": 4})"));
+  EXPECT_THAT(quests, ElementsAre(7));
+  EXPECT_EQ(step, 3);
 }
 
 TEST_F(SeasonsTest, QuestChestsOpenByTheirOwnPoints) {

@@ -117,6 +117,8 @@ TEST_F(JourneyPassTest, ASeasonThatWrongClocksHaveEndedGoesOnWithoutPayingTwice)
 
   move(30);
   move(-70);
+  move(-40);
+  move(40);
   EXPECT_TRUE(Track().UserData->IsActivePremium);
   EXPECT_EQ(Track().Level(), 4);
   EXPECT_EQ(Record().timeStartBattlePassNormal, start);

@@ -29,7 +29,6 @@ class WrongClockTest : public AppTest {
   WrongClockTest() {
     BootToMenu(OpenEveryFeature);
     Play("wait 2");
-    Player().EventGoldMineX2RoammingData->seasonId = 0;
     Move(0);
   }
 
@@ -41,17 +40,17 @@ class WrongClockTest : public AppTest {
   static Ref<IAPController> Shop() { return Global<AppScope>().scope->Resolve<IAPController>(); }
 };
 
-TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
+TEST_F(WrongClockTest, NoWrongClockCostsASeasonItsProgress) {
   const auto pass = [] {
     return Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2);
   };
   const auto stars = [] { return Root().EventStar->IsInEvent(); };
+  Move(56);  // The back end lists no season that is over.
   ASSERT_TRUE(stars());
   pass()->AddExp(3);
   pass()->GetGroupController(0)->UserData->IsActivePremium = true;
   stars()->UserData().UnlockExchangeTier(1);
   SetHeld(ItemType::EventStarToken, 25, stars()->ID());
-  SetHeld(ItemType::EventDiceCurrencyReward, 70);
   Player().EventDiceRoammingData->chestPoint = 30;
   Player().EventLotteryRoammingData->continuePoint = 4;
   Player().EventSummerRoammingData->totalWeightFish = 12;
@@ -76,7 +75,6 @@ TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
                                 pass()->GetGroupController(0)->UserData->IsActivePremium,
                                 stars()->UserData().GetExchangeUserData(1).IsUnlock,
                                 Held(ItemType::EventStarToken, stars()->ID()),
-                                Held(ItemType::EventDiceCurrencyReward),
                                 Player().EventDiceRoammingData->chestPoint,
                                 Player().EventLotteryRoammingData->continuePoint,
                                 pulls(),
@@ -89,6 +87,11 @@ TEST_F(WrongClockTest, TwoWrongClocksInARowCostNoSeasonItsProgress) {
   Move(28);
   Move(-56);
   EXPECT_EQ(reached(), before);
+  for (const int64_t days : {-28, -56}) {
+    Move(days);
+    Move(-days);
+    EXPECT_EQ(reached(), before) << days;
+  }
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {

@@ -103,18 +103,23 @@ TEST_F(SeasonPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
   Play("wait 5 \n wait-gone PopupRewardItem 0.1");
 }
 
-TEST_F(SeasonPassTest, ASeasonThatAWrongClockHasEndedGoesOn) {
-  Record().Level = 7;
-  Record().IsPremium = true;
-  SetHeld(ItemType::BattlePassExp, 40);
+TEST_F(SeasonPassTest, NoWrongClockCostsASeasonItsProgress) {
   const auto move = [](int64_t days) {
     TimeManager::Instance().AddTimeServer(days * 86400);
     Pass().Init();
     Pass().CheckAndRefreshBattlePass();
     return std::tuple(Record().Level, Record().IsPremium, Held(ItemType::BattlePassExp));
   };
+  move(80);  // The back end lists no season that is over.
+  Record().Level = 7;
+  Record().IsPremium = true;
+  SetHeld(ItemType::BattlePassExp, 40);
   EXPECT_EQ(move(40), std::tuple(0, false, 0));
+  Record().IsPremiumPlus = true;
   EXPECT_EQ(move(-40), std::tuple(7, true, 40));
+  EXPECT_TRUE(Record().IsPremiumPlus) << "What is paid for by a clock that is ahead counts at once";
+  EXPECT_EQ(move(-40), std::tuple(0, true, 0));
+  EXPECT_EQ(move(40), std::tuple(7, true, 40));
 }
 
 TEST_F(SeasonPassTest, AClaimedDailyQuestIsReplacedUntilFourWereDealt) {
