@@ -129,7 +129,10 @@ void PopupChangeNickname::OnConfirmButtonClicked() {
   if (claims->IsWaiting(kClaim)) return PopupUtility::ShowToast(lateNicknameMessage);
   if (!IsFree() && !PopupUtility::CanSpentCurrency(gemCost)) return;
   const std::string name = Strings::Trim(nicknameInput->Text());
-  if (const LocalizedString* objection = ObjectionTo(name)) return PopupUtility::ShowToast(*objection);
+  if (const LocalizedString* objection = ObjectionTo(name)) {
+    nicknameInput->Select();
+    return PopupUtility::ShowToast(*objection);
+  }
   Rename(name).Forget();
 }
 
@@ -150,7 +153,7 @@ Task<> PopupChangeNickname::Rename(std::string name) {
   } else if (const auto* refusal = dynamic_cast<const RefusedName*>(reply.get())) {
     const bool isProfane = refusal->code == BackendError::kProfaneDisplayName;
     PopupUtility::ShowToast(isProfane ? profaneNicknameMessage : failureMessage);
-    isChangingNickname = false;
+    if (std::exchange(isChangingNickname, false)) nicknameInput->Select();
   } else {
     PopupUtility::ShowToast(successMessage);
   }

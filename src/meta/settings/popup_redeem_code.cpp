@@ -121,7 +121,10 @@ void PopupRedemCode::DidPushEnter(Args args) {
 void PopupRedemCode::OnRequestRedemCode() {
   if (!PopupUtility::ConnectInternet()) return;
   const std::string code = Strings::ToUpper(Strings::Trim(inputFieldCode->Text()));
-  if (code.empty()) return PopupUtility::ShowToast(emptyLocalize);
+  if (code.empty()) {
+    inputFieldCode->Select();
+    return PopupUtility::ShowToast(emptyLocalize);
+  }
   const PopupLoadingProcessData request{claims->Make(kClaim, Json::Object({{"code", code}})),
                                         [self = Ref(this)](const ResponsePtr& response) {
                                           if (self) self->OnReceivedResponse(response);
@@ -145,6 +148,7 @@ void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
     return IsKnown(*reply) ? PopupUtility::ShowPopupReward(reply->received)
                            : PopupUtility::ShowToast({"common", "redem_code_newer_version"});
   }
+  if (inputFieldCode->IsActiveAndEnabled()) inputFieldCode->Select();  // for another try
   if (reply->ResponseCode() == ResponseCode::SpecialGiftCode) {
     if (reply->Rewards.empty()) return;
     HandleSpecialGiftCode(reply->Rewards.front().Id);

@@ -142,7 +142,7 @@ Vec2 Playtest::WaitForTapPoint(std::string_view name) {
 void Playtest::Tap(std::string_view name) { TapAt(WaitForTapPoint(name)); }
 
 void Playtest::TapAt(Vec2 pixel) {
-  RunUntil([&] { return !Global<PointerRouter>().IsHammered(pixel); }, kPatienceSeconds);
+  RunUntil([&] { return PointerRouter::TakesPress(pixel); }, kPatienceSeconds);
   DragFrom(pixel, {}, 0);
 }
 

@@ -3,13 +3,15 @@
 #include "platform/scene/component.h"
 #include "platform/scene/scene_object.h"
 
-/// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never spends
-/// or deletes anything, and never leaves the game. Without a mark it is the open tab, or else the way out.
+/// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never deletes
+/// anything or leaves the game, and spends nothing unless `isPaid`. Without a mark it is the open tab, or else the way
+/// out, or else nothing until the player steers.
 class FirstChoice : public Component {
  public:
   bool isWayOut = false;   // a close or back button
   Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
   bool isHeld = false;     // the key presses it for as long as it is down
   Ref<SceneObject> sign;   // it counts only while this shows, as a red dot
-  FIELDS(FirstChoice, isWayOut, tapAt, isHeld, sign)
+  bool isPaid = false;     // so that it takes no press which was meant for another window: see `PressGuard`
+  FIELDS(FirstChoice, isWayOut, tapAt, isHeld, sign, isPaid)
 };

@@ -16,6 +16,7 @@
 #include "platform/ui/first_choice.h"
 #include "platform/ui/inspect.h"
 #include "platform/ui/next_control.h"
+#include "platform/ui/press_guard.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/tab_strip.h"
@@ -25,11 +26,6 @@ namespace {
 constexpr char kStyleKey[] = "ui/key_focus";
 constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had the focus stays in sight
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
-constexpr float kPauseSeconds = 0.5f;
-constexpr float kSeenSeconds = 1;
-constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
-constexpr float kReturnSeconds = 0.25f;  // in which a second press pays no second time
-constexpr float kAnswerSeconds = 3;      // in which a tap opens its window, at most
 constexpr float kRepeatDelay = 0.4f;
 constexpr float kRepeatSeconds = 0.11f;
 constexpr float kSecondsBetweenLooks = 0.1f;
@@ -158,11 +154,6 @@ void ScrollText(Vec2 direction) {
 
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
 
-bool IsWayOut(const Selectable& control) {
-  const auto choice = control.GetComponent<FirstChoice>();
-  return choice && choice->isWayOut && control.feedback;
-}
-
 /// The button back, which may lie too far aside to be the next one up.
 Ref<Selectable> WayOutAbove(const Selectable& from, const std::vector<Ref<Selectable>>& controls) {
   const auto found = std::ranges::find_if(controls, [&](const Ref<Selectable>& control) {
@@ -212,6 +203,8 @@ void KeyFocus::Guide(Ref<Selectable> control) {
 }
 
 void KeyFocus::Update() {
+  PressGuard& guard = Global<PressGuard>();
+  if (Input::WasPressed(Control::Escape)) guard.NoteBack();
   EndHeldPress();
   if (focused && !IsWithinReach(*focused)) {
     if (wasMoved) RememberPlace();
@@ -223,58 +216,46 @@ void KeyFocus::Update() {
     // Its window may have closed meanwhile.
     if (late.list && &WindowOf(*late.list) == &WindowOf(*focused)) return Step(late.direction);
   }
-  const Keys keys{.direction = ReadStep(),
-                  .confirm = WasAnyPressed(kConfirmKeys),
-                  .back = Input::WasPressed(Control::ButtonEast),
-                  .tabStep = WasAnyPressed({Control::E, Control::RightShoulder}) -
-                             WasAnyPressed({Control::Q, Control::LeftShoulder})};
+  Keys keys{.direction = ReadStep(),
+            .confirm = WasAnyPressed(kConfirmKeys),
+            .back = Input::WasPressed(Control::ButtonEast),
+            .tabStep = WasAnyPressed({Control::E, Control::RightShoulder}) -
+                       WasAnyPressed({Control::Q, Control::LeftShoulder})};
   // With a finger down, it is the on-screen controls that press.
-  const bool startsWithKeys = !usesKeys && keys.Any() && Input::Pointers().empty();
-  usesKeys |= startsWithKeys;
+  usesKeys |= keys.Any() && Input::Pointers().empty();
   const double now = Clock::UnscaledTime();
   if (!usesKeys || (!keys.Any() && now < nextLook)) return;
   nextLook = now + kSecondsBetweenLooks;
 
-  // These keys also steer, jump and attack. A popup that opens in a fight takes none until the fingers have paused, or
-  // the player has seen it for a moment longer.
   const bool isPlaying = IsPlaying();
-  if (isPlaying) playedAt = now;
-  if (isPlaying || (keys.confirm && now < playingUntil)) {
-    playingUntil = std::min(now + kPauseSeconds, playedAt + kSeenSeconds);
-  }
-  if (now < playingUntil) {
+  if (isPlaying || (keys.Any() && guard.IsFighting())) guard.NoteFight();
+  if (guard.IsFighting()) {
     heldStep = Vec2(0);
-    return;
+    keys = {.confirm = keys.confirm};
   }
-  Answer(keys, startsWithKeys);
+  if (!isPlaying) Answer(keys);
+  if (keys.confirm) guard.NotePress({});
 }
 
-void KeyFocus::Answer(const Keys& keys, bool areFirst) {
-  const double now = Clock::UnscaledTime();
-  const bool isQuiet = now < quietUntil;
-  if (keys.back && !isQuiet) {
-    wentBackAt = now;
+void KeyFocus::Answer(const Keys& keys) {
+  PressGuard& guard = Global<PressGuard>();
+  if (keys.back && guard.TakesBack()) {
     InputFeed::Press(Control::Escape);
     InputFeed::Release(Control::Escape);
     return;
   }
+  if (keys.tabStep != 0 || keys.direction != Vec2(0)) guard.NoteMove();
   if (keys.tabStep != 0) return ChangeTab(keys.tabStep);
   if (focused && keys.direction != Vec2(0)) return Step(keys.direction);
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
-  if (focused && keys.confirm) {
-    if (isQuiet) return;
-    if (now >= hammeredUntil) return Tap(*focused);
-    if (IsWayOut(*focused)) hammeredUntil = std::max(hammeredUntil, now + kHammerSeconds);
-    return;
-  }
+  if (focused && keys.confirm) return Press();
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
-  if (!focused || !wasMoved) FocusFirstChoice();
-  if (areFirst) quietUntil = now;
+  if (!focused || !wasMoved) FocusFirstChoice(keys.direction != Vec2(0));
   if (!focused) return ScrollText(keys.direction);
-  if (keys.confirm && !focused->feedback && now >= quietUntil) Tap(*focused);
+  if (keys.confirm && !focused->feedback) Press();
 }
 
-void KeyFocus::FocusFirstChoice() {
+void KeyFocus::FocusFirstChoice(bool isSteering) {
   std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
   focused = nullptr;
   wasMoved = false;
@@ -293,21 +274,15 @@ void KeyFocus::FocusFirstChoice() {
   if (last) {
     focused = last;
     wasMoved = true;
+  } else if (rank(focused).first == 0 && focused->feedback) {
+    // Nothing here is harmless, so the player must choose.
+    if (!isSteering) focused = nullptr;
+    wasMoved = isSteering;
   }
-  NoteWindow(WindowOf(*focused));
 }
 
-void KeyFocus::NoteWindow(SceneObject& window) {
-  const bool isNew = places.try_emplace(window.InstanceId(), Place{.window = Rental(window)}).second;
-  if (std::exchange(seenWindow, window.InstanceId()) == window.InstanceId() && !isNew) return;
-  const double now = Clock::UnscaledTime();
-  const bool wasAskedFor = tappedIn && now < tappedAt + kAnswerSeconds;
-  const bool isBelow = now < wentBackAt + kPauseSeconds;  // the page to which he has gone back
-  if (isNew && !wasAskedFor && !isBelow) quietUntil = now + kPauseSeconds;
-  if (now >= tappedAt + kPauseSeconds) return;
-  // A second press would close at once what the first has opened, or pay again.
-  if (isNew && wasAskedFor && IsWayOut(*focused)) hammeredUntil = now + kPauseSeconds;
-  if (!isNew && !focused->GetComponent<FirstChoice>()) hammeredUntil = now + kReturnSeconds;
+void KeyFocus::Press() {
+  if (Global<PressGuard>().Takes(focused->Owner(), {})) Tap(*focused);
 }
 
 void KeyFocus::RememberPlace() {
@@ -317,7 +292,7 @@ void KeyFocus::RememberPlace() {
 
 Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const {
   const auto found = places.find(WindowOf(choice).InstanceId());
-  if (found == places.end() || found->second.name.empty()) return nullptr;
+  if (found == places.end()) return nullptr;
   const Place& place = found->second;
   if (place.control && std::ranges::count(controls, place.control) > 0) {
     const Rect rect = place.control->GetRectTransform().ScreenRect();
@@ -337,9 +312,8 @@ Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector
 void KeyFocus::Tap(const Selectable& control) {
   const std::optional<Vec2> point = TapPoint(control);
   if (!point || dynamic_cast<const Slider*>(&control)) return;
-  tappedIn = Rental(WindowOf(control));
-  tappedAt = Clock::UnscaledTime();
-  wasMoved = true;  // Once used, it is the player's own place.
+  // Once used, it is the player's own place. But a game within the window leaves the ring where he had led it.
+  wasMoved |= !places.contains(WindowOf(control).InstanceId());
   InputFeed::PointerDown(Pointer::kKeys, *point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);

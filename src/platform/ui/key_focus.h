@@ -63,19 +63,18 @@ class KeyFocus : public Object {
   };
 
   void Update();
-  /// `areFirst` if the player used his fingers or the mouse before.
-  void Answer(const Keys& keys, bool areFirst);
+  void Answer(const Keys& keys);
   /// The direction that was pressed in this frame, or is held down long enough to count again; else zero.
   Vec2 ReadStep();
   void Step(Vec2 direction);
   void Focus(Ref<Selectable> control);
-  void FocusFirstChoice();
+  /// There may be none that nobody regrets. Then the ring waits until the player steers.
+  void FocusFirstChoice(bool isSteering);
   /// Where the ring was in the window of `choice`, or what took its place there; else empty.
   Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;
   void RememberPlace();
-  /// One that comes by itself is seen for a moment before it takes a key. Whoever hammers on a key does not close what
-  /// it has opened, and pays again only a moment after it has led back.
-  void NoteWindow(SceneObject& window);
+  /// Taps what is in the ring, unless the key was meant for another window: see `PressGuard`.
+  void Press();
   void Tap(const Selectable& control);
   /// To the next tab that can be opened, or the previous one.
   void ChangeTab(int step);
@@ -87,17 +86,9 @@ class KeyFocus : public Object {
   bool wasMoved = false;  // or used, by the player, since the ring appeared
   bool usesKeys = false;
   std::map<int, Place> places;  // by the window's id
-  Rental tappedIn;              // the window of the latest tap
-  double tappedAt = 0;
-  double wentBackAt = -1;
-  int seenWindow = 0;  // its id
   std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};
   double nextRepeat = 0;
   bool stickPushed = false;
   double nextLook = 0;
-  double playedAt = 0;
-  double playingUntil = 0;
-  double quietUntil = 0;     // for the keys that press
-  double hammeredUntil = 0;  // for those of them that tap
 };

@@ -2,15 +2,15 @@
 
 #include <limits>
 
-#include "platform/core/clock.h"
+#include "platform/core/global.h"
 #include "platform/core/log.h"
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/first_choice.h"
 #include "platform/ui/keeps_selection.h"
 #include "platform/ui/layout.h"
+#include "platform/ui/press_guard.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/selectable.h"
 
@@ -19,11 +19,8 @@ namespace {
 // How far a pointer may stray in a tap, as a share of the screen's height. A fingertip rolls.
 constexpr float kMouseSlack = 0.012f;
 constexpr float kFingerSlack = 0.022f;
-constexpr float kCoastingSpeed = 200;    // units a second, which the eye still follows
-constexpr float kHammerSeconds = 0.3f;   // between two presses, at most
-constexpr float kReturnSeconds = 0.25f;  // in which a double tap still means the window that has closed
-constexpr float kSeenSeconds = 1.5f;     // in which everybody sees what has come under his finger
-constexpr float kHammerReach = 0.1f;     // of the screen's height
+constexpr float kClickSlack = 0.035f;  // where nothing can be dragged; a thumb that slides farther wants to steer
+constexpr float kCoastingSpeed = 200;  // units a second, which the eye still follows
 
 template <class... Handlers>
 bool Handles(const SceneObject& object) {
@@ -45,15 +42,6 @@ bool IsCoasting(const SceneObject* object) {
     if (scroll && scroll->scrollable && glm::length(scroll->velocity) > kCoastingSpeed) return true;
   }
   return false;
-}
-
-/// A click on it is one beside a popup.
-bool IsBackdrop(SceneObject& clickable) { return &Canvas::WindowOf(clickable) == &clickable; }
-
-/// Pays for nothing: the hero's controls, and a veil that only leads on.
-bool IsHarmless(SceneObject& clickable) {
-  const Selectable* control = UiTree::Find<Selectable>(clickable);
-  return UiTree::Find<OnScreenButton>(clickable) || (control && !control->feedback && !IsBackdrop(clickable));
 }
 
 /// A handler may destroy or hide anything, its own object included.
@@ -116,31 +104,13 @@ SceneObject* PointerRouter::HitTest(Vec2 position) {
   return hits.empty() ? nullptr : hits.front();
 }
 
-const PointerRouter::PastPress* PointerRouter::LastPressAt(Vec2 position) const {
-  const double now = Clock::UnscaledTime();
-  const auto found = std::ranges::find_if(pastPresses | std::views::reverse, [&](const PastPress& press) {
-    return now < press.endedAt + kHammerSeconds &&
-           glm::distance(press.position, position) < kHammerReach * Screen::Height();
-  });
-  return found != pastPresses.rend() ? &*found : nullptr;
-}
-
-bool PointerRouter::IsHammered(Vec2 position) const {
-  const PastPress* last = LastPressAt(position);
-  SceneObject* clickable = last ? HandlerAbove<IClickHandler>(HitTest(position)) : nullptr;
-  if (!clickable || IsHarmless(*clickable)) return false;
-  const double now = Clock::UnscaledTime();
-  if (last->lostSince > 0 && now >= last->lostSince + kSeenSeconds) return false;
-  const Ref<SceneObject> meant = last->window.Get();
-  if (meant && clickable->GetTransform().IsChildOf(meant->GetTransform())) return false;
-  const bool leadsOn = clickable->GetComponent<FirstChoice>() || IsBackdrop(*clickable);
-  if (!meant && leadsOn && clickable->name == lastUsed) return false;
-  const auto use = uses.find(Canvas::WindowOf(*clickable).InstanceId());
-  if (use == uses.end() || !use->second.window || !use->second.controls.contains(clickable->name)) return true;
-  return !leadsOn && now < last->meantAt + kReturnSeconds;
+bool PointerRouter::TakesPress(Vec2 position) {
+  SceneObject* clickable = HandlerAbove<IClickHandler>(HitTest(position));
+  return !clickable || Global<PressGuard>().Takes(*clickable, position);
 }
 
 void PointerRouter::Route() {
+  Global<PressGuard>().NoteWindows();
   const std::span<const Pointer> pointers = Input::Pointers();
   for (const Pointer& pointer : std::vector(pointers.begin(), pointers.end())) {
     if (pointer.phase == PointerPhase::Began) Press(pointer.id, pointer.position);
@@ -168,20 +138,17 @@ void PointerRouter::Press(int id, Vec2 position) {
                       .origin = hit,
                       .pressed = HandlerAbove<IPressHandler>(hit),
                       .clickable = isHeld ? nullptr : clickable};
-  const PastPress* last = id == Pointer::kKeys ? nullptr : LastPressAt(position);
-  const bool isHammered = last && IsHammered(position);
-  const bool isMeant = (gesture.pressed || gesture.clickable) && !isHammered;
-  gesture.window = last && !isMeant ? last->window : Rental(hit ? &Canvas::WindowOf(*hit) : nullptr);
-  gesture.meantAt = last && !isMeant ? last->meantAt : Clock::UnscaledTime();
-  if (isHammered) gesture.lostSince = last->lostSince > 0 ? last->lostSince : Clock::UnscaledTime();
-  if (isMeant && clickable) {
-    std::erase_if(uses, [](const auto& entry) { return !entry.second.window; });
-    Use& use = uses[Canvas::WindowOf(*clickable).InstanceId()];
-    use.window = gesture.window;
-    use.controls.insert(clickable->name);
-    lastUsed = clickable->name;
+  PressGuard& guard = Global<PressGuard>();
+  SceneObject* control = clickable ? clickable : gesture.pressed.Get();
+  // For keys, `KeyFocus` has asked already.
+  const bool isMeant = !clickable || id == Pointer::kKeys || guard.Takes(*clickable, position);
+  const bool isCoasting = IsCoasting(hit);
+  gesture.hitsControl = control && !isCoasting;
+  if (!isMeant || isCoasting) {
+    gesture.pressed = gesture.clickable = nullptr;
+  } else if (control) {
+    guard.NoteUse(*control);
   }
-  if (isHammered || IsCoasting(hit)) gesture.pressed = gesture.clickable = nullptr;
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {
     UiTree::ForEach<IDragHandler>(*draggable,
@@ -216,7 +183,11 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
       if (handler.AcceptsDrag(travel)) event.dragged = object;
     });
   }
-  if (!event.dragged) return;
+  if (!event.dragged) {
+    const bool isFinger = event.pointerId != Pointer::kMouse;
+    if (isFinger && glm::length(travel) > kClickSlack * Screen::Height()) gesture.clickable = nullptr;
+    return;
+  }
   event.dragging = true;
   gesture.clickable = nullptr;
   if (gesture.pressed.Get() != event.dragged.Get()) {
@@ -228,10 +199,8 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {
   PointerEvent& event = gesture.event;
-  const double now = Clock::UnscaledTime();
-  std::erase_if(pastPresses, [&](const PastPress& press) { return now >= press.endedAt + kHammerSeconds; });
   if (!cancelled && event.pointerId != Pointer::kKeys) {
-    pastPresses.push_back({event.pressPosition, gesture.window, now, gesture.meantAt, gesture.lostSince});
+    Global<PressGuard>().NotePress(event.pressPosition, gesture.hitsControl);
   }
   event.over = cancelled ? nullptr : HitTest(event.position);
   const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();

@@ -84,9 +84,9 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
       Tap(place);
     }
     EXPECT_EQ(clicks, 0);
-    Run(place == open ? 0.2f : 0.5f);
+    Run(0.7f);
     Tap(place);
-    EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has seen it by now";
+    EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has paused";
   }
   over.SetActive(false);
   Tap(attack);
@@ -97,8 +97,39 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
   EXPECT_EQ(clicks, 1) << "a veil only leads on";
 }
 
+TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSeenIt) {
+  Show(
+      R"({"Attack": {"at": [400, 0], "size": 130, "OnScreenButton": {}}, "Open": {"at": [-400, 0], "style": "button"}})");
+  const Vec2 attack = CenterOf("Attack"), open = CenterOf("Open");
+  const auto paysAfter = [&](float seconds) {
+    Show(R"({"Over": {"style": "veil"}, "Pay": {"style": "button"}})");
+    CountClicks("Pay");
+    Run(seconds);
+    Tap("Pay");
+    UiTree::Parent(Named("Pay"))->DestroyNow();
+    return std::exchange(clicks, 0) == 1;
+  };
+  EXPECT_FALSE(paysAfter(0.3f));
+  EXPECT_TRUE(paysAfter(0.7f));
+  Tap(attack);
+  EXPECT_FALSE(paysAfter(0.7f));
+  EXPECT_TRUE(paysAfter(1.1f));
+  Tap(open);
+  EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
+}
+
+TEST_F(UiControlsTest, AThumbThatWantsToSteerClicksNothing) {
+  Show(R"({"Card": {"size": 400, "style": "button"}})");
+  CountClicks("Card");
+  Drag(CenterOf("Card"), {60, 0});
+  EXPECT_EQ(clicks, 0);
+  Drag(CenterOf("Card"), {20, 0});
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
-  Show(R"({"Claim": {"style": "button", "FirstChoice": {}}, "Pay": {"at": [500, 0], "style": "button"}})");
+  Show(R"({"Claim": {"style": "button", "FirstChoice": {}}, "Pay": {"at": [500, 0], "style": "button"},
+           "Train": {"at": [-500, 0], "style": "button", "PressedInRows": {}}})");
   const auto closeWindowOf = [this](const char* name) { UiTree::Parent(Named(name))->DestroyNow(); };
   const auto tapQuickly = [this](Vec2 place, int times) {
     for (int i = 0; i < times; ++i) {
@@ -107,16 +138,18 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     }
     return std::exchange(clicks, 0);
   };
-  for (const char* name : {"Claim", "Pay"}) {
+  for (const char* name : {"Claim", "Train", "Pay"}) {
     CountClicks(name);
     Get<Button>(name).onClick.Subscribe([=, this] {
       Show(R"({"Reveal": {"style": "veil.button"}})");
       Get<Button>("Reveal").onClick.Subscribe([=] { closeWindowOf("Reveal"); });
     });
   }
-  EXPECT_EQ(tapQuickly(CenterOf("Claim"), 10), 5);
-  Run(1);
-  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 9), 3) << "each time he sees first that the reveal has closed";
+  for (const char* name : {"Claim", "Train"}) {
+    EXPECT_EQ(tapQuickly(CenterOf(name), 10), 5);
+    Run(1);
+  }
+  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 9), 1) << "he pays again only after a pause";
   Run(1);
 
   const Vec2 pay = CenterOf("Pay");

@@ -77,14 +77,17 @@ TEST_F(KeyFocusTest, HoldsAControlDownForAsLongAsTheKeyIs) {
 TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   Named("Veil").SetActive(false);
   Press(Control::RightArrow);
-  Named("Veil").SetActive(true);
-  for (int i = 0; i < 12; ++i) Press(Control::Enter);
   EXPECT_EQ(Focused(), "");
-  for (int i = 0; i < 6; ++i) Press(Control::Enter);
-  EXPECT_EQ(Focused(), "Big") << "whoever plays by keys is shown the ring unasked";
+  Named("Veil").SetActive(true);
+  int clicks = 0;
+  Get<Button>("Big").onClick.Subscribe([&] { ++clicks; });
+  for (int i = 0; i < 20; ++i) Press(Control::Enter);
   Run(1);
+  Press(Control::Enter);
+  EXPECT_EQ(Focused(), "") << "nothing here is harmless, so the player must choose";
+  EXPECT_EQ(clicks, 0);
   Press(Control::A);
-  Run(1);
+  Press(Control::A);
   EXPECT_EQ(Focused(), "Left");
 }
 
@@ -108,6 +111,23 @@ TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlac
   EXPECT_EQ(Focused(), "Right");
 }
 
+TEST_F(KeyFocusTest, AGameWithinAWindowLeavesTheRingWhereItWas) {
+  Show(R"({"Page": {"style": "veil"}, "Away": {"style": "button.back", "at": [0, 300]}, "Cast": {"style": "button"},
+           "Pull": {"style": "button", "FirstChoice": {}, "active": false}})");
+  const auto swap = [this] {
+    for (const char* name : {"Cast", "Pull"}) Named(name).SetActive(!Named(name).IsActiveSelf());
+  };
+  for (const char* name : {"Cast", "Pull"}) Get<Button>(name).onClick.Subscribe(swap);
+  Run(0.5f);
+  Press(Control::DownArrow);
+  Press(Control::DownArrow);
+  for (const char* next : {"Pull", "Cast", "Pull"}) {
+    Press(Control::Enter);
+    Run(0.2f);
+    EXPECT_EQ(Focused(), next);
+  }
+}
+
 TEST_F(KeyFocusTest, TheGamepadGoesBackPageAfterPage) {
   Show(R"({"Page": {"style": "veil"}, "Away": {"style": "button.back", "at": [0, 300]}})");
   SceneObject& page = *UiTree::Parent(Named("Page"));
@@ -122,7 +142,7 @@ TEST_F(KeyFocusTest, TheGamepadGoesBackPageAfterPage) {
   EXPECT_EQ(backs, 2);
 }
 
-TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPressesOnInTheOneBelowAfterAMoment) {
+TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPaysInTheOneBelowOnlyAfterAPause) {
   int paid = 0;
   Get<Button>("Big").onClick.Subscribe([&] {
     ++paid;
@@ -130,16 +150,14 @@ TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPressesOnInTheOneBelowAfter
     Get<Button>("Continue").onClick.Subscribe([this] { UiTree::Parent(Named("Continue"))->DestroyNow(); });
   });
   Press(Control::LeftArrow);
-  const auto hammer = [&](int times) {
-    for (int i = 0; i < times; ++i) {
-      Press(Control::Enter);
-      Run(0.1f);
-    }
-  };
-  hammer(3);
+  for (int i = 0; i < 10; ++i) {
+    Press(Control::Enter);
+    Run(0.4f);
+  }
   EXPECT_EQ(paid, 1);
   EXPECT_EQ(Focused(), "Big");
-  hammer(2);
+  Run(0.3f);
+  Press(Control::Enter);
   EXPECT_EQ(paid, 2);
 }
 
@@ -156,7 +174,7 @@ TEST_F(KeyFocusTest, ASecondPressDoesNotCloseWhatTheFirstHasOpened) {
   Get<Button>("Away").onClick.Subscribe([&] { ++closed; });
   Press(Control::Enter);
   EXPECT_EQ(closed, 0);
-  Run(0.5f);
+  Run(0.6f);
   Press(Control::Enter);
   EXPECT_EQ(closed, 1);
 }

@@ -1,0 +1,135 @@
+#include "platform/ui/press_guard.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/core/clock.h"
+#include "platform/draw/screen.h"
+#include "platform/input/on_screen_controls.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/first_choice.h"
+#include "platform/ui/pointer_router.h"
+#include "platform/ui/selectable.h"
+
+namespace {
+
+constexpr double kPauseSeconds = 0.6;  // that ends a row
+constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come; in a fight it takes twice as long
+constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
+constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
+
+/// On what players press again and again, as "Train": a row goes on with it through the reveals between.
+class PressedInRows : public Component {
+  FIELDS(PressedInRows)
+};
+
+/// A list that has dropped down belongs to the window that it lies in.
+SceneObject& WindowOf(SceneObject& control) {
+  SceneObject& window = Canvas::WindowOf(control);
+  SceneObject* around = window.GetComponent<Canvas>() ? UiTree::Parent(window) : nullptr;
+  return around && Canvas::RootOf(*around) ? WindowOf(*around) : window;
+}
+
+/// What lies beside a popup.
+bool IsBackdrop(SceneObject& control) { return &Canvas::WindowOf(control) == &control; }
+
+bool IsVeil(SceneObject& control) {
+  const auto* selectable = UiTree::Find<Selectable>(control);
+  return selectable && !selectable->feedback && !IsBackdrop(control);
+}
+
+/// A close or back button, or a backdrop, which presses it.
+bool IsWayOut(SceneObject& control) {
+  const auto choice = control.GetComponent<FirstChoice>();
+  return (choice && choice->isWayOut) || IsBackdrop(control);
+}
+
+bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
+  if (!place || !other) return !place && !other;
+  return glm::distance(*place, *other) < kReach * Screen::Height();
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(PressedInRows)
+
+bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
+  if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return true;
+  SceneObject& window = WindowOf(control);
+  if (!IsSeen(window)) return false;
+  if (!IsInRow(place) || usedIn.Get().Get() == &window) return true;
+  if (IsWayOut(control)) return isClosing;
+  const auto choice = control.GetComponent<FirstChoice>();
+  return (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
+}
+
+bool PressGuard::TakesBack() const {
+  SceneObject* front = PointerRouter::HitTest(Screen::Size() / 2.f);
+  return !front || IsSeen(WindowOf(*front));
+}
+
+bool PressGuard::IsFighting() const { return isInFight && Clock::UnscaledTime() < foughtAt + kPauseSeconds; }
+
+bool PressGuard::IsInRow(std::optional<Vec2> place) const {
+  if (!place && IsFighting()) return true;
+  return std::ranges::any_of(presses, [&](const Press& press) {
+    return Clock::UnscaledTime() < press.at + kPauseSeconds && IsSamePlace(press.place, place);
+  });
+}
+
+bool PressGuard::IsSeen(SceneObject& window) const {
+  const auto found = windows.find(window.InstanceId());
+  return found == windows.end() || Clock::UnscaledTime() >= found->second.seenAt;
+}
+
+void PressGuard::NoteWindows() {
+  const double now = Clock::UnscaledTime();
+  for (const Canvas* canvas : Canvas::All()) {
+    if (!canvas->receivesInput || Canvas::RootOf(canvas->Owner()) != canvas) continue;
+    for (SceneObject* window : UiTree::Children(canvas->Owner())) {
+      const auto known = windows.find(window->InstanceId());
+      if (known != windows.end() && known->second.window) continue;
+      if (!window->IsActiveSelf() || CanvasGroup::AlphaOf(*window) <= 0) continue;
+      std::erase_if(windows, [](const auto& entry) { return !entry.second.window; });
+      // The first one covers nothing that a press could have been meant for.
+      const bool isExpected = windows.empty() || now < usedAt + kAnswerSeconds;
+      const double unseenSeconds = isExpected ? 0 : isInFight ? 2 * kSeenSeconds : kSeenSeconds;
+      windows[window->InstanceId()] = {Rental(*window), now + unseenSeconds};
+      // Once seen, it can be closed, unless it has interrupted a fight.
+      isClosing |= !isExpected && !isInFight;
+    }
+  }
+}
+
+void PressGuard::NotePress(std::optional<Vec2> place, bool hitsControl) {
+  if (!hitsControl && !IsInRow(place)) return;
+  const double now = Clock::UnscaledTime();
+  // In a fight, two thumbs press at several places.
+  const bool endsRows = hitsControl && !isInFight;
+  std::erase_if(presses, [&](const Press& press) {
+    return now >= press.at + kPauseSeconds || (endsRows && !IsSamePlace(press.place, place));
+  });
+  presses.push_back({place, now});
+}
+
+void PressGuard::NoteUse(SceneObject& control) {
+  if (UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control)) return NoteFight();
+  usedIn = Rental(WindowOf(control));
+  // What comes after a way out comes by itself.
+  usedAt = IsWayOut(control) ? kLongAgo : Clock::UnscaledTime();
+  isClosing = IsWayOut(control) || IsVeil(control);
+  isInFight = false;
+}
+
+void PressGuard::NoteBack() {
+  presses.clear();
+  usedAt = isInFight ? Clock::UnscaledTime() : kLongAgo;  // It opens the pause.
+}
+
+void PressGuard::NoteFight() {
+  if (!std::exchange(isInFight, true)) usedAt = kLongAgo;
+  usedIn = {};
+  isClosing = false;
+  foughtAt = Clock::UnscaledTime();
+}

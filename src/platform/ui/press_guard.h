@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "platform/core/object.h"
+#include "platform/math/vector.h"
+#include "platform/scene/scene_object.h"
+
+/// Keeps presses from controls that they were not meant for, whatever the player presses with.
+///
+/// A window that nobody asked for takes none until the player has seen it. Presses at one place without a pause are a
+/// row, and a row goes on in the window that it has used. In another one that has come under it, it only presses what
+/// leads on: a `FirstChoice`, and one way out after another. All else waits until the player pauses, presses elsewhere
+/// or leads the ring on. Veils take every press.
+class PressGuard : public Object {
+ public:
+  /// `place` is where a finger or the mouse presses. It is empty for keys, as the game itself puts their ring
+  /// somewhere.
+  bool Takes(SceneObject& control, std::optional<Vec2> place) const;
+  /// For the gamepad's button that goes back.
+  bool TakesBack() const;
+  /// The keys that work the menus also steer the hero. So after a fight they are all one row until they have rested,
+  /// and lead the ring nowhere.
+  bool IsFighting() const;
+
+  /// Once a frame, before its presses.
+  void NoteWindows();
+  /// Any press, at its end. One that hits no control begins no row.
+  void NotePress(std::optional<Vec2> place, bool hitsControl = true);
+  /// A press acts on the control.
+  void NoteUse(SceneObject& control);
+  /// The player leads the ring on.
+  void NoteMove() { presses.clear(); }
+  void NoteBack();
+  /// The player steers the hero.
+  void NoteFight();
+
+ private:
+  static constexpr double kLongAgo = -10;
+
+  struct Press {
+    std::optional<Vec2> place;
+    double at = 0;
+  };
+
+  struct Window {
+    Rental window;
+    double seenAt = 0;
+  };
+
+  bool IsInRow(std::optional<Vec2> place) const;
+  bool IsSeen(SceneObject& window) const;
+
+  std::vector<Press> presses;     // of the last moment
+  std::map<int, Window> windows;  // that have come, by their ids
+  Rental usedIn;                  // the window of the latest use
+  double usedAt = kLongAgo;
+  bool isClosing = false;  // one window after another
+  bool isInFight = false;  // since the latest use
+  double foughtAt = kLongAgo;
+};
