@@ -166,7 +166,7 @@ Task<> PopupArenaChallenge::Initialize(Args args) {
 void PopupArenaChallenge::RefreshTotalCurrency() const {
   const ItemPtr ticket = GameData::Instance()->ArenaMode->GetCostPlay();
   const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*ticket);
-  totalTicketTxt->SetText("x" + NumberExtensions::FormatHeld(held));
+  totalTicketTxt->SetText("x" + NumberExtensions::FormatNumber(held));
 }
 
 void PopupArenaChallenge::RefreshMyChallenge() const {

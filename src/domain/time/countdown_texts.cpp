@@ -1,7 +1,6 @@
 #include <array>
 #include <stdexcept>
 
-#include "domain/time/countdown.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "platform/assets/string_tables.h"
@@ -81,17 +80,6 @@ std::string TimeManager::FormtSecondsToDDHHMMSSFull(int64_t duration) { return k
 std::string TimeManager::FormtSecondsToHHMMSSFull(int64_t duration) { return kHHMMSSFull(duration); }
 std::string TimeManager::FormatSecondsToHHMMSS(int64_t duration) { return kHHMMSS(duration); }
 std::string TimeManager::FormtSecondsToDD(int64_t duration) { return kDD(duration); }
-
-std::string FormatCountdown(int64_t duration) {
-  constexpr Style kDaysLeft{"", "{0}d {1}h", {kDays, kHours}};
-  constexpr Style kHoursLeft{"", "{0}h {1}m", {kHours, kMinutes}};
-  constexpr Style kMinutesLeft{"", "{0}m {1}s", {kMinutes, kSeconds}};
-  constexpr Style kSecondsLeft{"0s", "{0}s", {kSeconds}};
-  return (duration >= kDay      ? kDaysLeft
-          : duration >= kHour   ? kHoursLeft
-          : duration >= kMinute ? kMinutesLeft
-                                : kSecondsLeft)(duration);
-}
 
 std::string TimeManager::FormtSecondsToAuto(int64_t duration) { return Automatic(duration, kDDHH, kHHMM, kMMSS); }
 

@@ -11,11 +11,8 @@ namespace NumberExtensions {
 /// The first value that is abbreviated.
 inline constexpr int MIN_VALUE = 10000;
 
-/// A count as the screens show it: 9999, 12.3K, 1.5M. What rounds to 1000K is "1M".
+/// A count as the screens show it: 9999, 12.3K, 1.5M. The suffix is chosen before rounding, so 999999 is "1000K".
 std::string FormatNumber(int64_t numberToFormat, int decimalPlaces = 1);
-
-/// What somebody holds. It is never rounded up, so that it does not look like a price that it cannot pay.
-std::string FormatHeld(int64_t held);
 
 /// Drops the fraction first.
 template <std::floating_point Real>

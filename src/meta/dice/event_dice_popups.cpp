@@ -73,7 +73,7 @@ class UIEventDiceChestBaseItem : public ListCell {
     const int64_t points = controller.PointsFor(id);
     _id = id;
     _onClaim = std::move(onClaim);
-    textProcess->SetText(points < chest.exp ? Format("{0}/{1}", points, chest.exp)
+    textProcess->SetText(points < chest.exp ? Format("{0} / {1}", points, chest.exp)
                                             : Format("{0}/{1}", chest.exp, chest.exp));
     progress->SetValue(std::min(1.0f, static_cast<float>(points) / static_cast<float>(chest.exp)));
     listItem->SetData(Utils::ConvertBaseItem(chest.rewards));

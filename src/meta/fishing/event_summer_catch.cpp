@@ -51,7 +51,7 @@ class UIFishReward : public ListCell {
     textRarity->SetText(Format("<color=#{0}>{1}</color>", kRarityColors.at(static_cast<size_t>(rarity)),
                                LocalizeUtils::GetLocalizeCommon(EnumLowerName(rarity))));
     textName->SetText(LocalizeUtils::GetTitle(*fish));
-    textWeight->SetText(Format("{0:F1}\nkg", weight));
+    textWeight->SetText(Format("{0:F1}\nKG", weight));
     for (int i = 0; i < std::ssize(goFxs); ++i) goFxs[i]->SetActive(i == static_cast<int>(rarity));
   }
 

@@ -10,12 +10,10 @@
 #include "domain/records/season_event_records.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/fishing/event_summer_controller.h"
-#include "meta/fishing/fishing_bar.h"
 #include "meta/game_data/game_data.h"
 #include "meta/live_events/event_popups.h"
 #include "platform/core/scope.h"
 #include "platform/draw/sprite.h"
-#include "platform/math/scalar.h"
 #include "platform/text/format.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -126,14 +124,13 @@ class PopupEventSummerRod : public PopupOf<EventSummerController> {
     const bool isBest = rod.rarityRod == RarityRodType::Legendary;
     for (int i = 0; i < std::ssize(goTitles); ++i) goTitles[i]->SetActive(i == rarity);
     icon->sprite = listIcons.at(rarity);
-    const int zone = Math::RoundToInt(100 * rod.catchBarSize / kBarUnits);
     textDesc->SetText(LocalizeUtils::GetLocalizeEvent("auto_catch_duration", {rod.autoCatchDuration}) + "\n" +
-                      LocalizeUtils::GetLocalizeEvent("catch_bar_size", {zone}));
+                      LocalizeUtils::GetLocalizeEvent("catch_bar_size", {rod.catchBarSize}));
     goMaxTier->SetActive(isBest);
     ShowPart(textNextRod, !isBest);
     ShowPart(textWeight, !isBest);
     textWeight->SetText(
-        Format("{0:F1}/{1}\u00A0kg", EventSummerController::ShownCatch(rod.weightFinish), rod.weightFinish));
+        Format("{0:F1}kg/{1}kg", EventSummerController::ShownCatch(rod.weightFinish), rod.weightFinish));
     return PopupOf::Initialize(args);
   }
 

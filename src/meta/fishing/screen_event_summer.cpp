@@ -100,8 +100,7 @@ void ScreenEventSummer::Refresh() {
   const int map = _controller->MapId;
   for (int i = 0; i < std::ssize(backgrounds); ++i) backgrounds[i]->SetActive(i == map);
   const int goal = _controller->GetWeightNextMap();
-  currentWeight->SetText(
-      Format("<color=#54EAFD>{0:F1}</color>/{1}\u00A0kg", EventSummerController::ShownCatch(goal), goal));
+  currentWeight->SetText(Format("<color=#54EAFD>{0:F1}</color>/{1}kg", EventSummerController::ShownCatch(goal), goal));
   textMapName->SetText(LocalizeUtils::GetLocalizeEvent(Format("location_name_{0}", map)));
   ShowPart(buttonPrev, map > 0);
   ShowPart(buttonNext, map < _controller->MapCount() - 1);

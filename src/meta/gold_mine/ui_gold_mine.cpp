@@ -76,7 +76,7 @@ Task<> UIGoldMine::HandleOnNewDay() {
 void UIGoldMine::Refresh() {
   _controller->CheckAndRefreshNewDay();
   ShowHeroes();
-  TimeRemain->SetTimeRefreshInDaily();
+  TimeRemain->SetTimeRefreshInDay();
   const int world = _controller->WorldId;
   textWorld->SetText(Format("{0} {1}", LocalizeUtils::GetLocalizeEvent("world"), world + 1));
   ShowPart(buttonNext, world < _controller->ClearedWorlds() && world < _controller->WorldCount() - 1);

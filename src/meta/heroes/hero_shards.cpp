@@ -13,5 +13,5 @@ int64_t HeldHeroShards(int id) {
 std::string DescribeStandIn(const BaseItem& standIn, int64_t used, int64_t held) {
   return LocalizeUtils::GetLocalizeCommon(
       "used_shard_all",
-      {NumberExtensions::FormatNumber(used), NumberExtensions::FormatHeld(held), LocalizeUtils::GetTitle(standIn)});
+      {NumberExtensions::FormatNumber(used), NumberExtensions::FormatNumber(held), LocalizeUtils::GetTitle(standIn)});
 }

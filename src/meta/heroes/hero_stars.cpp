@@ -27,7 +27,6 @@
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
-using NumberExtensions::FormatHeld;
 using NumberExtensions::FormatNumber;
 
 namespace {
@@ -69,7 +68,7 @@ void UIUpgradeHero::RefreshStarUpButton() {
       DescribeStandIn(BaseItem(kAnyStarShard, 1, ItemType::HeroShard), shards.used, shards.any));
   Utils::ShowSprite(iconStarUp, Utils::GetIcon(*shards.cost)).Forget();
   const std::string need = Utils::ChangeColor(FormatNumber(shards.cost->Quantity), Utils::ColorWhite);
-  textStarUp->SetText(isMax ? "0" : Utils::GetProgresion(FormatHeld(shards.own + shards.used), need));
+  textStarUp->SetText(isMax ? "0" : Utils::GetProgresion(FormatNumber(shards.own + shards.used), need));
 
   ShowPart(starShards, hero.IsUnlock && !isMax);
   ShowPart(buttonStarUp, hero.IsUnlock && !isMax);

@@ -39,7 +39,7 @@ Task<> UIButtonUnlockHero::SetData(int heroId, const HeroCollectionItem& config,
   _itemSpent = MakeItem(ItemType::HeroShard, std::min(own, need), heroId);
   _itemSpentAll = MakeItem(ItemType::HeroShard, std::max<int64_t>(need - own, 0), kAnyHeroShard);
 
-  textUnlockHero->SetText(Utils::GetProgresion(Utils::ChangeColorOrange(NumberExtensions::FormatHeld(held)),
+  textUnlockHero->SetText(Utils::GetProgresion(Utils::ChangeColorOrange(NumberExtensions::FormatNumber(held)),
                                                NumberExtensions::FormatNumber(need)));
   SetActiveButton(_canUnlockHero, true);
   SetTick(_canUnlockHero);

@@ -43,7 +43,6 @@
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
-using NumberExtensions::FormatHeld;
 using NumberExtensions::FormatNumber;
 
 namespace {
@@ -246,7 +245,7 @@ void UIUpgradeHero::RefreshUpgrade(const ItemPtr& itemSpent, bool isPromote) {
   }
   imageProgression->SetValue(need > 0 ? static_cast<float>(own + used) / static_cast<float>(need) : 1);
   textProgression->SetText(
-      Utils::GetProgresion(isPromote ? std::to_string(own) : FormatHeld(own + used), FormatNumber(need)));
+      Utils::GetProgresion(isPromote ? std::to_string(own) : FormatNumber(own + used), FormatNumber(need)));
 
   ItemList materials{itemSpent};
   if (!isPromote && missing > 0) {

@@ -59,7 +59,7 @@ void UIUpgradeSkillTree::Refresh() {
   const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(cost->ItemType);
   uiItemCurrency->SetData(cost).Forget();
   textCurrency->SetText(
-      Utils::GetProgresion(NumberExtensions::FormatHeld(held), NumberExtensions::FormatNumber(cost->Quantity)));
+      Utils::GetProgresion(NumberExtensions::FormatNumber(held), NumberExtensions::FormatNumber(cost->Quantity)));
   progressionCurrency->SetValue(static_cast<float>(held) / static_cast<float>(std::max<int64_t>(cost->Quantity, 1)));
 
   const bool isBought = _skillTreeId < record.SkillTree;

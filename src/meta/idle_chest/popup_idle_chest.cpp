@@ -13,7 +13,6 @@
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/countdown.h"
 #include "domain/time/time_manager.h"
 #include "meta/idle_chest/idle_chest.h"
 #include "meta/quests/quest_manager.h"
@@ -43,6 +42,7 @@ int64_t SecondsSince(DateTime time) { return (Now() - time).WholeSeconds(); }
 
 float BonusShare() { return IsQuickHuntCardActive() ? IdleChestConfig::QUICK_HUNT_CARD_BONUS : 0; }
 const IdleChestConfig& Table() { return *ConfigUtils::GetDatabase<IdleChestConfig>(); }
+std::string MinutesAndSeconds(int64_t seconds) { return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60); }
 int World() { return PlayerData::Manager().CampaignRoammingData->WorldUnlock; }
 
 int CalculateCoinsPerHour() {
@@ -115,17 +115,20 @@ void PopupIdleChest::Tick() {
 }
 
 void PopupIdleChest::WarmUpHunt() {
-  const int64_t seconds = std::clamp<int64_t>(HuntSeconds(), 0, MAX_HUNT_TIME);
-  huntWarmUpTime->SetKey(huntedTimeKey, {FormatCountdown(seconds)});
-  huntWarmUpTime->SetTextColor(seconds == MAX_HUNT_TIME                  ? maxTimeColor
-                               : seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor
-                                                                         : claimableTimeColor);
+  const int64_t seconds = std::max<int64_t>(HuntSeconds(), 0);
+  if (seconds >= MAX_HUNT_TIME) {
+    huntWarmUpTime->SetText(MAX_HUNT_TIME_FORMAT);
+    return huntWarmUpTime->SetTextColor(maxTimeColor);
+  }
+  const std::string time = fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+  huntWarmUpTime->SetKey(huntedTimeKey, {time});
+  huntWarmUpTime->SetTextColor(seconds < HUNT_TIME_INTERVAL_IN_SECONDS ? smallTimeColor : claimableTimeColor);
 }
 
 void PopupIdleChest::CooldownNextClaim() {
   const int64_t left = HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds();
   if (left <= 0) return RefreshClaimable();
-  claimableCooldownTime->SetText(FormatCountdown(left));
+  claimableCooldownTime->SetText(MinutesAndSeconds(left));
 }
 
 void PopupIdleChest::RefreshClaimable() {
@@ -178,7 +181,7 @@ void PopupIdleChest::RepaintRewards(const ItemList& rewards) {
 
 void PopupIdleChest::OnClaim() {
   if (Chest()->unclaimedRewards.empty()) {
-    const std::string left = FormatCountdown(HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds());
+    const std::string left = MinutesAndSeconds(HUNT_TIME_INTERVAL_IN_SECONDS - HuntSeconds());
     const std::string text = LocalizeUtils::GetLocalize(avaiableIn.table, avaiableIn.key, {left});
     return PopupUtility::ShowToastMessage(text).Forget();
   }

@@ -22,6 +22,8 @@ class PopupIdleChest : public BasePopup {
   void OnAppFocus(bool focused) override;
 
  private:
+  static constexpr const char* MAX_HUNT_TIME_FORMAT = "24:00:00";
+
   void Refresh();
   void Tick();
   /// The time that the scouts are out, and the one until a new claim.

@@ -35,7 +35,7 @@ class EventBundle : public IBundleRuntime {
   void BuyIAP();
   /// Takes note of a pack that was paid with an ad, which grants the rewards itself.
   void BuyAds(const PeriodBegun& day);
-  std::string GetLimit() const;
+  virtual std::string GetLimit() const;
   /// In seconds, for a pack that is sold out; 0 or less if no wait helps.
   virtual int64_t GetTimeRemainBundle() const = 0;
   std::string GetTitle() const;

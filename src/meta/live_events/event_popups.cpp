@@ -66,7 +66,7 @@ Task<> EventExchangePopup::WillPopExit(Args args) {
 
 void EventExchangePopup::Refresh() {
   const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(currency);
-  textAmountCurrency->SetText(NumberExtensions::FormatHeld(held));
+  textAmountCurrency->SetText(NumberExtensions::FormatNumber(held));
   const auto& rows = Event().ExchangeItems();
   ShowFirstParts(items, static_cast<int>(rows.size()));
   for (size_t i = 0; i < std::min(items.size(), rows.size()); ++i) items[i]->SetData(rows[i]);

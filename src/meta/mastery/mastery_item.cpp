@@ -31,8 +31,8 @@ std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value, st
       mastery.masteryType == MasteryType::CoinIncrement || mastery.operation == MathOperation::AddPercent;
   const char* unit = isPercent ? "%" : "";
   std::string text = LocalizeUtils::GetLocalizeCommon("with_colon", {mastery.desc.Text()});
-  if (before) text += Format(" <color=#FFFFFF>{0}{1}</color>", *before, unit);
-  return text + Format(" <color=#4EC734>+{0}{1}</color>", value - before.value_or(0), unit);
+  if (before) text += Format(" <color=#FFFFFF>+{0}{1}</color> >>", *before, unit);
+  return text + Format(" <color=#4EC734>+{0}{1}</color>", value, unit);
 }
 
 void UIMasteryItem::OnStart() {

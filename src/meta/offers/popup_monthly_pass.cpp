@@ -65,10 +65,7 @@ void UIMonthlyBundleItem::Refresh() {
   const int64_t leftToday = TimeManager::Instance().TimeRemainOfDaySeconds();
   const bool isWaiting = wasActive && wasClaimed && m_PackRuntime->RemainTime() > leftToday;
   ShowPart(m_TimeRemainDailyRewardTxt, isWaiting);
-  if (isWaiting) {
-    m_TimeRemainDailyRewardTxt->SetTimeRemain(leftToday, LocalizeUtils::GetLocalizeEvent("claimable_in_format"),
-                                              TimeRemainFormatType::HHMM);
-  }
+  if (isWaiting) m_TimeRemainDailyRewardTxt->SetTimeFreeIn(leftToday, TimeRemainFormatType::HHMM);
   m_RewardInstantItems->SetAllBlack(wasActive);
   ShowPart(m_ClaimDailyRewardButton, wasActive && !wasClaimed);
   m_Profit->SetText(OfferProfit(m_PackRuntime->Config().profit));

@@ -47,6 +47,10 @@ auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
 
 /// Shows one of this window's own texts.
 void Toast(const char* key) { PopupUtility::ShowToast({"settings", key}); }
+/// Those of a failure end with its name, if it has one.
+void ToastFailure(const char* key, std::string_view error = "") {
+  PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalize("settings", key, {error})).Forget();
+}
 void ToastNoConnection() { PopupUtility::ShowToast({"common", "connect_internet"}); }
 
 void LogFailure(std::string_view what, const BackendError& error) {
@@ -97,7 +101,7 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
     Settings().Save();
   };
   const auto onError = [](const BackendError& error) {
-    Toast("cloud_save_failed");
+    ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
     LogFailure("Failed to sync player data with server: ", error);
   };
   PlayFabAuthService::Instance().CheckAuthenticated([=] {
@@ -157,7 +161,7 @@ void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
     PopupUtility::ShowToast(done);
   };
   const auto onError = [](const BackendError& error) {
-    Toast("cloud_load_failed");
+    ToastFailure("cloud_load_failed", BackendError::NameOf(error.code));
     LogFailure("Failed to load all data from server: ", error);
   };
   const auto onMissing = [] {
@@ -237,7 +241,7 @@ void PopupSetting::OnClickLoad() {
     const Json limit = Json::Parse(text);
     if (!limit.IsNull()) confirm(FromJson<LoadLimit>(limit));
   };
-  const auto onError = [](const BackendError&) { Toast("cloud_load_failed"); };
+  const auto onError = [](const BackendError&) { ToastFailure("cloud_load_failed"); };
   WhenSignedIn([=] {
     const LoadingSign sign;
     CloudSave::LoadPlayerKey(LOAD_KEY, sign.Until(onLimit), sign.Until(onError), sign.Until([=] { confirm({}); }));
@@ -329,7 +333,7 @@ void PopupSetting::OnLinkFailed(int code) {
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
     case BackendError::kConnectionError:
-      return ToastNoConnection();
+      return Toast("connection_error");
   }
 }
 
@@ -347,5 +351,5 @@ void PopupSetting::OnUnlinkFailed(int code) {
   ShowLinked(Account()->linkedGooglePlayGames);
   Log::Info("UnlinkGooglePlayGamesServicesAccountFailed: {}", BackendError::NameOf(code));
   if (code == BackendError::kAccountNotLinked) Toast("account_not_linked");
-  if (code == BackendError::kConnectionError) ToastNoConnection();
+  if (code == BackendError::kConnectionError) Toast("connection_error");
 }

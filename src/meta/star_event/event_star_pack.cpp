@@ -1,5 +1,6 @@
 #include "meta/star_event/event_star_pack.h"
 
+#include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_star_record.h"
 #include "domain/records/periods_record.h"
@@ -47,6 +48,12 @@ void EventStarPackRuntime::Count() {
   ValueUserData& bought = UserData();
   if (bought.timeEnd != kNever || Config.timeReset == kNever) return;
   bought.timeEnd = TimeManager::Instance().StartTimeOfDaySeconds() + Config.timeReset;
+}
+
+std::string EventStarPackRuntime::GetLimit() const {
+  const TextArgs left{Config.limit - UserData().value, Config.limit};
+  return Config.timeReset < 0 ? LocalizeUtils::GetLocalizeShop("event_limit", left)
+                              : LocalizeUtils::GetLocalizeCommon("limit", left);
 }
 
 int64_t EventStarPackRuntime::GetTimeRemainBundle() const {

@@ -13,6 +13,7 @@ class EventStarPackRuntime : public EventBundle {
   void OnRefreshNextDay() override { InitTime(); }
 
   bool CanBuy() const override;
+  std::string GetLimit() const override;
   int64_t GetTimeRemainBundle() const override;
 
  private:

@@ -4,18 +4,17 @@
 #include "domain/messages/app_messages.h"
 #include "domain/rewards/reward_lists.h"
 #include "platform/core/bus.h"
-#include "platform/text/format.h"
 #include "platform/ui/label.h"
+#include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/items/item_lists.h"
 
 REGISTER_COMPONENT(UIHighscoreRewardItem)
 REGISTER_COMPONENT(PopupHighscoreReward)
 
-std::string MinutesText(int64_t seconds) { return Format("{0}:{1:00}", seconds / 60, seconds % 60); }
-
 void UIHighscoreRewardItem::SetData(const HighscoreTreasureConfig& config) {
   m_IndexTxt->SetText(std::to_string(config.chestId + 1));
-  m_TimeSurvivalTxt->SetText(LocalizeUtils::GetLocalizeCommon("reach_time_milestone", {MinutesText(config.time)}));
+  m_TimeSurvivalTxt->SetText(LocalizeUtils::GetLocalizeCommon(
+      "reach_time_milestone", {UICampaignSurvivalGameplayView::FormatSecondsToMMSS(config.time)}));
   m_Rewards->SetData(Utils::ConvertBaseItem(config.rewards));
 }
 

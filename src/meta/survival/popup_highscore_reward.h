@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "config/rewards/timed_treasures.h"
@@ -15,9 +14,6 @@ struct HighscoreRewardData {
   const std::vector<HighscoreTreasureConfig>* m_Database = nullptr;
   const HighscoreTreasureConfig* m_CurrentReward = nullptr;  // what the best run earns; null for nothing
 };
-
-/// How long a run lasted: "3:30".
-std::string MinutesText(int64_t seconds);
 
 /// What a time survived earns.
 class UIHighscoreRewardItem : public ListCell {

@@ -19,6 +19,7 @@
 #include "platform/ui/progress_bar.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
+#include "ui/battle/survival/survival_overlays.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/buttons/price.h"
 #include "ui/framework/features/feature_checks.h"
@@ -88,7 +89,7 @@ void UIEventSurvival::Refresh(HeroChoice heroChoice) {
 void UIEventSurvival::UpdateUI() {
   const BattleRecordItem* best = gameData->SurvivalMode->GetBestTimeInDay();
   m_YourBestScoreGO->SetActive(best != nullptr);
-  if (best) m_YourBestScoreTxt->SetText(MinutesText(best->Duration));
+  if (best) m_YourBestScoreTxt->SetText(UICampaignSurvivalGameplayView::FormatSecondsToMMSS(best->Duration));
   ShowPlays();
   ShowModifiers();
 

@@ -108,14 +108,14 @@ class PopupFuseCompleteRune : public ForgedPopup {
       const AttributeType target = definition.BaseAttributeIds.at(i)->target;
       textDesc[i]->SetText(Format(desc,
                                   LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(target)}),
-                                  before[i], now[i] - before[i]));
+                                  before[i], now[i]));
       Utils::ShowSprite(icons.at(i), Utils::GetSpriteAttributeType(target)).Forget();
     }
     return ForgedPopup::Initialize(args);
   }
 
  private:
-  static constexpr const char* desc = "{0} <color=#FFFFFF>{1}</color> <color=#91EB35>+{2}</color>";
+  static constexpr const char* desc = "{0} <color=#FFFFFF>{1}</color> => <color=#91EB35>{2}</color>";
 
   std::vector<Ref<Label>> textDesc;
   std::vector<Ref<Image>> icons;

@@ -69,10 +69,10 @@ class ArenaMenuTest : public AppTest {
 
 TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
   OpenArena();
-  Play("expect RankTitle Silver \n expect Rank/Score 1000 \n expect SeasonTime \"Ends in 6d\" \n expect Play x1");
+  Play("expect RankTitle Silver \n expect Rank/Score 1000 \n expect SeasonTime \"Ends in 06d\" \n expect Play x1");
   EXPECT_TRUE(Shows("RefreshTime"));
 
-  Play("skip-time 590 \n wait 15 \n expect RefreshTime \"Updates in 9m\"");
+  Play("skip-time 590 \n wait 15 \n expect RefreshTime \"Updates in 09m\"");
 
   // To half a minute before the fights end on Sunday. The tab changes by itself.
   Play("restart 559155 \n wait-for MainMenu \n wait-gone TapToPlay");
@@ -97,7 +97,7 @@ TEST_F(ArenaMenuTest, AClosedArenaRefusesItsTab) {
 
 TEST_F(ArenaMenuTest, OfflineTheOpenTabStaysAsItIsAndAClosedOneStaysClosed) {
   OpenArena();
-  Play("offline on \n wait 615 \n expect RankTitle Silver \n expect RefreshTime \"Updates in 9m\"");
+  Play("offline on \n wait 615 \n expect RankTitle Silver \n expect RefreshTime \"Updates in 09m\"");
   // As at the end of a fight.
   Play("back \n wait-gone ScreenEvent");
   ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEvent", {3}).Forget();

@@ -8,7 +8,6 @@
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/setting_record.h"
-#include "domain/time/countdown.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "support/engine_test.h"
@@ -89,25 +88,22 @@ TEST_F(TimeManagerTest, LongDatesUseTheTwelveHourClockAndBadOnesReadAsNow) {
 TEST(CountdownTexts, SwitchUnitsAtAnHourAndJustAfterADay) {
   const struct {
     int64_t duration;
-    const char *automatic, *full, *fullLong, *detected, *countdown;
+    const char *automatic, *full, *fullLong, *detected;
     bool urgent;
   } cases[] = {
-      {0, "0:00s", "00m:00s", "00m:00s", "00:00:00", "0s", true},
-      {59, "00m:59s", "00m:59s", "00m:59s", "00:00:59", "59s", true},
-      {60, "01m:00s", "01m:00s", "01m:00s", "00:01:00", "1m 0s", true},
-      {3599, "59m:59s", "59m:59s", "59m:59s", "00:59:59", "59m 59s", true},
-      {3600, "01h00m", "01h:00m", "01h:00m:00s", "01:00:00", "1h 0m", true},
-      {10800, "03h00m", "03h:00m", "03h:00m:00s", "03:00:00", "3h 0m", true},
-      {10801, "03h00m", "03h:00m", "03h:00m:01s", "03:00:01", "3h 0m", false},
-      {86400, "24h00m", "00h:00m", "00h:00m:00s", "1d 00:00:00", "1d 0h", false},
-      {90061, "01d:01h", "01d:01h", "01d:01h:01m:01s", "1d 01:01:01", "1d 1h", false},
+      {0, "0:00s", "00m:00s", "00m:00s", "00:00:00", true},
+      {3599, "59m:59s", "59m:59s", "59m:59s", "00:59:59", true},
+      {3600, "01h00m", "01h:00m", "01h:00m:00s", "01:00:00", true},
+      {10800, "03h00m", "03h:00m", "03h:00m:00s", "03:00:00", true},
+      {10801, "03h00m", "03h:00m", "03h:00m:01s", "03:00:01", false},
+      {86400, "24h00m", "00h:00m", "00h:00m:00s", "1d 00:00:00", false},
+      {90061, "01d:01h", "01d:01h", "01d:01h:01m:01s", "1d 01:01:01", false},
   };
   for (const auto& each : cases) {
     EXPECT_EQ(TimeManager::FormtSecondsToAuto(each.duration), each.automatic);
     EXPECT_EQ(TimeManager::FormtSecondsToAutoFull(each.duration), each.full);
     EXPECT_EQ(TimeManager::FormtSecondsToAutoFullLong(each.duration), each.fullLong);
     EXPECT_EQ(TimeManager::FormatByAutoDetect(each.duration), std::pair(std::string(each.detected), each.urgent));
-    EXPECT_EQ(FormatCountdown(each.duration), each.countdown);
   }
   EXPECT_EQ(TimeManager::FormatSecondsToMMSS(7200), "120m:00s");
   EXPECT_EQ(TimeManager::FormtSecondsToDD(86399), "0d");

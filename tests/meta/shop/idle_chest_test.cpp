@@ -95,7 +95,7 @@ TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
     OpenPopup("PopupIdleChest");
     EXPECT_EQ(Unclaimed(), 63 * 16);
     EXPECT_EQ(Chest().lastGeneratedCount, 72);
-    EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Out for 1d 0h"));
+    EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("24:00:00"));
     Close("PopupIdleChest");
   }
   OpenPopup("PopupIdleChest");

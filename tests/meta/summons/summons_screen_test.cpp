@@ -175,8 +175,8 @@ TEST_F(SummonsScreenTest, AnAdOpensOneChestAndIsUsedUp) {
   Go(GotoType::ShopGachaEquipment, "Gold");
   Play("tap NormalChest/Ads \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupGachaItem");
   Play(
-      "tap Next \n tap Next \n wait 1 \n tap Next \n wait-gone PopupGachaItem \n expect NormalChest/Ads \"Free in 1d "
-      "23h\"");
+      "tap Next \n tap Next \n wait 1 \n tap Next \n wait-gone PopupGachaItem \n expect NormalChest/Ads \"Free in "
+      "01d:23h\"");
   EXPECT_EQ(Player().AnalyticsRoamingData->openChestGold, 1);
 }
 

@@ -42,12 +42,12 @@ TEST_F(WidgetsTest, ACountdownGoesOnWhileHiddenAndNotifiesOnceASecondAfterZero) 
   });
   timer->SetTimeRemain(65, "In {0}", TimeRemainFormatType::MMSS, "ff0000");
   Run(0.5);
-  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>1m 5s</color>");
+  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>01m:05s</color>");
   timer->Owner().SetActive(false);
   Run(30);
   timer->Owner().SetActive(true);
   Run(0.1);
-  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>35s</color>");
+  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>00m:35s</color>");
   Run(35);
   EXPECT_EQ(notices, "");
   Run(1);
@@ -61,7 +61,7 @@ TEST_F(WidgetsTest, ACountdownKeepsStepWithTheDateAtALowFrameRate) {
   timer->SetTimeRemain(65, TimeRemainFormatType::MMSS);
   frameSeconds = 0.125;
   Run(30.5);
-  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "35s");
+  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "00m:35s");
 }
 
 TEST_F(WidgetsTest, TheBarGrantsTheEnergyThatIsDueAndFollowsTheBalances) {

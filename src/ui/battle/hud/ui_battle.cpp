@@ -45,7 +45,6 @@ std::string StageLabel(const BattleData& run) {
     case GameMode::Dungeon:
     case GameMode::GoldMine:
       // The room in which the hero arrives does not count.
-      if (run.RoomId == 0) return {};
       return LocalizeUtils::GetLocalizeBattle("stage", {run.RoomId, roomCount() - 1});
     case GameMode::Tower:
       return LocalizeUtils::GetLocalizeBattle("floor", {run.RoomId + 1, roomCount()});

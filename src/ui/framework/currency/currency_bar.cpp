@@ -63,7 +63,7 @@ void UICurrencyItem::OnEnable() {
 
 void UICurrencyItem::RefreshUI() {
   const int64_t count = Wallet()->GetQuantityCurrency(itemType, id);
-  textQuantity->SetText(IsTruncateFormateQuantity ? NumberExtensions::FormatHeld(count) : std::to_string(count));
+  textQuantity->SetText(IsTruncateFormateQuantity ? NumberExtensions::FormatNumber(count) : std::to_string(count));
 }
 
 void UICurrencyItem::GetMore() const {

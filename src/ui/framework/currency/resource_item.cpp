@@ -12,7 +12,6 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/text_utils.h"
 
-using NumberExtensions::FormatHeld;
 using NumberExtensions::FormatNumber;
 
 void UIResourceItem::OnStart() {
@@ -40,7 +39,8 @@ void UIResourceItem::RefreshUI() {
   const auto owned = [this] { return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*item); };
   if (isShowMine && !isOnlyme) {
     const Color color = owned() >= item->Quantity ? enoughColor : notEnoughColor;
-    return valueTxt->SetText(Format(desc, FormatHeld(owned()), Utils::ToHexColor(color), FormatNumber(item->Quantity)));
+    return valueTxt->SetText(
+        Format(desc, FormatNumber(owned()), Utils::ToHexColor(color), FormatNumber(item->Quantity)));
   }
   valueTxt->SetText(isOnlyme ? std::to_string(owned()) : FormatNumber(item->Quantity));
   valueTxt->SetTextColor(Color(1, 1, 1, 1));
@@ -60,7 +60,7 @@ Task<> UIDisplayCurrency::ReloadUI() {
 
 void UIDisplayCurrency::SetQuantity(int64_t currencyQuantity) {
   const int64_t amount = std::max<int64_t>(currencyQuantity, 0);
-  quantityText->SetText(Format(displayFormat, toFormatNumber ? FormatHeld(amount) : std::to_string(amount)));
+  quantityText->SetText(Format(displayFormat, toFormatNumber ? FormatNumber(amount) : std::to_string(amount)));
 }
 
 Task<> UIDisplayCurrency::SetIcon(int id, ItemType type) {

@@ -34,8 +34,6 @@ void PopupRule::ShowPage(int index) {
   ShowPart(buttonLeft, index > 0);
   ShowPart(buttonRight, index < rule.amount - 1);
   ShowFirstParts(goNodes, rule.amount);
-  // A lone dot would tell nothing.
-  goNodes.front()->GetTransform().Parent()->Owner().SetActive(rule.amount > 1);
   for (int i = 0; i < std::ssize(goNodes); ++i) goNodes[i]->GetTransform().Child(0).Owner().SetActive(i == index);
 }
 

@@ -10,8 +10,7 @@
 
 void SimplePagination::Init() {
   while (std::ssize(dot) < numberCell) dot.push_back(Instantiate<PageDot>(dotTemplate, content));
-  // A page without others needs no dot.
-  ShowFirstParts(dot, numberCell > 1 ? numberCell : 0);
+  ShowFirstParts(dot, numberCell);
   ActiveDot(0);
 }
 

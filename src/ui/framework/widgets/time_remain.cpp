@@ -1,16 +1,39 @@
 #include "ui/framework/widgets/time_remain.h"
 
 #include "config/core/localize_utils.h"
-#include "domain/time/countdown.h"
 #include "domain/time/time_manager.h"
 #include "platform/tween/tween.h"
 #include "platform/ui/label.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
-/// All windows count down alike, whichever format they name; only `SS` has nothing but seconds.
 std::string UITimeRemain::FormatSecondsToTimeRemainFormatType(FormatType type, int64_t duration) {
-  return type == FormatType::SS ? fmt::format("{}s", duration) : FormatCountdown(duration);
+  switch (type) {
+    case FormatType::MMSS:
+      return TimeManager::FormatSecondsToMMSS(duration);
+    case FormatType::HHMM:
+      return TimeManager::FormatSecondsToHHMM(duration);
+    case FormatType::HHMMFull:
+      return TimeManager::FormatSecondsToHHMMFull(duration);
+    case FormatType::DDHH:
+      return TimeManager::FormatSecondsToDDHH(duration);
+    case FormatType::DDHHFull:
+      return TimeManager::FormatSecondsToDDHHFull(duration);
+    case FormatType::Auto:
+      return TimeManager::FormtSecondsToAuto(duration);
+    case FormatType::AutoFull:
+      return TimeManager::FormtSecondsToAutoFull(duration);
+    case FormatType::DD:
+      return TimeManager::FormtSecondsToDD(duration);
+    case FormatType::DDHHMMFull:
+      return TimeManager::FormtSecondsToDDHHMMFull(duration);
+    case FormatType::DDHHMMSSFull:
+      return TimeManager::FormtSecondsToDDHHMMSSFull(duration);
+    case FormatType::AutoFullLong:
+      return TimeManager::FormtSecondsToAutoFullLong(duration);
+    default:
+      return fmt::format("{}s", duration);
+  }
 }
 
 void UITimeRemain::SetTimeRemain(int64_t seconds, FormatType type, bool isRefreshOnApplicationPause) {
