@@ -194,10 +194,12 @@ std::optional<RankServerUserTopNData> PlaceOn(const BackendCall& call, GameMode 
 RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser standing,
                       const std::optional<RankServerUserTopNData>& last) {
   RankTier tier = standing.Rank ? standing.Rank->Rank : RankTier::Silver;
-  if (last && last->TopN + BelowPosition(mode) <= call.rules.promotedPlaces && tier < RankTier::Challenger3) {
+  if (last && last->TopN + BelowPosition(mode) <= call.rules.promotedPlaces) {
     tier = static_cast<RankTier>(int(tier) + 1);
   }
-  standing.Rank = Board::Join(call, mode, season, tier).Seat();
+  // The last whose boards operators can open.
+  const RankTier highest = mode == GameMode::ArenaPvP ? RankTier::Challenger2 : RankTier::Challenger;
+  standing.Rank = Board::Join(call, mode, season, std::min(tier, highest)).Seat();
   standing.CurrentSeason = season;
   return standing;
 }

@@ -74,6 +74,7 @@ TEST_F(HeroesTest, TheShownStatsRiseByTheGainThatWasShown) {
     const int health = number("Health/Value") + number("Health/After");
     Play("tap ButtonUpgrade \n wait 1");
     EXPECT_EQ(std::pair(number("Attack/Value"), number("Health/Value")), std::pair(attack, health));
+    EXPECT_EQ(health, static_cast<int>(Root().GetHeroPower().maxHealth));
   }
 }
 

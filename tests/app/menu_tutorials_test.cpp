@@ -89,11 +89,11 @@ TEST_F(MenuTutorialsTest, AHandLeadsToTheFirstMastery) {
   Player().AccountRoamingData->level = 1;
   SetHeld(ItemType::Coin, 5000);
   Bus::Publish(OnRefreshMainMenu{});
-  Play("wait 2 \n expect UIForceTutorialView \n tap MasteryTab \n wait-for ScreenMastery \n wait 1 \n back");
-  // Whoever would rather keep the coins can do something else.
-  Play("wait 4 \n expect UISoftTutorialView \n tap SettingsButton \n wait-for PopupMenuSettings \n back");
-  Play("wait 2 \n tap MasteryTab \n wait-for ScreenMastery \n wait 1 \n expect UISoftTutorialView");
-  Play("tap ButtonUpgrade \n wait 1");
+  // Until a mastery is trained, the menu insists.
+  for (const char* next : {"back \n wait 2", "expect UISoftTutorialView \n tap ButtonUpgrade \n wait 1"}) {
+    Play("wait 2 \n expect UIForceTutorialView \n tap MasteryTab \n wait-for ScreenMastery \n wait 1");
+    Play(next);
+  }
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Mastery));
 }
 

@@ -95,9 +95,10 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   EXPECT_EQ(record->GetTotalDealDamage(), 0);
 }
 
-TEST_F(BackendTest, TheBestRaiderRisesToTheLastTier) {
+TEST_F(BackendTest, TheBestRaiderRisesToTheLastTierThatOperatorsSee) {
   Become("ash");
-  for (const RankTier tier : EnumValues<RankTier>()) {
+  using enum RankTier;
+  for (const RankTier tier : {Silver, Gold, Diamond, Challenger, Challenger}) {
     Users().CreateBossRaidData();
     EXPECT_EQ(Users().BossRaidData->RankCurrent(), tier);
     Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, 1'000'000'000});

@@ -141,10 +141,9 @@ TEST_F(StageEventTest, AFigureFindsTheOnlyPlaceThatATrapLeaves) {
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {
   table.BuffHuntConfig[0].Config.resize(1);
   hero->vitals->SetHealth(10);
-  SetStat(hero, AttributeType::BonusHealRegen, 100);
   ClearRoomFor(EEventInGame::BuffBountyHunt);
   Touch<PopupLuckyWheelData>().OnClosed();
-  EXPECT_FLOAT_EQ(hero->vitals->Health, 10 + 0.3f * hero->vitals->GetHealthMax());
+  EXPECT_FLOAT_EQ(hero->vitals->Health, 10 + 0.15f * hero->vitals->GetHealthMax());
 }
 
 TEST_F(StageEventTest, ABrokenWheelLeavesWithoutAReward) {

@@ -281,12 +281,12 @@ const BaseEventSeasonConfigServer* GameData::ArenaSeasons() const {
 IGameData::HeroPower GameData::GetHeroPower() {
   heroController->InitHeroAttributes();  // Training and artifacts raise them without a word.
   const Ref<AgentAttributes> stats = GetHeroAttributes();
-  return {stats->GetAttack(), stats->GetMaxHealth()};
+  return {stats->GetAttack(), stats->GetModifiedValue(AttributeType::HealthMax)};
 }
 
 UserPowerModels GameData::GetProfilePower() {
   const HeroPower power = GetHeroPower();
-  return {Math::RoundToInt(power.attack), Math::RoundToInt(power.maxHealth)};
+  return {Math::ToInt64(power.attack), Math::ToInt64(power.maxHealth)};
 }
 
 void GameData::TriggerQuest(QuestType type, int64_t count) const {

@@ -3,8 +3,6 @@
 #include "app/main_menu/main_menu.h"
 #include "config/core/config_utils.h"
 #include "config/tables/feature_unlock_table.h"
-#include "domain/player/player_data.h"
-#include "domain/records/feature_tutorial_record.h"
 #include "foundation/helpers/app_scope.h"
 #include "foundation/logging/debug.h"
 #include "platform/core/scope.h"
@@ -28,13 +26,6 @@ void CallbackTutorial(const TutorialRequest& request) {
   if (FeatureTutorialExtension::RowOf(request.feature).Steps.size() == 1) Utils::TickDoneTut(request.feature);
 }
 
-/// Nobody is made to go again where he has been.
-std::shared_ptr<FeatureTutorialStepRuntime> CreateStep(FeatureTutorialStep step, const TutorialRequest& request) {
-  const bool hasBeenThere = PlayerData::Manager().FeatureTutorialRoamingData->IsFirstTrigger(request.feature);
-  if (hasBeenThere) step.Type = ETutorialType::Soft;
-  return std::make_shared<FeatureTutorialStepRuntime>(step, request);
-}
-
 }  // namespace
 
 TUTORIAL(Battle, EFeature::None) { return true; }
@@ -46,8 +37,7 @@ Task<> NotifyActionTutorialMainMenu::Action() {
   std::vector<TutorialRequest> requests;
   for (const FeatureTutorialData& tutorial : ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->Tutorials) {
     if (!tutorial.Active_Menu || !FeatureTutorialTrigger::IsTrigger(tutorial.Feature)) continue;
-    requests.push_back(
-        {.feature = tutorial.Feature, .view = menu, .callback = CallbackTutorial, .funcCreate = CreateStep});
+    requests.push_back({.feature = tutorial.Feature, .view = menu, .callback = CallbackTutorial});
   }
   if (!menu || !sFeatureTut->CanRunAny(requests)) co_return;
 

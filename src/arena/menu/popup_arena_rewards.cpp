@@ -88,7 +88,7 @@ Task<> PopupArenaRewards::Initialize(Args args) {
   const auto record = _controller->UserServerData();
   const RankServerUserData* rank = record ? record->GetUserRankData() : nullptr;
   const int tier = static_cast<int>(rank ? rank->Rank : RankTier::Silver);
-  constexpr float kHighest = static_cast<float>(RankTier::Challenger3);
+  constexpr float kHighest = static_cast<float>(RankTier::Challenger2);
   filledRankProgress->SetValue(static_cast<float>(tier) / kHighest);
   RankButtonOnClick(*rankButtons.at(std::min<size_t>(tier, rankButtons.size() - 1)));
   return BasePopup::Initialize(args);

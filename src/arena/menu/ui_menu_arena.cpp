@@ -138,8 +138,6 @@ std::string UIMenuArena::GetRankTitle(RankTier rankTier) {
       return GetLocalizeCommon("rank_transcendant");
     case RankTier::Challenger2:
       return GetLocalizeCommon("rank_supreme");
-    case RankTier::Challenger3:
-      return GetLocalizeCommon("rank_immortal");
     default:
       return kNoTitle;
   }

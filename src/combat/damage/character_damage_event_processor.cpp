@@ -92,9 +92,9 @@ void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
   if (skipInvulnerable) return;
   OnBeforeInvulnerable(message);
   if (const auto shield = FindAbility<HolyShield73Ability>(agent)) {
-    invulnerabilityTime = shield->InvulnerabilityDurationIncrease;
     FXWrapper::ShowFXHolyShield73(agent, invulnerabilityTime);
     propertyModifier->ToggleHeroBoon73(invulnerabilityTime).Forget();
+    invulnerabilityTime = shield->InvulnerabilityDurationIncrease;
   }
   CallAfter(invulnerabilityTime, DestroyToken(), [this, immune = agent->vitals->takeNoDamage.Begin()] {
     agent->characterActor->unstablePostSimulationVelocity = initUnstableSimulationVelocity;

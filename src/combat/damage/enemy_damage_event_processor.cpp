@@ -126,11 +126,8 @@ Task<> EnemyDamageEventProcessor::KnockBack(Damage message) {
 
 void EnemyDamageEventProcessor::ShowTextDamage(const Damage& message) {
   if (message.Value <= 0 || !ShowDamageTxt) return;
-  // The numbers of his own blows stand out from all that boons and gear add to them.
-  const SourceDamageType source = message.SourceDamage.sourceType;
-  const bool isSmall = message.IsDOT || (source != SourceDamageType::Weapon && source != SourceDamageType::ActiveSkill);
-  ShowText([message, isSmall](DamageFloatingText& text, Vec2 top) {
-    text.Apply(message.Value, top, message.CanCirt, static_cast<int>(message.Element), isSmall);
+  ShowText([message](DamageFloatingText& text, Vec2 top) {
+    text.Apply(message.Value, top, message.CanCirt, static_cast<int>(message.Element), message.IsDOT);
   }).Forget();
 }
 

@@ -106,14 +106,13 @@ REGISTER_COMPONENT(EquipmentPassive41010)
 class EquipmentPassive41011 : public LastBreathPassive {
   float Survive() override {
     Agent->vitals->SetHealth(1);
-    Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100 *
-                             Agent->attributes->GetHealingFactor());
+    Agent->vitals->AddHealth(Agent->vitals->GetHealthMax() * GetValue("health") / 100);
     return 0;
   }
 };
 REGISTER_COMPONENT(EquipmentPassive41011)
 
-/// Damage grows with each room that was fought through.
+/// Damage grows with each room that was fought through, from the second on.
 class EquipmentPassive41012 : public BaseEquipmentPassive {
  public:
   void Inject(Scope& scope) override { battleData = scope.TryResolve<BattleData>(); }
@@ -122,8 +121,6 @@ class EquipmentPassive41012 : public BaseEquipmentPassive {
   Task<> OnApplyPassive() override {
     co_await BaseEquipmentPassive::OnApplyPassive();
     dmgMod = AddBonus(AttributeType::DamageBoonAffixPercent);
-    // A climb begins with a fight, and any other run in an entrance.
-    isFirstMap = !battleData || battleData->gameMode != GameMode::Tower;
     Bus::Subscribe<NextMap>(this, &EquipmentPassive41012::OnNextMap);
     if (!battleData || !battleData->RunFromSaved) co_return;
     // The resumed hero has taken the exits to these rooms, and each told the type of the room behind it.

@@ -40,7 +40,7 @@ class EquipmentPassive45002 : public BaseEquipmentPassive {
     if (!IsOwnWeaponHit(hit) || !std::exchange(is_dodge_success, false)) return;
     bonus.SwitchOnFor(kBlowLength, *this);
     bonus.HideAura();
-    FXWrapper::ShowFX("VFX_EquipmentPassive45002_end", hit.Target->MidPosition()).Forget();
+    FXWrapper::ShowFX("VFX_EquipmentPassive45002_end", hit.ImpactPosition).Forget();
   }
 
   SwitchedBonus bonus;

@@ -175,14 +175,19 @@ void HeroController::CheckAndAddBattlePass() {
 }
 
 void HeroController::HandleChangeItem() {
-  // Rounded as the hero's page shows it, so that the old value and the change add up to the new one.
-  const auto power = [this](AttributeType type) { return Math::Round(HeroAttributes->GetModifiedValue(type)); };
+  // As they are shown, so that the old value and the change add up to the new one.
+  const auto power = [this](AttributeType type) { return ShownPower(*HeroAttributes, type); };
   std::vector<ToastPowerChangeItem> changes{{AttributeType::Attack}, {AttributeType::HealthMax}};
   for (ToastPowerChangeItem& change : changes) change.lastValue = power(change.type);
   Recompute();
   for (ToastPowerChangeItem& change : changes) change.currentValue = power(change.type);
   std::erase_if(changes, [](const ToastPowerChangeItem& change) { return change.lastValue == change.currentValue; });
   if (!changes.empty()) PopupUtility::ShowToastChangeAttribute({changes});
+}
+
+float HeroController::ShownPower(const IAgentAttributes& stats, AttributeType stat) {
+  const float value = stats.GetModifiedValue(stat);
+  return stat == AttributeType::HealthMax ? std::trunc(value) : Math::Round(value);
 }
 
 void HeroController::AnalyticsHeroAttack() const {

@@ -10,8 +10,10 @@
 #include "platform/scene/component.h"
 
 class BattleData;
+class IAgentAttributes;
 class ItemState;
 class UIHeroAttributes;
+enum class AttributeType;
 enum class MasteryType;
 struct BattlePassLevelConfig;
 struct ChangeHeroStat;
@@ -36,6 +38,9 @@ class HeroController : public Component {
   Ref<AgentAttributes> GetHeroAttributes();
   /// Sums them again, and toasts a change of attack or health.
   void HandleChangeItem();
+
+  /// Attack or health as the hero's page shows it: the one is rounded, and the other loses its fraction.
+  static float ShownPower(const IAgentAttributes& stats, AttributeType stat);
 
   /// What a mastery adds to the item's main stat.
   static float GetBonusMastery(ItemState& data);

@@ -61,7 +61,7 @@ void ValkyrieRevival::OverwriteStack() {
 
 Task<> ValkyrieRevival::HealSoon() {
   co_await Delay(kRoomHealDelay, DestroyToken());
-  HealPercent(*Agent->vitals, hp * Agent->attributes->GetHealingFactor());
+  HealPercent(*Agent->vitals, hp);
 }
 
 void ValkyrieValhala::OnLoadSuccess() {

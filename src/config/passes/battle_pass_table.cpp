@@ -8,10 +8,8 @@
 REGISTER_TYPE(BattlePassScriptableObject)
 
 const std::vector<BattlePassLevelConfig>& BattlePassScriptableObject::GetBattlePassConfig(int season) const {
-  constexpr int kSets = 3;
-  const int set = season % kSets;
-  if (set == 1) return battlePassLevelConfig1;
-  return set == 2 ? battlePassLevelConfig2 : battlePassLevelConfig0;
+  if (season == 1) return battlePassLevelConfig1;
+  return season == 2 ? battlePassLevelConfig2 : battlePassLevelConfig0;
 }
 
 const UnlockQuestBattlePassConfig* BattlePassScriptableObject::GetUnlockQuest(int day) const {

@@ -29,7 +29,7 @@ struct UnlockQuestBattlePassConfig {
   FIELDS(UnlockQuestBattlePassConfig, day, normalQuest, premiumQuest)
 };
 
-/// The seasonal battle pass, whose seasons take turns with three sets of levels.
+/// The seasonal battle pass. Its first two seasons have sets of levels of their own, and all others share set 0.
 class BattlePassScriptableObject : public BaseDatabaseScriptableObject {
  public:
   /// Set 0 for anything but 1 and 2.

@@ -30,6 +30,6 @@ inline constexpr std::array AccountPass{"account_pass_0_1", "account_pass_0_2", 
 inline constexpr std::array TowerPass{"tower_pass_0_1", "tower_pass_0_2", "tower_pass_1_1",
                                       "tower_pass_1_2", "tower_pass_2_1", "tower_pass_2_2"};
 /// One for each group.
-inline constexpr std::array CampaignPass{"campaign_pass_0_1", "campaign_pass_1_1", "campaign_pass_2_1"};
+inline constexpr std::array CampaignPass{"campaign_pass_0_1", "campaign_pass_1_1"};
 
 }  // namespace IAPProductIds

@@ -87,6 +87,5 @@ int Utils::GetItemLevelSlot(const ItemState& item) { return GetLevelSlot(item.De
 
 bool Utils::IsBetterThanWorn(ItemState& item) {
   const auto worn = PlayerData::Manager().InventoryRoammingData->GetItem(item.Definition().equipmentType);
-  const int level = GetItemLevelSlot(item);
-  return worn && worn->GetBaseStatLevel(level) < item.GetBaseStatLevel(level);
+  return worn && worn->GetBaseStatLevel(0) < item.GetBaseStatLevel(0);
 }

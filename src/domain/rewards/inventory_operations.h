@@ -32,7 +32,7 @@ void CheckAndAddEquipment();
 int GetLevelSlot(EquipmentType type);
 inline int GetItemLevelSlot(EquipmentType type) { return GetLevelSlot(type); }
 int GetItemLevelSlot(const ItemState& item);
-/// Whether its main stat beats that of what the player wears in its slot, at the slot's level.
+/// Whether its main stat beats that of what the player wears in its slot, both at the first level.
 bool IsBetterThanWorn(ItemState& item);
 
 }  // namespace Utils

@@ -140,5 +140,4 @@ Task<> BaseBattleGameController::ImmortalAfterRevive() {
 void BaseBattleGameController::TutorialToWorld1() {
   ++ReviveCount;
   ++battleData->RerollBoonCount;
-  ++battleData->GameProgress->RerollBoonCount;
 }

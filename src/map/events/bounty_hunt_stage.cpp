@@ -89,8 +89,7 @@ void BuffBountyHuntGameEventStage::Grant(const ILuckyWheelItem& prize) {
   AgentVitals& vitals = *_currentAgent->Vitals();
   switch (buff.type) {
     case BuffBountyHuntType::Heal:
-      return vitals.AddHealth(vitals.GetHealthMax() * Parse<float>(buff.param) / 100 *
-                              _currentAgent->Attributes()->GetHealingFactor());
+      return vitals.AddHealth(vitals.GetHealthMax() * Parse<float>(buff.param) / 100);
     case BuffBountyHuntType::Exp:
       return host->LearnExp(Parse<int>(buff.param));
     case BuffBountyHuntType::RandomBoon:

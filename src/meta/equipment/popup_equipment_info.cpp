@@ -165,7 +165,7 @@ bool PopupEquipmentInfo::UpgradeItem(ItemList& spent, bool refreshNoti, bool sho
   if (missing > 0) cost.push_back(MakeItem(ItemType::EquipmentShard, missing, Currencies::kPoolId));
   if (own > 0) cost.push_back(MakeItem(ItemType::EquipmentShard, own, type));
   if (!Currencies::CanSpentCurrency(cost)) {
-    if (showNoti) PopupUtility::ShowToastMaterialNotEnough();
+    PopupUtility::ShowToastMaterialNotEnough();
     return false;
   }
   cost.push_back(NextLevel().GetGold());

@@ -38,7 +38,7 @@ Task<> UIHeroInventory::Refresh() {
   textName->SetText(hero.localizedName.Text());
   ShowFirstParts(stars, std::max(m_Star, hero.startingStar));
   if (textAttack) textAttack->SetText(NumberExtensions::FormatNumber(Math::Round(m_Attack)));
-  if (textHealth) textHealth->SetText(NumberExtensions::FormatNumber(Math::Round(m_Health)));
+  if (textHealth) textHealth->SetText(NumberExtensions::FormatNumber(m_Health));
   return SkeletonHero->SetData(m_HeroSelect, std::make_shared<ItemState>(m_WeaponId, -1, 1));
 }
 

@@ -4,6 +4,7 @@
 
 #include "combat/attributes/agent_attributes.h"
 #include "combat/attributes/attribute_modifier.h"
+#include "combat/heroes/hero_controller.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/enums/feature.h"
@@ -26,7 +27,6 @@
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
-#include "platform/math/scalar.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
 #include "services/analytics/analytics_service.h"
@@ -216,7 +216,7 @@ void UIUpgradeHero::ShowNextLevel() {
   }
   // Between the whole numbers that the page shows before and after.
   const auto gain = [&](AttributeType stat) {
-    return "+" + FormatNumber(Math::Round(next.GetModifiedValue(stat)) - Math::Round(now->GetModifiedValue(stat)));
+    return "+" + FormatNumber(HeroController::ShownPower(next, stat) - HeroController::ShownPower(*now, stat));
   };
   textAttackAfter->SetText(gain(AttributeType::Attack));
   textHealthAfter->SetText(gain(AttributeType::HealthMax));

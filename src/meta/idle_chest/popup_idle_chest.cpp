@@ -51,8 +51,8 @@ int CalculateCoinsPerHour() {
 }
 
 int CalculateExpsPerHour() {
-  // The card's share of so little may be less than a whole point in each interval.
-  return static_cast<int>(COUNT_PER_HOUR * std::floor(Table().GetDropAccountExp(World())) * (1 + BonusShare()));
+  const int exp = static_cast<int>(Table().GetDropAccountExp(World()));
+  return COUNT_PER_HOUR * (exp + static_cast<int>(std::ceil(static_cast<float>(exp) * BonusShare())));
 }
 
 }  // namespace

@@ -91,9 +91,7 @@ void UIMasteryTabContent::RunTutorial() {
 Task<> UIMasteryTabContent::Refresh() {
   bootsActive = LocalizeUtils::GetLocalizeMastery("boost_active");
   const int total = Record().GetTotalPoint();
-  const bool isMax = IsMaxAllLevel();
-  ShowPart(textCost->GetTransform().Parent(), !isMax);
-  if (!isMax) textCost->SetText(PriceText(*NextPrice()));
+  textCost->SetText(IsMaxAllLevel() ? "0" : PriceText(*NextPrice()));
   textUpgraded->SetText(LocalizeUtils::GetLocalizeMastery("upgraded_format", {total}));
   textCap->SetKey({"mastery_windows", "limit"}, {ToText(PointCap())});
   points->SetValue(static_cast<float>(total) / static_cast<float>(std::max(PointCap(), 1)));

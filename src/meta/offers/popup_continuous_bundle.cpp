@@ -44,7 +44,6 @@ void UIContinuousBundle::SetData(int index, std::shared_ptr<ContinuousBundleLeve
   title->SetText(GameSetup::Instance()->IsTest ? Format("title {0}", index) : "");
   listBaseItem->SetData(levelController->Rewards());
   goLock->SetActive(next < index);
-  goTaken->SetActive(index < next);
   for (const Ref<SceneObject>& noti : goNoti) noti->SetActive(next == index);
   for (int i = 0; i < std::ssize(goArrows); ++i) goArrows[i]->SetActive(static_cast<int>(config.arrowType) == i + 1);
 
@@ -52,7 +51,8 @@ void UIContinuousBundle::SetData(int index, std::shared_ptr<ContinuousBundleLeve
   const std::pair<RewardType, Ref<BaseButton>> buttons[] = {
       {RewardType::Free, buttonBuyFree}, {RewardType::IAP, buttonBuyIAP}, {RewardType::Ads, buttonAds}};
   for (const auto& [type, button] : buttons) {
-    ShowPart(button, config.rewardType == type && index >= next);
+    ShowPart(button, config.rewardType == type);
+    if (config.rewardType == type) button->SetActiveButton(index >= next, true);
   }
   if (config.rewardType == RewardType::IAP) buttonBuyIAP->SetText(StoreClient().PriceText(config.productId));
 }

@@ -31,11 +31,10 @@ class UIContinuousBundle : public Component {
   Ref<BaseButton> buttonBuyIAP;
   Ref<ButtonAds> buttonAds;
   Ref<SceneObject> goLock;
-  Ref<SceneObject> goTaken;
   std::vector<Ref<SceneObject>> goArrows;  // by direction
   std::vector<Ref<SceneObject>> goNoti;
   FIELDS(UIContinuousBundle, background, backgroundSprites, title, listBaseItem, buttonBuyFree, buttonBuyIAP, buttonAds,
-         goLock, goTaken, goArrows, goNoti)
+         goLock, goArrows, goNoti)
 
   std::shared_ptr<ContinuousBundleLevelController> levelController;
   Ref<IGameData> gameData;

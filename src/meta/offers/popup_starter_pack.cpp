@@ -8,7 +8,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/starter_pack_record.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/time_manager.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/starter_pack_bundle_runtime.h"
 #include "platform/core/bus.h"
@@ -150,11 +149,10 @@ void PopupStarterPack::RefreshUI() {
   const auto runtime = iapController->GetBundleRuntime<StarterPackBundleRuntime>(config.productId);
   m_Contents->SetData(config, runtime, this);
 
-  const bool hasNextDay = runtime->IsActive() && runtime->CurrentDay() + 1 < std::ssize(config.dayRewards);
-  ShowPart(m_TimeRemain, hasNextDay);
-  if (!hasNextDay) return;
-  m_TimeRemain->SetTimeRemain(TimeManager::Instance().TimeRemainOfDaySeconds(),
-                              LocalizeUtils::GetLocalizeEvent("claimable_in_format"), TimeRemainFormatType::Auto);
+  const bool isRunning = runtime->IsActive() && !runtime->IsExpired();
+  ShowPart(m_TimeRemain, isRunning);
+  if (!isRunning) return;
+  m_TimeRemain->SetTimeFreeInDay();
   m_TimeRemain->SetEndTimeCallback([this] { RefreshUI(); });
 }
 

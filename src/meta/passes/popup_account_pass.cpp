@@ -28,6 +28,7 @@
 namespace {
 
 constexpr int kLastTowerLevelOfTwoGroups = 18;
+constexpr const char* kCampaignGroups[] = {"\n1-5", "\n6-10", "\n11-15"};
 
 /// How the popup shows each pass.
 struct PassPage {
@@ -59,7 +60,6 @@ class PopupAccountPass : public BasePopup {
   }
 
   Task<> Initialize(Args args) override {
-    OpenWhatWaits();
     SetupUI();
     return BasePopup::Initialize(args);
   }
@@ -70,30 +70,12 @@ class PopupAccountPass : public BasePopup {
   }
 
  private:
-  /// The campaign's pass always is.
-  static bool IsOpen(const BasePassController& pass, bool tellsWhyNot) {
-    return pass.basePassType == BasePassType::Campaign || pass.IsUnlockFeatured(tellsWhyNot);
-  }
-
-  /// A red dot has led here, so the reward is in sight.
-  void OpenWhatWaits() {
-    for (const BasePassType type : EnumValues<BasePassType>()) {
-      const BasePassController pass = root->GetBasePassController(type);
-      if (!IsOpen(pass, false)) continue;
-      for (int group = 0; group < std::ssize(pass.Config().Groups); ++group) {
-        if (!pass.CanShowNotiGroup(group)) continue;
-        _pass = type;
-        _group = group;
-        passes->Select(static_cast<int>(type));
-        return groups->Select(group);
-      }
-    }
-  }
-
   void ShowPass(int index) {
     const auto chosen = static_cast<BasePassType>(index);
     if (chosen == _pass) return;
-    if (!IsOpen(root->GetBasePassController(chosen), true)) return passes->Select(static_cast<int>(_pass));
+    if (chosen != BasePassType::Campaign && !root->GetBasePassController(chosen).IsUnlockFeatured(true)) {
+      return passes->Select(static_cast<int>(_pass));
+    }
     ZQAnalyticsService::button_click(ButtonClickCategory::growth_fund, kPages[index].report, 0);
     _pass = chosen;
     _group = 0;
@@ -115,10 +97,11 @@ class PopupAccountPass : public BasePopup {
     for (int i = 0; i < std::ssize(goIcons); ++i) goIcons[i]->SetActive(i == static_cast<int>(_pass));
     for (int i = 0; i < std::ssize(groupNames); ++i) {
       groupNames[i]->SetText(NameOf(pass, i));
+      ShowPart(groupBadges[i], i < CountGroups(pass));
+      if (i >= CountGroups(pass)) continue;
       groupBadges[i]->SetData(i);
       groupBadges[i]->SetData(std::vector{page.groupBadge});
     }
-    ShowPart(groupBadges[2], _pass != BasePassType::Tower || pass.Level() > kLastTowerLevelOfTwoGroups);
     content->SetData(_pass, _group);
 
     const ItemList totals = pass.GetGroupController(_group).Config.GetTotalReward();
@@ -127,19 +110,22 @@ class PopupAccountPass : public BasePopup {
     Utils::ShowSprite(iconReward, Utils::GetIcon(*total)).Forget();
   }
 
+  /// How many are shown.
+  static int CountGroups(const BasePassController& pass) {
+    if (pass.basePassType == BasePassType::Campaign) return 1;
+    return pass.basePassType == BasePassType::Tower && pass.Level() <= kLastTowerLevelOfTwoGroups ? 2 : 3;
+  }
+
   static std::string NameOf(const BasePassController& pass, int group) {
-    const AccountPassGroupConfigData& row = pass.GetGroupController(group).Config;
     if (pass.basePassType == BasePassType::Campaign) {
-      const auto& milestones = row.Datas.front().Milestone;
-      return LocalizeUtils::GetLocalize("quests_windows/pass_worlds",
-                                        {BasePassController::WorldOf(milestones.front().Level),
-                                         BasePassController::WorldOf(milestones.back().Level)});
+      return LocalizeUtils::GetLocalizeEvent("world") + kCampaignGroups[group];
     }
+    const AccountPassGroupConfigData& row = pass.GetGroupController(group).Config;
     if (pass.basePassType == BasePassType::Account) {
       return LocalizeUtils::GetLocalizeCommon("account_pass_level_tab_title", {row.FromLevel, row.ToLevel});
     }
-    return LocalizeUtils::GetLocalize("quests_windows/pass_floors",
-                                      {pass.Label(row.FromLevel), pass.Label(row.ToLevel)});
+    return Format("{0}\n<color=#FFFFFF>{1}-{2}</color>", LocalizeUtils::GetLocalizeCommon("tower_pass_title"),
+                  pass.Label(row.FromLevel), pass.Label(row.ToLevel));
   }
 
   Ref<Tabs> passes;

@@ -6,7 +6,6 @@
 #include "combat/boons/orbs/orb_controller.h"
 #include "combat/status/chain_lightning_applier.h"
 #include "combat/status/character_status_applier.h"
-#include "combat/vitals/orb_damage.h"
 #include "domain/messages/battle_messages.h"
 #include "movement/body/character_actor.h"
 #include "movement/states/character_state_controller.h"
@@ -405,15 +404,11 @@ TEST_F(BoonFightTest, AnOrbBouncesOnWithFallingDamage) {
   boon->baseOrbCount = 1;
   boon->orbDamagePercentage = 100;
   const std::vector foes{Foe(9), Foe(12), Foe(15), Foe(18), Foe(21)};
-  SetStat(hero, AttributeType::SpiritDamageBonus, 100);
   Gain({_59ElectricGuides, _66ColdLightningDuo, _30_IceSpirit});
   Run(2.5);
   std::vector<float> dealt;
-  for (const Damage& hit : hits) {
-    dealt.push_back(hit.Value);
-    EXPECT_TRUE(Utils::IsOrbDamage(hit));
-  }
-  ExpectDamage(dealt, {200, 160, 128, 103});
+  for (const Damage& hit : hits) dealt.push_back(hit.Value);
+  ExpectDamage(dealt, {100, 80, 64, 52});
   EXPECT_EQ(std::ranges::count_if(foes, [](const auto& foe) { return Has(foe, Slow); }), 4);
   const OrbPlaceholder& place = *hero->orbController->GetPlaces().at(0);
   EXPECT_TRUE(place.Orb->GetTransform().IsChildOf(place.GetTransform()));
@@ -444,18 +439,14 @@ TEST_F(BoonFightTest, AShieldEndsABounceAndALostOrbIsReplacedAtRevival) {
 
 TEST_F(BoonFightTest, WithSnowStormEveryKindOfOrbExplodes) {
   const auto near = Foe(7), beside = Foe(11);
-  SetStat(hero, AttributeType::SpiritDamageBonus, 100);
   Gain({_45SnowStorm, _59ElectricGuides});
   Bus::Subscribe<OrbCreated>([](const OrbCreated& created) {
     if (const auto basic = created.orb.As<BasicOrb>()) basic->DmgPercent = 25, basic->Cooldown = 9;
   });
   for (const OrbType type : EnumValues<OrbType>()) hero->orbController->Initialize(type, 1);
   Run(2);
-  ExpectDamage(Taken(beside, {SourceDamageType::Boon, _45SnowStorm}), {160, 160, 160, 160});
-  ExpectDamage(Taken(beside, {SourceDamageType::RunePassive, BasicOrb::ID}), {50});
-  for (const Damage& hit : hits) {
-    EXPECT_NE(hit.SourceDamage.sourceType == SourceDamageType::StatusEffect, Utils::IsOrbDamage(hit));
-  }
+  EXPECT_EQ(BoonHits(beside, _45SnowStorm), 4);
+  ExpectDamage(Taken(beside, {SourceDamageType::RunePassive, BasicOrb::ID}), {25});
   EXPECT_TRUE(Has(beside, Fire) && Has(beside, Slow) && Has(beside, Poison));
 }
 

@@ -354,13 +354,6 @@ TEST_F(WornTest, TheRoomsBeforeAnInterruptionStillRaiseDamage) {
   EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), 2 * worn->GetValue("damage"));
 }
 
-TEST_F(WornTest, AClimbsFirstFloorRaisesDamageToo) {
-  battle->gameMode = GameMode::Tower;
-  Wear(41012);
-  Bus::Publish(NextMap{RoomType::A});
-  EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), worn->GetValue("damage"));
-}
-
 TEST_F(WornTest, ShieldTakesOneHitInEachRoom) {
   Wear(41023);
   for (int room = 0; room < 2; ++room) {

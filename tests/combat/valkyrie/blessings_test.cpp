@@ -49,11 +49,10 @@ TEST_F(BlessingsTest, RevivalHealsInEachNewRoom) {
   const auto record = Record(ValkyrieType::Revival);
   const auto blessing = Await(ValkyrieExtensions::AttachValkyrie(record->id, record->rarity, hero, scope));
   hero->vitals->SetHealth(1);
-  SetStat(hero, AttributeType::BonusHealRegen, 100);
   Bus::Publish(NextMap{});
   Run(0.4);
   const float percent = blessing.As<BaseValkyrie>()->GetValue("heal");
-  EXPECT_NEAR(hero->vitals->Health, 1 + 2 * hero->vitals->GetHealthMax() * percent / 100, 1);
+  EXPECT_NEAR(hero->vitals->Health, 1 + hero->vitals->GetHealthMax() * percent / 100, 1);
 }
 
 TEST_F(BlessingsTest, ValhalaGivesOneLifeForEachGrant) {

@@ -55,6 +55,12 @@ TEST_F(QuestAndPassTablesTest, QuestUnlocksFollowTheDay) {
   EXPECT_EQ(pass->GetNextUnlockQuest(5), nullptr);
 }
 
+TEST_F(QuestAndPassTablesTest, OnlyTheFirstTwoSeasonsHaveLevelsOfTheirOwn) {
+  const auto pass = MakeTable<BattlePassScriptableObject>("{}");
+  EXPECT_EQ(&pass->GetBattlePassConfig(2), &pass->battlePassLevelConfig2);
+  EXPECT_EQ(&pass->GetBattlePassConfig(7), &pass->battlePassLevelConfig0);
+}
+
 TEST_F(QuestAndPassTablesTest, SpreadsheetRowsFillTheLanesOfAGamePass) {
   const auto table = MakeTable<GamePassScriptableObject>("{}");
   const auto pass = table->GetOrCreate(GamePassCategoryType::BattlePassNormal);

@@ -362,15 +362,15 @@ TEST_F(CampaignTest, ARunClosedAtTheRevivalOfferIsOfferedAgain) {
   EXPECT_EQ(Coins(), owed);
 }
 
-TEST_F(CampaignTest, TheRunAfterTheTutorialResumesWithoutItsReviveAndItsReroll) {
+TEST_F(CampaignTest, TheRunAfterTheTutorialResumesWithARevivalAndAReroll) {
   Start();
   Controller().TutorialToWorld1();
   PlayRooms(2);
   CloseAndGoOn();
-  EXPECT_EQ(run->RerollBoonCount, 1);
+  EXPECT_EQ(run->RerollBoonCount, 0);
   KillHero();
   Run(1);
-  EXPECT_TRUE(IsOpen("PopupDefeat"));
+  EXPECT_TRUE(IsOpen("PopupRevive"));
 }
 
 TEST_F(CampaignTest, AFirstRewardIsWonAgainWhenItsRoomIsResumed) {

@@ -63,7 +63,8 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
 TEST_F(GrowthPassTest, TheCampaignSellsBothLanesAtOnce) {
   Player().CampaignRoammingData->roomId = 10;
   Open();
-  Play("tap Passes/Campaign \n wait 1 \n tap Premium_1_Big \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
+  Play("expect Heading Level \n tap Passes/Campaign \n wait 1 \n expect Groups/Group 1-5 \n wait-gone Groups/Group#2");
+  Play("tap Premium_1_Big \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
   const BasePassGroupController group = Pass(BasePassType::Campaign).GetGroupController(0);
   EXPECT_TRUE(group.UserData.IsActivePremium_1() && group.UserData.IsActivePremium_2());
   Pass(BasePassType::Campaign).OnClaimAll(0);

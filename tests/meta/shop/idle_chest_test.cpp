@@ -155,12 +155,12 @@ TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
   IdleChestExtensions::RefreshQuickHunt();
   EXPECT_EQ(Chest().adWatchCount, 2);
 
-  // Two a unit, and a fifth more with the card: 7.2 an hour.
+  // Two a unit, and one more with the card.
   Player().CampaignRoammingData->WorldUnlock = 1;
   Close("PopupQuickHunt");
   Close("PopupIdleChest");
   OpenPopup("PopupIdleChest");
-  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("7/h"));
+  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("9/h"));
 }
 
 }  // namespace

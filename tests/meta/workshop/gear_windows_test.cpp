@@ -66,7 +66,7 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
   SetHeld(ItemType::Coin, 100'000'000);
   SetHeld(ItemType::EquipmentShard, 11, 0);
   OpenInfo(blade);
-  Play("tap QuickUpgrade \n wait 1");
+  Play("tap QuickUpgrade \n wait-for toast_message \n wait 1");
   const int reached = Utils::GetLevelSlot(EquipmentType::Weapon);
   EXPECT_GT(reached, 1);
   EXPECT_LT(reached, 12);
@@ -86,13 +86,12 @@ TEST_F(GearWindowsTest, AnItemTellsOnlyTheHighestValuesReachedOfItsPassive) {
   EXPECT_THAT(text, AllOf(HasSubstr("70% of attack"), HasSubstr("110% of attack"), Not(HasSubstr("40% of attack"))));
 }
 
-TEST_F(GearWindowsTest, WhatIsBetterGoesByTheLevelOfTheSlot) {
+TEST_F(GearWindowsTest, WhatIsBetterGoesByTheFirstLevel) {
   PlayerDataInventoryExtension::DoEquip(*Own(40003, Epic));
   const auto blade = Own(40000, Epic, 1);  // It starts higher, but gains less with each level.
-  EXPECT_TRUE(Utils::IsBetterThanWorn(*blade));
   Gear().UpgradeSlot(EquipmentType::Weapon, 30);
   OpenInfo(blade);
-  Play("wait-for Switch \n wait-gone Switch/Badge");
+  Play("wait-for Switch/Badge");
 }
 
 TEST_F(GearWindowsTest, AChangeOfPowerAddsUp) {

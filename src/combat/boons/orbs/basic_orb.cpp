@@ -13,7 +13,7 @@ void BasicOrb::DoDamage(Character& enemy) {
   if (const auto storm = FindAbility<SnowStorm45Ability>(_owner)) {
     DoBoon45(enemy, *storm, {});
   } else {
-    DealDamage(enemy, OrbHit(enemy, DamageType::Kinetic, {SourceDamageType::RunePassive, ID}, DmgPercent));
+    DealDamage(enemy, ContactHit(enemy, DamageType::Kinetic, {SourceDamageType::RunePassive, ID}, DmgPercent));
   }
   Rest();
 }
@@ -23,7 +23,8 @@ void BasicOrb::DoBoon45(Character& enemy, const SnowStorm45Ability& ability, std
   FXWrapper::ShowFXBasicOrbStorm45(center);
   for (const Ref<Character>& victim : CharactersAround(center, ability.ExplosionRadius, Layers::EnemiesMask)) {
     if (victim == _owner) continue;
-    DealDamage(*victim, OrbHit(*victim, DamageType::Kinetic, {SourceDamageType::RunePassive, ID}, DmgPercent));
+    DealDamage(*victim, Damage(_owner->attributes->GetAttack() * DmgPercent / 100, DamageType::Kinetic, _owner, victim,
+                               {SourceDamageType::RunePassive, ID}));
     if (ShieldFaces(*victim, _owner)) return;
   }
 }

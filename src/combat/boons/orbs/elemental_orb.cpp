@@ -71,7 +71,7 @@ void ElementalOrb::DoDamage(Character& enemy) {
   if (storm) {
     DoBoon45(enemy, *storm, {});
   } else {
-    DealDamage(enemy, OrbHit(enemy, kind.element, {SourceDamageType::Boon, kind.boonId}, percent));
+    DealDamage(enemy, ContactHit(enemy, kind.element, {SourceDamageType::Boon, kind.boonId}, percent));
     Inflict(enemy, !enemy.CanTakeDamageWithShield(_owner));
   }
   if (FindAbility<ColdLightningDuo66Ability>(_owner) && enemy.CanTakeDamageWithShield(_owner)) {
@@ -92,7 +92,11 @@ void ElementalOrb::DoBoon45(Character& enemy, const SnowStorm45Ability& ability,
   const float percent = decreaseDamage ? *decreaseDamage * 100 : ability.*kind.stormShare;
   kind.showStorm(center);
   for (const Ref<Character>& victim : CharactersAround(center, ability.ExplosionRadius, Layers::EnemiesMask)) {
-    DealDamage(*victim, OrbHit(*victim, kind.element, {SourceDamageType::Boon, BoonIds::_45SnowStorm}, percent));
+    // Of the storms, only poison's gains from the bonus to spirits.
+    DealDamage(*victim,
+               OrbType == OrbType::Poison
+                   ? ContactHit(*victim, kind.element, {SourceDamageType::Boon, BoonIds::_45SnowStorm}, percent)
+                   : BoonHit(_owner, victim, kind.element, percent, BoonIds::_45SnowStorm));
     if (OrbType != OrbType::Lightning && ShieldFaces(*victim, _owner)) return;
     Inflict(*victim, false);
   }

@@ -81,7 +81,7 @@ void OrbBase::Meet(Character& foe) {
   DoDamage(foe);
 }
 
-Damage OrbBase::OrbHit(Character& enemy, DamageType element, SourceDamage sourceDamage, float percent) const {
+Damage OrbBase::ContactHit(Character& enemy, DamageType element, SourceDamage sourceDamage, float percent) const {
   Damage hit = BoonHit(_owner, enemy, element, percent);
   hit.Value *= 1 + _owner->attributes->GetModifiedValue(AttributeType::SpiritDamageBonus) / 100;
   hit.SourceDamage = sourceDamage;
@@ -156,7 +156,7 @@ Task<> OrbBase::Bounce(DamageType damageType, float share, std::vector<int> stru
       if (!target.Is<BaseEnemy>()) co_return;
       DoBoon45(*target, *storm, share);
     } else {
-      Damage hit = OrbHit(*target, damageType, {SourceDamageType::Boon, BoonIds::_66ColdLightningDuo}, share * 100);
+      Damage hit = BoonHit(_owner, target, damageType, share * 100);
       hit.ImpactPosition = previous->MidPosition();
       DealDamage(*target, hit);
       OnDamage(*target, previous);

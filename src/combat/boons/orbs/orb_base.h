@@ -52,8 +52,8 @@ class OrbBase : public Component {
   /// Seconds. Empty, with an error, when they cannot be had.
   virtual std::optional<float> GetCooldown() const = 0;
 
-  /// A hit for `percent` of the owner's attack, raised by its bonus to spirits. All that an orb deals is such a hit.
-  Damage OrbHit(Character& enemy, DamageType element, SourceDamage sourceDamage, float percent) const;
+  /// A hit for `percent` of the owner's attack, raised by its bonus to spirits.
+  Damage ContactHit(Character& enemy, DamageType element, SourceDamage sourceDamage, float percent) const;
   void DealDamage(Character& enemy, const Damage& damage);
   /// Goes home and cools down.
   void Rest();

@@ -150,8 +150,7 @@ Task<> CampaignGameController::ContinueGame() {
   const std::shared_ptr<const GameProgress> progress = battleData->GameProgress;
   BoonRollHandler()->Initialize(progress->PickBoonCount);
   ReActiveRewards(*progress);
-  const bool hasRevived = progress->ReviveCount > 0 || progress->RevivedAtRoom > 0;
-  ReviveCount = hasRevived || RunPurchases::IsHeld(RunPurchase::Revive) ? 1 : 0;
+  ReviveCount = progress->RevivedAtRoom > 0 || RunPurchases::IsHeld(RunPurchase::Revive) ? 1 : 0;
   ReActiveBoons(*progress);
 
   hero->attributes->AddLevel(progress->HeroLevel, /*silent=*/true);
