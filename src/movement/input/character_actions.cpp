@@ -20,11 +20,6 @@ void BoolAction::Initialize() {
   StartedElapsedTime = CanceledElapsedTime = Math::kInfinity;
 }
 
-void BoolAction::ResetAfter(float seconds) {
-  Started = Started && PressAge <= seconds;
-  Canceled = false;
-}
-
 void BoolAction::Update(float dt) {
   PressAge += dt;
   if (!previousValue && value) {
@@ -60,11 +55,22 @@ void CharacterActions::Reset() {
   movement.Reset();
 }
 
+void CharacterActions::Spend(const BoolAction& press) {
+  const float age = press.PressAge;
+  // Of two moves pressed at once one is made, but an attack pressed with it follows.
+  for (BoolAction* move : {&jump, &dash}) {
+    if (move->PressAge >= age) move->Reset();
+  }
+  if (attack.PressAge > age) attack.Reset();
+}
+
 void CharacterActions::ResetAfterStep() {
-  const BoolAction pressed = attack;
+  const CharacterActions pressed = *this;
   Reset();
-  attack = pressed;
-  attack.ResetAfter(kAttackPatience);
+  attack.Started = pressed.attack.Started && attack.PressAge <= kAttackPatience;
+  if (!std::exchange(isDeferred, false)) return;
+  jump.Started = pressed.jump.Started;
+  dash.Started = pressed.dash.Started;
 }
 
 void CharacterActions::SetValues(const DeviceInputHandler& inputHandler) {

@@ -14,8 +14,6 @@ struct BoolAction {
   void Initialize();
   /// Consumes the latched press and release.
   void Reset() { Started = Canceled = false; }
-  /// The same, but keeps a press that nobody has answered yet and that is no older than that.
-  void ResetAfter(float seconds);
   void Update(float dt);
 
   bool value = false;
@@ -60,6 +58,9 @@ struct Vector2Action {
 };
 
 /// All that a player, or the AI in his place, is asking a hero to do. The movement states read nothing else.
+///
+/// A press is spent by the move that it starts, and all older ones with it. Until then it lasts for one physics step in
+/// which the hero is free to answer it, or, if it is an attack, for a moment longer.
 struct CharacterActions {
   static constexpr char jumpName[] = "jump";
   static constexpr char runName[] = "run";
@@ -72,7 +73,11 @@ struct CharacterActions {
   void InitializeActions();
   /// Consumes every latched edge, and centres the stick.
   void Reset();
-  /// What a physics step has not answered is over, but an attack that could not follow at once soon does.
+  /// Spends the press of `jump` or `dash` that has started a move, and what was pressed before it.
+  void Spend(const BoolAction& press);
+  /// The hero was not free to answer a jump or a dash in this physics step, so they wait for the next.
+  void Defer() { isDeferred = true; }
+  /// What a physics step has not answered is over, unless it may still follow.
   void ResetAfterStep();
   /// Both take what is held now, and leave latches and times alone.
   void SetValues(const DeviceInputHandler& inputHandler);
@@ -95,6 +100,9 @@ struct CharacterActions {
   BoolAction activeSkill;
   Vector2Action movement;
   FIELDS(CharacterActions, jump, run, dash, crouch, attack, activeSkill, movement)
+
+ private:
+  bool isDeferred = false;
 };
 
 /// The names of a character's actions, by kind.

@@ -25,7 +25,9 @@ void CharacterBrain::OnPhysicsStep() {
 }
 
 void CharacterBrain::OnFrame() {
-  // The AI presses again by itself.
-  if (std::exchange(firstUpdateFlag, false)) isAI ? characterActions.Reset() : characterActions.ResetAfterStep();
+  if (std::exchange(firstUpdateFlag, false)) {
+    characterActions.ResetAfterStep();
+    if (isAI) characterActions.attack.Reset();  // It attacks again by itself.
+  }
   UpdateBrainValues(Clock::DeltaTime());
 }

@@ -18,16 +18,16 @@ bool AirAttack::CheckEnterTransition(CharacterState&) {
 bool AirAttack::HasLostFooting() const { return characterActor->IsGrounded(); }
 
 void AirAttack::CheckExitTransition() {
+  if (WantsDash()) {
+    ResetCombo();
+    return stateController->ForceState(StateRole::Dash);
+  }
   if (!currentAttack.inProgress) {
     OnAttackComboFinished.OnNext(attackCount);
     ResetCombo();
     Enqueue(StateRole::Movement);
   }
   CheckExitToMovement();
-  if (WantsDash()) {
-    ResetCombo();
-    stateController->ForceState(StateRole::Dash);
-  }
   if (Actions().jump.Started && jumpState->notGroundedJumpsLeft >= 1) {
     MarkAttackInterrupted();
     Enqueue(StateRole::Jump);

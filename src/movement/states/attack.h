@@ -133,6 +133,8 @@ class GroundAttack : public Attack {
   void PerformAttack() override;
   void ResetAttack() override;
   void MarkAttackInterrupted() override;
+  /// A dash or a jump that waits comes first.
+  bool HasNextStep() const override { return !WantsDash() && !Actions().jump.Started; }
   bool HasLostFooting() const override;
   void Listen() override;
 
@@ -143,7 +145,6 @@ class GroundAttack : public Attack {
 
   bool startChangeVelocity = false;
   bool disableMovement = false;
-  bool dashFollows = false;  // pressed while the step was locked, so it comes as soon as the lock ends
 };
 
 /// The combo in the air, which holds the hero up while it lasts. After its last step it needs a rest.

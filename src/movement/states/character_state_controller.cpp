@@ -90,10 +90,12 @@ void CharacterStateController::OnPhysicsStep() {
   if (!characterActor || !CurrentState || !CurrentState->IsActiveAndEnabled()) return;
 
   const float dt = Clock::PhysicsStep();
+  const Ref<CharacterState> asked = CurrentState;
   movementReferenceParameters.UpdateData(characterBrain ? characterBrain->characterActions.movement.value : Vec2(0));
   const bool changed = CheckForTransitions();
   transitionsQueue.clear();
   if (changed) Swap(dt);
+  if (characterBrain && CurrentState != asked) characterBrain->characterActions.Defer();
   CurrentState->PreUpdateBehaviour(dt);
   CurrentState->UpdateBehaviour(dt);
   CurrentState->PostUpdateBehaviour(dt);

@@ -2,6 +2,8 @@
 
 #include "foundation/layers.h"
 #include "movement/body/character_actor.h"
+#include "movement/input/character_brain.h"
+#include "movement/states/attack.h"
 #include "movement/states/character_state_controller.h"
 #include "movement/states/material_controller.h"
 #include "platform/animation/animator.h"
@@ -50,6 +52,8 @@ bool Dash::CheckEnterTransition(CharacterState&) {
 
 void Dash::EnterBehaviour(float, CharacterState&) {
   CharacterActor& body = *characterActor;
+  CharacterActions& actions = characterBrain->characterActions;
+  actions.Spend(actions.dash);
   canCancelDash = isInGroundedDashToAir = RequestAttackInNextState = false;
   if (forceNotGrounded) body.alwaysNotGrounded = true;
   body.UseRootMotion = false;
@@ -129,9 +133,17 @@ bool Dash::CheckContacts() const {
          });
 }
 
+bool Dash::CanAttack() const {
+  const Ref<AirAttack> attack = stateController->GetState(StateRole::AirAttack).As<AirAttack>();
+  return dashType == DashType::Grounded || !attack || !attack->IsResting();
+}
+
 void Dash::CheckExitTransition() {
-  if (isDone) Enqueue(StateRole::Movement);
-  if (canCancelDash && (RequestAttackInNextState || Actions().attack.Started)) SwitchToAttack();
+  if (isDone) {
+    Enqueue(StateRole::Movement);
+  } else if (canCancelDash && (RequestAttackInNextState || Actions().attack.Started) && CanAttack()) {
+    SwitchToAttack();
+  }
   if (Actions().jump.Started) {
     Stop();
     Enqueue(StateRole::Jump);

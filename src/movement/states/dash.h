@@ -77,6 +77,7 @@ class Dash : public CharacterState {
   void AirDash(float dt);
   void Advance(float share);
   bool CheckContacts() const;
+  bool CanAttack() const;
   void SwitchToAttack();
   void OnGroundedStateEnter() { airDashes = 0; }
 

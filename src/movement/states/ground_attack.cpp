@@ -1,4 +1,5 @@
 #include "movement/body/character_actor.h"
+#include "movement/input/character_brain.h"
 #include "movement/states/attack.h"
 #include "movement/states/dash.h"
 #include "movement/states/jump.h"
@@ -25,7 +26,6 @@ bool GroundAttack::CheckEnterTransition(CharacterState&) {
 }
 
 void GroundAttack::EnterBehaviour(float dt, CharacterState& fromState) {
-  dashFollows = false;
   const auto* fromDash = dynamic_cast<Dash*>(&fromState);
   if (fromDash && fromDash->RequestAttackInNextState) characterActor->alwaysNotGrounded = false;
   Attack::EnterBehaviour(dt, fromState);
@@ -35,14 +35,10 @@ void GroundAttack::EnterBehaviour(float dt, CharacterState& fromState) {
 bool GroundAttack::HasLostFooting() const { return !characterActor->IsGrounded(); }
 
 void GroundAttack::CheckExitTransition() {
-  if (currentAttack.IsInBufferCursor()) {
-    dashFollows |= WantsDash();
-    if (dashFollows || Actions().jump.Started) keptPresses = 0;
-    return;
-  }
+  if (currentAttack.IsInBufferCursor()) return characterBrain->characterActions.Defer();
   if (!currentAttack.inProgress) OnComplete();
   CheckExitToMovement();
-  if (std::exchange(dashFollows, false) || WantsDash()) {
+  if (WantsDash()) {
     ResetCombo();
     Enqueue(StateRole::Dash);
   }

@@ -1,6 +1,7 @@
 #include "movement/states/jump.h"
 
 #include "combat/attributes/agent_attributes.h"
+#include "movement/input/character_brain.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/animator.h"
 #include "platform/math/geometry.h"
@@ -88,8 +89,9 @@ void Jump::SteerInAir(float share) {
 }
 
 void Jump::ProcessJump(float dt) {
+  const bool pressed = Actions().jump.Started;
   ProcessRegularJump(dt);
-  if (Actions().jump.Started) stateController->animator->SetBool(isInJumpParameter, !characterActor->IsGrounded());
+  if (pressed) stateController->animator->SetBool(isInJumpParameter, !characterActor->IsGrounded());
   // A hero who lands without ever having risen must be let go as well.
   if (jumpCursor > kDashGrace || characterActor->IsStable()) fromDash = false;
 }
@@ -150,7 +152,9 @@ Vec3 Jump::SetJumpDirection() { return characterActor->Up(); }
 void Jump::TakeOff(JumpResult kind) {
   CharacterActor& body = *characterActor;
   const VerticalMovementParameters& vertical = verticalMovementParameters;
-  answeredPress = Actions().jump.Presses;
+  CharacterActions& actions = characterBrain->characterActions;
+  answeredPress = actions.jump.Presses;
+  actions.Spend(actions.jump);
   if (kind == JumpResult::Grounded) {
     groundedJumpAvailable = false;
     ++JumpChain.grounded;

@@ -51,6 +51,18 @@ Vec2 OnScreenStick::Tilt(Vec2 screenPoint) const {
   return (base->ScreenToLocal(screenPoint) - rect.Center()) / (rect.Size() / 2.f);
 }
 
+void OnScreenStick::Follow(Vec2 thumb) {
+  const Rect rect = base->ScreenRect();
+  const Vec2 tilt = Tilt(thumb);
+  const Vec2 room = fullTilt * rect.Size() / 2.f;
+  Vec2 middle = glm::mix(thumb, rect.Center(), 1 / std::max(glm::length(tilt), 1.f));
+  for (const int axis : {0, 1}) {
+    if (tilt[axis] < -deadZone) middle[axis] = std::max(middle[axis], room[axis]);
+    if (tilt[axis] > deadZone) middle[axis] = std::min(middle[axis], Screen::Size()[axis] - room[axis]);
+  }
+  base->GetTransform().Translate(Vec3(middle - rect.Center(), 0));
+}
+
 void OnScreenStick::OnPointerDown(const PointerEvent& event) {
   if (finger || !CanvasGroup::AllowsInteraction(Owner())) return;
   if (mask && !mask->ScreenRect().Contains(event.position)) return;
@@ -66,6 +78,7 @@ void OnScreenStick::OnPointerDown(const PointerEvent& event) {
 
 void OnScreenStick::OnDrag(const PointerEvent& event) {
   if (event.pointerId != finger) return;
+  if (startMode == StickStartMode::MoveToTouch) Follow(event.position);
   const Vec2 tilt = Tilt(event.position);
   const float length = glm::length(tilt);
   engaged |= length <= 1;

@@ -26,9 +26,9 @@ class OnScreenButton : public Widget, public IPressHandler {
   std::set<int> fingers;
 };
 
-/// How a stick meets the thumb. With `MoveToTouch` its base comes to wherever the thumb lands. Otherwise it stays, and
-/// takes a touch anywhere in its area, one that slides onto it, or only one that lands on it. Players' settings store
-/// these by number.
+/// How a stick meets the thumb. With `MoveToTouch` its base comes to wherever the thumb lands, and follows it from
+/// there. Otherwise it stays, and takes a touch anywhere in its area, one that slides onto it, or only one that lands
+/// on it. Players' settings store these by number.
 ENUM(StickStartMode, MoveToTouch, Fixed, PanInside, StartInside)
 
 /// The left stick of the virtual gamepad. Its rectangle is the area in which a touch is meant for it.
@@ -53,6 +53,8 @@ class OnScreenStick : public Widget, public IPressHandler, public IDragHandler {
  private:
   /// From the middle of the base, in radii.
   Vec2 Tilt(Vec2 screenPoint) const;
+  /// Draws the base along behind the thumb, and away from an edge of the screen that leaves it no room for a full tilt.
+  void Follow(Vec2 thumb);
   void LetGo();
 
   std::optional<int> finger;

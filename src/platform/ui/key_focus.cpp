@@ -343,9 +343,11 @@ void KeyFocus::ChangeTab(int step) {
 Vec2 KeyFocus::ReadStep() {
   const Vec2 stick = Input::Value(Stick::Left);
   const bool wasPushed = std::exchange(stickPushed, glm::length(stick) > kPressPoint);
+  // Well past a diagonal it points elsewhere, which is a step of its own.
+  const bool hasTurned = heldStep != Vec2(0) && glm::dot(stick, heldStep) < 0.5f * glm::length(stick);
   Vec2 step{0};
   bool isHeld = stickPushed;
-  if (stickPushed && !wasPushed) {
+  if (stickPushed && (!wasPushed || hasTurned)) {
     step = std::abs(stick.x) > std::abs(stick.y) ? Vec2(Math::Sign(stick.x), 0) : Vec2(0, Math::Sign(stick.y));
   }
   for (const Arrow& arrow : kArrows) {

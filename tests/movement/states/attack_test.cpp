@@ -3,6 +3,7 @@
 #include "domain/messages/combat_messages.h"
 #include "hero_test.h"
 #include "movement/states/dash.h"
+#include "movement/states/jump.h"
 #include "platform/core/bus.h"
 
 namespace {
@@ -77,6 +78,41 @@ TEST_F(ComboTest, NoPressIsLostWhereAComboEnds) {
     TapKey(Control::J);
     Run(0.1);
     EXPECT_EQ(steps.size(), 2u) << hundredths;
+    hero->Owner().DestroyNow();
+  }
+}
+
+TEST_F(ComboTest, ADashOrAJumpIsMadeWhicheverStepItIsPressedIn) {
+  frameSeconds = 0.01;
+  for (const bool inTheAir : {false, true}) {
+    for (const Control key : {Control::K, Control::Space}) {
+      for (int hundredths = 5; hundredths < 70; ++hundredths) {
+        Spawn();
+        int moves = 0;
+        State<Dash>().OnDashStart.Subscribe([&] { ++moves; });
+        if (inTheAir) Hold(Control::Space, 0.3);
+        State<Jump>().OnJumpPerformed.Subscribe([&] { ++moves; });
+        Tap(Control::J);
+        Run(hundredths / 100.0);
+        Tap(key);
+        Run(0.5);
+        EXPECT_EQ(moves, 1) << (key == Control::K ? "dash" : "jump") << " after " << hundredths << ", " << inTheAir;
+        hero->Owner().DestroyNow();
+      }
+    }
+  }
+}
+
+TEST_F(ComboTest, AnAttackThatCannotStartCutsNoDash) {
+  for (const bool tapsOn : {false, true}) {
+    Spawn({0, 200, 0});
+    Mash(0.8);
+    ASSERT_TRUE(State<AirAttack>().IsResting());
+    const float start = X();
+    Tap(Control::K);
+    if (tapsOn) Tap(Control::J);
+    Run(0.45);
+    EXPECT_GT(X() - start, 12);
     hero->Owner().DestroyNow();
   }
 }

@@ -132,6 +132,26 @@ TEST_F(PlaytestDriverTest, TwoThumbsWorkTheOnScreenControls) {
   EXPECT_FALSE(Input::IsHeld(Control::ButtonWest));
 }
 
+TEST_F(PlaytestDriverTest, AFloatingStickFollowsTheThumbAndLeavesItRoomAtTheEdge) {
+  const Ref<OnScreenStick> stick = Scenes::FindComponent<OnScreenStick>();
+  stick->GetTransform().Translate(Vec3(-stick->GetRectTransform().ScreenRect().x, 0, 0));
+  const auto slide = [this](std::vector<float> places) {
+    InputFeed::PointerDown(0, {places.front(), 150});
+    for (const float x : places) {
+      InputFeed::PointerMove(0, {x, 150});
+      Step();
+    }
+    const float tilt = Input::Value(Stick::Left).x;
+    InputFeed::PointerUp(0, {places.back(), 150});
+    Step();
+    return tilt;
+  };
+  EXPECT_FLOAT_EQ(slide({50, 200}), 1);
+  EXPECT_FLOAT_EQ(slide({50, 200, 110}), -1);
+  EXPECT_FLOAT_EQ(slide({20}), 0);
+  EXPECT_FLOAT_EQ(slide({20, 0}), -1);
+}
+
 using PlaytestProgramTest = EngineTest;
 
 TEST_F(PlaytestProgramTest, ALoggedErrorFailsTheRunUnlessItIsAllowed) {

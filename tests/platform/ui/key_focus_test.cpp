@@ -48,6 +48,15 @@ TEST_F(KeyFocusTest, MovesAmongWhatAFingerCouldReachAndTapsIt) {
   EXPECT_EQ(Focused(), "");
 }
 
+TEST_F(KeyFocusTest, AStickThatIsFlippedOverLeadsBack) {
+  Press(Control::RightArrow);
+  for (const auto& [tilt, name] : {std::pair{1, "Right"}, {-1, "Big"}}) {
+    InputFeed::SetStick(Stick::Left, Vec2(tilt, 0));
+    Step(4);
+    EXPECT_EQ(Focused(), name);
+  }
+}
+
 TEST_F(KeyFocusTest, NoNeighbourCoversTheRing) {
   Show(R"({"Key": {"size": 100, "box": {"fill": "#000000"}, "Button": {}, "FirstChoice": {}},
            "Next": {"at": [105, 0], "size": 100, "box": {"fill": "#000000"}}})");
