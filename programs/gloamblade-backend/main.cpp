@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <CLI/CLI.hpp>
 #include <chrono>
 #include <csignal>
@@ -40,6 +42,10 @@ int main(int argc, char** argv) {
   const CLI::App* codes =
       app.add_subcommand("codes", "Print the gift codes that grant the cheat panel and Admin")->fallthrough();
   CLI11_PARSE(app, argc, argv);
+
+  // Each of the server's threads would keep what its largest request took, in a heap of its own.
+  mallopt(M_ARENA_MAX, 4);
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
 
   try {
     LocalBackend backend(folder, SystemTime, /*isShared=*/true);

@@ -1,6 +1,6 @@
 // The game back end: signing in, player data, title data, bans and its own leaderboards.
 
-#include "backend/backend_call.h"
+#include "backend/local_backend.h"
 #include "platform/services/backend_error.h"
 #include "platform/services/games_services_client.h"
 #include "platform/services/player_data_client.h"
@@ -233,6 +233,7 @@ void AddAccountRoutes(BackendRoutes& routes) {
     return GetUserData(call, body, owner, owner == call.player);
   });
   add("UpdateUserData", Player, [](Call call) { return UpdateUserData(call, call.Body(), call.player); });
+  routes.all.back().largestBody = LocalBackend::kLargestBody;
   add("AdminGetUserData", Operator, [](Call call) {
     const Json body = call.Body();
     return GetUserData(call, body, ExistingPlayer(call, NameIn(body, "PlayerId")), true);
@@ -241,6 +242,7 @@ void AddAccountRoutes(BackendRoutes& routes) {
     const Json body = call.Body();
     return UpdateUserData(call, body, ExistingPlayer(call, NameIn(body, "PlayerId")));
   });
+  routes.all.back().largestBody = LocalBackend::kLargestBody;
 
   add("UpdateLeaderboardEntry", Player, UpdateEntry);
   add("UpdateStatistic", Player, UpdateEntry);

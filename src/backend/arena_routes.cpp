@@ -60,7 +60,8 @@ Json Store(const BackendCall& call, Record record) {
 }
 
 /// Changes the caller's record, and gives it as it stands now.
-Json Change(const BackendCall& call, int64_t uid, const std::function<void(Record&)>& change = [](Record&) {}) {
+Json Change(
+    const BackendCall& call, int64_t uid, const std::function<void(Record&)>& change = [](Record&) {}) {
   Record record = Load(call, call.OwnProfile(uid));
   change(record);
   return Store(call, record);
@@ -154,7 +155,8 @@ Json EndBattle(const BackendCall& request) {
     const std::optional<UserModels> opponent = call.ProfileOf(battle.DefenderUID);
     if (opponent && !opponent->IsBot) {
       Record defender = Load(call, *opponent);
-      settle(defender, defenderChange, !battle.BattleResult);
+      const int moved = PointsMoved(call, opponent->UserId, battle.DefenderEloChange);
+      settle(defender, change(moved, !battle.BattleResult), !battle.BattleResult);
       Store(call, defender);
     } else {
       board.SetScore(battle.DefenderUID, opponent ? opponent->UserId : "BotBot", Moved(*points, defenderChange),

@@ -34,12 +34,12 @@ void RequireValid(bool condition, const char* otherwise);
 
 /// One request on its way through the back end, inside its transaction.
 struct BackendCall {
-  /// A body that is not JSON of that shape throws JsonError, which refuses the request.
+  /// A body that is not JSON of that shape refuses the request.
   template <class T = Json>
   T Body() const {
-    const Json json = Json::Parse(body);
-    RequireValid(!json.IsNull(), "The request is empty");
-    return FromJson<T>(json);
+    RequireValid(json.has_value(), "The request is malformed");
+    RequireValid(!json->IsNull(), "The request is empty");
+    return FromJson<T>(*json);
   }
 
   void Require(BackendRole least) const;
@@ -60,6 +60,7 @@ struct BackendCall {
   DateTime now;
   DateTime asked;  // when the player did what this is about, which for a claim may be long ago
   const std::string& body;
+  const std::optional<Json>& json;  // what the body says, if it is JSON
   BackendLimits& limits;
   std::string client;               // the address that asks; empty within the game
   std::vector<std::string> values;  // of the path's placeholders
@@ -70,6 +71,8 @@ struct BackendCall {
 
 /// The routes that the back end answers.
 struct BackendRoutes {
+  static constexpr size_t kLargestBody = 256 << 10;
+
   using Handler = std::function<Json(const BackendCall&)>;
   struct Route {
     std::string method;
@@ -78,6 +81,7 @@ struct BackendRoutes {
     bool mayBan;
     BackendRole least;
     Handler handle;
+    size_t largestBody = kLargestBody;  // of somebody who may call it
   };
 
   void Add(const CloudRoute& route, BackendRole least, Handler handle) {

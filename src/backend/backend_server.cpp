@@ -4,25 +4,32 @@
 #include <poll.h>
 
 #include "backend/local_backend.h"
+#include "platform/text/strings.h"
 
 namespace {
 
 constexpr size_t kThreads = 256;
-constexpr size_t kLargestRequest = LocalBackend::kLargestBody + (64 << 10);
+constexpr size_t kLargestHead = 32 << 10;
 
 /// A connection that breaks off when its request takes too long or grows too large. The library limits only the wait
-/// for each piece, so a client that sends a byte now and then could hold its thread for hours.
+/// for each piece, so a client that sends a byte now and then could hold its thread for hours, and a million lines of
+/// two letters before the body fill its memory.
 class LimitedStream : public httplib::Stream {
  public:
-  LimitedStream(int connection, std::chrono::milliseconds longest)
-      : connection(connection), deadline(Now() + longest) {}
+  LimitedStream(int connection, std::chrono::milliseconds longest) : connection(connection), deadline(Now() + longest) {
+    ofThread = this;
+  }
+  ~LimitedStream() override { ofThread = nullptr; }
+
+  /// Once the head has been read, and its sender may go on.
+  static void ExpectBody(size_t size) { ofThread->most += size; }
 
   bool is_readable() const override { return !received.empty() || WaitFor(POLLIN); }
   bool is_writable() const override { return WaitFor(POLLOUT); }
 
   ssize_t read(char* data, size_t size) override {
     if (received.empty()) {
-      if (total > kLargestRequest || !WaitFor(POLLIN)) return -1;
+      if (total > most || !WaitFor(POLLIN)) return -1;
       const ssize_t count = recv(connection, buffer, sizeof buffer, 0);
       if (count <= 0) return count;
       total += count;
@@ -68,6 +75,9 @@ class LimitedStream : public httplib::Stream {
 
   int connection;
   std::chrono::steady_clock::time_point deadline;
+  static thread_local inline LimitedStream* ofThread = nullptr;  // which answers one request at a time
+
+  size_t most = kLargestHead;
   size_t total = 0;
   std::string_view received;  // the part of the buffer not yet handed on
   char buffer[4096];
@@ -77,20 +87,51 @@ class LimitedStream : public httplib::Stream {
 // look like a POST before it is routed, and this header remembers what it was.
 constexpr char kRealMethod[] = "X-Real-Method";
 
-httplib::Server::HandlerResponse Admit(const httplib::Request& incoming, httplib::Response& response) {
+/// One name for whoever asks from there: to an IPv6 address belongs a whole network of them.
+std::string NetworkOf(const std::string& address) {
+  in6_addr full{};
+  if (inet_pton(AF_INET6, address.c_str(), &full) != 1) return address;
+  std::fill(full.s6_addr + 8, std::end(full.s6_addr), 0);
+  char text[INET6_ADDRSTRLEN];
+  return inet_ntop(AF_INET6, &full, text, sizeof text);
+}
+
+/// The address that asks. A proxy on this machine says for whom it does, at the end of the last such header: what
+/// comes before are the client's own words.
+std::string ClientOf(const httplib::Request& request) {
+  constexpr char kForwarded[] = "X-Forwarded-For";
+  constexpr std::string_view kMapped = "::ffff:";  // an IPv4 address on a socket for both
+  const auto plain = [&](std::string address) {
+    return address.substr(address.starts_with(kMapped) ? kMapped.size() : 0);
+  };
+  const std::string asking = plain(request.remote_addr);
+  const size_t lines = request.get_header_value_count(kForwarded);
+  if (lines == 0 || (asking != "127.0.0.1" && asking != "::1")) return NetworkOf(asking);
+  const std::string behind = request.get_header_value(kForwarded, lines - 1);
+  return NetworkOf(plain(Strings::Trim(behind.substr(behind.rfind(',') + 1))));
+}
+
+HttpRequest ToRequest(const httplib::Request& request, const std::string& method) {
+  return {method, request.target, {request.headers.begin(), request.headers.end()}, request.body};
+}
+
+httplib::Server::HandlerResponse Admit(LocalBackend& backend, const httplib::Request& incoming,
+                                       httplib::Response& response) {
   // The library's limit on size does not cover a body that comes in chunks or compressed.
   if (incoming.has_header("Transfer-Encoding") || incoming.has_header("Content-Encoding")) {
     response.status = 411;
     return httplib::Server::HandlerResponse::Handled;
   }
+  const auto bodySize = incoming.get_header_value<uint64_t>("Content-Length");
+  if (backend.IsTooLarge(ToRequest(incoming, incoming.method), bodySize)) {
+    response.status = 413;
+    return httplib::Server::HandlerResponse::Handled;
+  }
+  LimitedStream::ExpectBody(bodySize);
   auto& request = const_cast<httplib::Request&>(incoming);
   request.headers.erase(kRealMethod);
   request.headers.erase(LocalBackend::kClientHeader);
-  // A proxy on this machine says for whom it asks.
-  const std::string behind = request.get_header_value("X-Forwarded-For");
-  const bool isProxy = request.remote_addr == "127.0.0.1" || request.remote_addr == "::1";
-  request.set_header(LocalBackend::kClientHeader,
-                     isProxy && !behind.empty() ? behind.substr(behind.rfind(',') + 1) : request.remote_addr);
+  request.set_header(LocalBackend::kClientHeader, ClientOf(request));
   request.set_header(kRealMethod, request.method);
   if (!request.has_header("Content-Length")) request.set_header("Content-Length", "0");
   request.method = "POST";
@@ -131,14 +172,13 @@ BackendServer::BackendServer(LocalBackend& backend, const std::string& host, int
     const int on = 1;  // Not the library's SO_REUSEPORT, which lets a second server share the port unnoticed.
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   });
-  server->set_pre_routing_handler(Admit);
+  server->set_pre_routing_handler([&backend](const httplib::Request& request, httplib::Response& response) {
+    return Admit(backend, request, response);
+  });
   server->Post(".*", [&backend](const httplib::Request& request, httplib::Response& response) {
     HttpResponse answer{.status = 500};
     try {
-      answer = backend.Handle({request.get_header_value(kRealMethod),
-                               request.target,
-                               {request.headers.begin(), request.headers.end()},
-                               request.body});
+      answer = backend.Handle(ToRequest(request, request.get_header_value(kRealMethod)));
     } catch (const std::exception& error) {
       fmt::print(stderr, "{}\n", error.what());
     }

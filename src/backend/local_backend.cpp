@@ -5,6 +5,7 @@
 #include "backend/schema.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
+#include "platform/data/untrusted_json.h"
 #include "platform/net/http.h"
 #include "platform/services/game_backend_client.h"
 #include "platform/storage/files.h"
@@ -14,6 +15,8 @@
 
 namespace {
 
+constexpr size_t kLargestBodyOfStranger = 4 << 10;
+constexpr size_t kMostValues = 20'000;  // also of a save's upload, which is a few long texts
 constexpr size_t kLongestClaimId = 64;
 // Of a player. A game asks again at its next start, or when it has loaded an older save.
 constexpr int64_t kClaimsKept = 1000;
@@ -49,6 +52,29 @@ struct Address {
   std::vector<std::string> segments;
   std::string accessKey;
 };
+
+const BackendRoutes::Route* FindRoute(const BackendRoutes& routes, const std::string& method, const Address& address) {
+  const auto route = std::ranges::find_if(routes.all, [&](const BackendRoutes::Route& candidate) {
+    return candidate.method == method && address.Match(candidate.path);
+  });
+  return route == routes.all.end() ? nullptr : &*route;
+}
+
+/// Who is signed in.
+std::pair<std::string, BackendRole> CallerOf(Database& db, const HttpRequest& request) {
+  SqlRows caller = db.Query("SELECT id, role FROM sessions JOIN players ON id = player WHERE ticket = ?",
+                            {DigestOf(request.Header(GameBackendClient::kSessionHeader).value_or(""))});
+  if (!caller.Next()) return {"", BackendRole::Nobody};
+  return {caller.Text(0), static_cast<BackendRole>(caller.Int(1))};
+}
+
+std::optional<Json> ParseIfJson(const std::string& body) {
+  try {
+    return ParseUntrusted(body, kMostValues);
+  } catch (const JsonError&) {
+    return std::nullopt;
+  }
+}
 
 /// A damaged database is set aside for a new one, which each player's own save then fills again.
 Database OpenOrBeginAnew(const std::filesystem::path& file) {
@@ -130,14 +156,24 @@ std::string LocalBackend::CodeThatGrants(BackendRole role) {
   return db.Text("SELECT code FROM gift_codes WHERE grants_role = ?", {int(role)}).value();
 }
 
+bool LocalBackend::IsTooLarge(const HttpRequest& request, size_t bodySize) {
+  if (bodySize <= kLargestBodyOfStranger) return false;
+  const BackendRoutes::Route* route = FindRoute(routes, request.method, Address(request.url));
+  if (!route || bodySize > route->largestBody) return true;
+  const std::lock_guard lock(mutex);
+  return CallerOf(db, request).second < std::max(route->least, BackendRole::Player);
+}
+
 HttpResponse LocalBackend::Handle(const HttpRequest& request) {
-  if (request.body && request.body->size() > kLargestBody) {
+  const std::string body = request.body.value_or("");
+  if (IsTooLarge(request, body.size())) {
     return Refuse({413, int(ResponseCode::InvalidRequest), "The request is too large"});
   }
+  const std::optional<Json> json = ParseIfJson(body);  // while others are answered
   const std::lock_guard lock(mutex);
   try {
     HttpResponse response;
-    db.Transaction([&] { response.body = Answer(request); });
+    db.Transaction([&] { response.body = Answer(request, body, json); });
     return response;
   } catch (const Refusal& refusal) {
     return Refuse(refusal);
@@ -148,28 +184,20 @@ HttpResponse LocalBackend::Handle(const HttpRequest& request) {
   }
 }
 
-std::string LocalBackend::Answer(const HttpRequest& request) {
+std::string LocalBackend::Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json) {
   const Address address(request.url);
-  const auto route = std::ranges::find_if(routes.all, [&](const BackendRoutes::Route& candidate) {
-    return candidate.method == request.method && address.Match(candidate.path);
-  });
-  if (route == routes.all.end()) throw Refusal::NotFound("There is no such route");
+  const BackendRoutes::Route* route = FindRoute(routes, request.method, address);
+  if (!route) throw Refusal::NotFound("There is no such route");
 
   if (rules.keys.ApiKey(route->key).value_or("") != request.Header("X-Api-Key").value_or(""))
     throw Refusal::Forbidden();
   const auto accessKey = rules.keys.accessKeys.find(route->path);
   if (accessKey != rules.keys.accessKeys.end() && accessKey->second != address.accessKey) throw Refusal::Forbidden();
 
-  const std::string body = request.body.value_or("");
   const DateTime now = utcNow();
   BackendCall call{
-      db, rules, now, now, body, limits, request.Header(kClientHeader).value_or(""), *address.Match(route->path)};
-  if (SqlRows caller = db.Query("SELECT id, role FROM sessions JOIN players ON id = player WHERE ticket = ?",
-                                {DigestOf(request.Header(GameBackendClient::kSessionHeader).value_or(""))});
-      caller.Next()) {
-    call.player = caller.Text(0);
-    call.role = static_cast<BackendRole>(caller.Int(1));
-  }
+      db, rules, now, now, body, json, limits, request.Header(kClientHeader).value_or(""), *address.Match(route->path)};
+  std::tie(call.player, call.role) = CallerOf(db, request);
   // A ban leaves the session, through which the game hears of it and uploads its save, but none of its powers.
   if (call.role > BackendRole::Player && (call.IsBanned(call.player) || call.IsAccountBanned(call.player))) {
     call.role = BackendRole::Player;

@@ -14,7 +14,7 @@ class LocalBackend {
   /// Who asks, which only the server may say.
   static constexpr char kClientHeader[] = "X-Client-Address";
   static constexpr char kFileName[] = "backend.sqlite";
-  static constexpr size_t kLargestBody = 4 << 20;
+  static constexpr size_t kLargestBody = 4 << 20;  // on the routes that take the most
 
   /// Answers this address from inside the process, on the game's clock. The database opens with the first
   /// request; a new one is created at once, beside the frames.
@@ -26,11 +26,14 @@ class LocalBackend {
   /// From any thread. The address may lack its scheme and host. Throws only when the database fails.
   HttpResponse Handle(const HttpRequest& request);
 
+  /// Whether a body of that size is more than its sender may send there. The request needs none yet.
+  bool IsTooLarge(const HttpRequest& request, size_t bodySize);
+
   /// This database's gift code that makes a player a tester (the cheat panel) or an operator (Admin).
   std::string CodeThatGrants(BackendRole role);
 
  private:
-  std::string Answer(const HttpRequest& request);
+  std::string Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json);
 
   const BackendRules rules = BackendRules::Load();
   BackendRoutes routes;

@@ -125,6 +125,8 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   };
   EXPECT_FALSE(end(30)) << "It has not begun";
   Await(arena->StartBattle({attacker.UID, attacker.UserId}));
+  EXPECT_FALSE(end(30)) << "It can't be over yet";
+  secondsLater = 60;
   EXPECT_FALSE(end(99)) << "No opponent is worth that";
   const auto record = end(30);
   ASSERT_TRUE(record);
@@ -144,6 +146,34 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   std::vector<int64_t> scores;
   for (const auto& member : page->Leaderboard.Members) scores.push_back(member.Score());
   EXPECT_EQ(scores, (std::vector<int64_t>{1030, 1005, 988}));
+}
+
+TEST_F(BackendTest, NewAccountsMoveARivalOnlySoFarInADay) {
+  const int rival = Become("rival").UID;
+  const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
+  const auto fight = [&](const std::string& name, bool won) {
+    const UserModels me = Become(name);
+    Await(Users().GetOrCreateArenaUserData(true));
+    const auto arena = scope.Resolve<IArenaServices>();
+    ASSERT_TRUE(Await(arena->StartBattle({me.UID, me.UserId}))->IsSuccess);
+    secondsLater += 60;
+    ASSERT_TRUE(Await(arena->ArenaEndBattleGame({.SeasonId = season,
+                                                 .AttackerEloChange = won ? 30 : 6,
+                                                 .DefenderEloChange = won ? 12 : 3,
+                                                 .AttackerUID = me.UID,
+                                                 .DefenderUID = rival,
+                                                 .BattleResult = won}))
+                    ->IsSuccess);
+  };
+  const auto points = [&] {
+    Become("rival");
+    return Await(Users().GetOrCreateArenaUserData(true))->CurrentElo;
+  };
+  const int before = points();
+  for (int account = 0; account < 10; ++account) fight(fmt::format("new {}", account), true);
+  EXPECT_EQ(points(), before - 60);
+  fight("new 0", false);
+  EXPECT_EQ(points(), before - 60) << "nor lift a friend";
 }
 
 TEST_F(BackendTest, ThePlayerIsCreditedOnlyWithWhatTheyWereGiven) {
@@ -348,7 +378,13 @@ TEST_F(BackendTest, BadRequestsAreRefusedAndChangeNothing) {
   EXPECT_EQ(with([](auto& r) { r.headers.pop_back(); }), 401);
   EXPECT_EQ(with([](auto& r) { r.body = R"({"UserId": "another"})"; }), 403);
   EXPECT_EQ(with([](auto& r) { r.body = "{"; }), 400);
-  EXPECT_EQ(with([](auto& r) { r.body->resize(5 << 20, ' '); }), 413);
+  EXPECT_EQ(with([](auto& r) { r.body->resize(257 << 10, ' '); }), 413);
+  EXPECT_EQ(with([](auto& r) {
+              r.headers.pop_back();
+              r.body->resize(5 << 10, ' ');
+            }),
+            413)
+      << "Whoever has not signed in has little to say";
   EXPECT_EQ(with([](auto& r) {
               r = {"POST", "/game/UpdateUserData", {r.headers.back()}, R"({"Data": {"a": "1", "b": 2}})"};
             }),
@@ -577,7 +613,12 @@ TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
 
   while (say(slow[0], "x") && elapsed() < std::chrono::seconds(30)) usleep(20'000);
   EXPECT_LT(elapsed(), std::chrono::seconds(30)) << "a byte now and then must not keep a request alive";
-  close(quick);
+  const int endless = connect();
+  say(endless, "GET / HTTP/1.1\r\n");
+  int lines = 0;
+  while (lines < 1'000'000 && say(endless, "a:b\r\n")) ++lines;
+  EXPECT_LT(lines, 1'000'000) << "nor may its head fill the memory";
+  for (const int client : {quick, endless}) close(client);
   for (const int client : slow) close(client);
 }
 

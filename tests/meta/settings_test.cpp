@@ -35,7 +35,9 @@ class SettingsTest : public AppTest {
 
     // The back end's database stays.
     playtest->Quit();
-    for (const char* file : {"device-id", "preferences.json", "zq.brask"}) std::filesystem::remove(dataFolder / file);
+    for (const char* file : {"device-id", "games-account", "preferences.json", "zq.brask"}) {
+      std::filesystem::remove(dataFolder / file);
+    }
     playtest->Restart();
     IntroduceOffers();
     return code;

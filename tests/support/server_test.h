@@ -62,8 +62,11 @@ class ServerTest : public PlayerTest {
   }
 
   std::atomic<int> daysLater = 0;
-  LocalBackend backend{dataFolder,
-                       [this] { return DateTime::FromTicks(kStartTicks, DateTimeKind::Utc).AddDays(daysLater); }};
+  std::atomic<int> secondsLater = 0;
+  LocalBackend backend{dataFolder, [this] {
+                         const DateTime start = DateTime::FromTicks(kStartTicks, DateTimeKind::Utc);
+                         return start.AddDays(daysLater).AddSeconds(secondsLater);
+                       }};
   Scope scope;
   std::vector<HttpRequest> sent;
   std::map<std::string, HttpResponse> canned;  // answers in the back end's place, by a part of the address

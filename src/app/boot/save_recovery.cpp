@@ -58,6 +58,7 @@ PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
             Text("load_cloud_save"),
             Text("keep_this_save")};
   }
+  if (due == CloudChoice::SignedOut) return {Text("signed_out"), Text("signed_out_desc"), nullptr, nullptr, "", no};
   if (due == CloudChoice::OtherAccount) {
     return {Text("other_account"), Text("other_account_offer"), nullptr, nullptr, Text("load_cloud_save"), no};
   }
@@ -111,11 +112,12 @@ Task<bool> RecoverSave() {
   CloudSave::FinishRestore();
   const CloudChoice due = CloudSave::DueChoice();
   if (due == CloudChoice::None) co_return false;
-  const CloudCopy copy = co_await FindCopy();
+  const CloudCopy copy = due == CloudChoice::SignedOut ? CloudCopy{CopyState::None} : co_await FindCopy();
   const bool isFound = copy.state == CopyState::Found;
   // A save that was played on may have caught up with the copy meanwhile.
   const bool isSettled = due == CloudChoice::Later && isFound && copy.progress.IsWithin(CloudSave::Progress());
-  const bool isWorthTelling = due == CloudChoice::Damaged || (isFound && !isSettled);
+  const bool isNews = due == CloudChoice::Damaged || due == CloudChoice::SignedOut;
+  const bool isWorthTelling = isNews || (isFound && !isSettled);
   if (isWorthTelling && co_await Ask(copy, due)) co_return co_await LoadCopy(due);
   if (copy.state == CopyState::OutOfReach) co_return false;  // Maybe it can be offered at the next start.
   // Whoever puts it off is asked once more, and then decides.

@@ -112,7 +112,9 @@ void OweLaterPayments(const EntryList<PaymentUserData>& payments) {
     } else if (payment.isCounted) {
       shop.CountPayment(payment);
     } else {
-      shop.GetPayment(payment.transactionId).userId = payment.userId;  // It was put off.
+      PaymentUserData& putOff = shop.GetPayment(payment.transactionId);
+      putOff.userId = payment.userId;
+      putOff.periodEnd = payment.periodEnd;
     }
   }
 }

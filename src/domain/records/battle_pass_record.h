@@ -50,7 +50,8 @@ struct BattlePassRoammingData {
   int seasonIdData = 0;
   int64_t timePremium = 0;  // when the lanes were opened
   int64_t timePremiumPlus = 0;
+  int64_t timeEnd = 0;  // of the season
   FIELDS(BattlePassRoammingData, SeasonId, Named("level", Level), IsNewSeason, IsPremium, IsPremiumPlus, freeClaimed,
          premiumClaimed, dailyQuests, dailyQuestsClaimed, dailyQuestsGen, seasonQuestAll, timeRefreshDaily, newQuest,
-         seasonIdData, timePremium, timePremiumPlus)
+         seasonIdData, timePremium, timePremiumPlus, timeEnd)
 };

@@ -25,7 +25,10 @@ EditControllerProfile& EditControllerProfile::Load() {
   return *layout;
 }
 
-void EditControllerProfile::SaveFile() const { Preferences::SetString(key, ToJson(*this).Dump()); }
+void EditControllerProfile::SaveFile() const {
+  Preferences::SetString(key, ToJson(*this).Dump());
+  Preferences::SaveInBackground();
+}
 
 void EditControllerProfile::CreateOneTime(const std::vector<ButtonSettingProfile>& buttons) {
   if (!profilers.empty()) return;

@@ -48,7 +48,7 @@ struct GamePassCategoryUserData {
   GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
-  int64_t timeEnd = 0;  // of the season, if its owner sets it
+  int64_t timeEnd = 0;  // of the season
   FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, timeEnd)
 };
 

@@ -60,6 +60,9 @@ Json Periods::Left(std::string_view of, int64_t number) {
   return left != periods.end() ? left->parts : Json();
 }
 
+std::vector<PeriodLeft>& Periods::All() { return Record()->Periods; }
+void Periods::Save() { Record().Save(); }
+
 bool Periods::IsRunning(int64_t end, int64_t latest) { return end >= Now() && end <= latest; }
 
 int64_t Periods::RunningEnd(std::string_view of, int64_t latest) {

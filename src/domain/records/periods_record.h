@@ -72,6 +72,22 @@ bool Enter(std::string_view of, int64_t season, int64_t next, Parts&... parts) {
   return Read(of, left, parts...);
 }
 
+/// Where all of them lie.
+std::vector<PeriodLeft>& All();
+void Save();
+/// Lets `change` change the first part of the season that ended then, if it lies there.
+template <class Part>
+void ChangeEnded(std::string_view of, int64_t timeEnd, auto change) {
+  for (PeriodLeft& left : All()) {
+    Part part;
+    if (left.of != of || !Read(of, left.parts, part) || part.timeEnd != timeEnd) continue;
+    change(part);
+    left.parts.Items().front() = ToJson(part);
+    Save();
+    return;
+  }
+}
+
 bool IsRunning(int64_t end, int64_t latest);
 /// The end of the one left that is running if `latest` is the last that it can end, or 0.
 int64_t RunningEnd(std::string_view of, int64_t latest);

@@ -64,6 +64,19 @@ bool PaymentUserData::IsOwn() const {
   return userId.empty() || userId == PlayerData::Manager().AccountRoamingData->userId;
 }
 
+void ShopRoammingData::Ask(const std::string& productId, int64_t periodEnd) {
+  Answer(productId);
+  if (periodEnd > 0) asked.push_back({productId, periodEnd});
+}
+
+int64_t ShopRoammingData::Answer(const std::string& productId) {
+  const auto found = std::ranges::find(asked, productId, &AskedPurchase::productId);
+  if (found == asked.end()) return 0;
+  const int64_t periodEnd = found->periodEnd;
+  asked.erase(found);
+  return periodEnd;
+}
+
 PaymentUserData& ShopRoammingData::GetPayment(const std::string& transactionId) {
   PaymentUserData& payment = payments.FindOrAdd(&PaymentUserData::transactionId, transactionId);
   for (size_t surplus = payments.size() - std::min(payments.size(), kPaymentsKept); surplus > 0; --surplus) {
@@ -79,7 +92,11 @@ bool ShopRoammingData::CountPayment(const PaymentUserData& made) {
   if (std::exchange(payment.isCounted, true)) return false;
   payment.productId = made.productId;
   payment.price = made.price;
-  if (payment.userId.empty()) payment.userId = made.userId;
+  if (payment.userId.empty()) {
+    payment.userId = made.userId;
+    const int64_t periodEnd = Answer(made.productId);
+    payment.periodEnd = made.periodEnd > 0 ? made.periodEnd : periodEnd;
+  }
   Save();
   if (!payment.IsOwn()) return false;
   BuyBundle(made.productId);

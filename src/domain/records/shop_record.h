@@ -117,8 +117,15 @@ struct PaymentUserData {
   bool isCounted = false;  // among the player's purchases
   bool isGiven = false;    // the player has what it paid for
   bool hasBonus = false;   // it was put off, and the bonus of the pack's first purchase waits for it
-  int64_t periodEnd = 0;   // it was put off, and counts against the product's limit only until then
+  int64_t periodEnd = 0;   // of the period in which it began, if the product has any
   FIELDS(PaymentUserData, transactionId, productId, userId, price, isCounted, isGiven, hasBonus, periodEnd)
+};
+
+/// What the store was asked for and has not reported yet. Only what has a period is noted.
+struct AskedPurchase {
+  std::string productId;
+  int64_t periodEnd = 0;
+  FIELDS(AskedPurchase, productId, periodEnd)
 };
 
 /// What the player has bought, been offered and watched in the shop.
@@ -128,6 +135,10 @@ struct ShopRoammingData {
   OfferUserData& GetOfferUserData(EOffer offer, const std::string& productId);
   MonthlyBundleUserData& GetMonthlyBundleData(const std::string& productId);
 
+  /// The player is about to pay for the product, in the period with this end, or 0.
+  void Ask(const std::string& productId, int64_t periodEnd);
+  /// The store has answered. Gives the end of that period.
+  int64_t Answer(const std::string& productId);
   /// Adds it if it is new, and then forgets the oldest ones that are done with.
   PaymentUserData& GetPayment(const std::string& transactionId);
   /// Adds it to the player's purchases, and saves. False if it is among them already, or will be among another's.
@@ -152,6 +163,8 @@ struct ShopRoammingData {
   std::vector<std::string> bonusProducts;  // coin packs whose first-purchase bonus is used up
   int64_t timeNewDay = 0;
   EntryList<PaymentUserData> payments;  // the latest
+  std::vector<AskedPurchase> asked;
   FIELDS(ShopRoammingData, AdsUserDatas, Bundles, Offer, MonthlyPacks, timeShowBundleInMainMenu, megaAdsUserData,
-         isClaimFirstPurchase, nextTimeFirstPurchaseShow, productIds, Offer_Rune, bonusProducts, timeNewDay, payments)
+         isClaimFirstPurchase, nextTimeFirstPurchaseShow, productIds, Offer_Rune, bonusProducts, timeNewDay, payments,
+         asked)
 };

@@ -122,7 +122,8 @@ void BossRaidModeController::RenewTickets() {
 }
 
 int BossRaidModeController::Season() const {
-  return static_cast<int>(ConfigData->SeasonId % std::ssize(Database->SeasonConfig));
+  const int rows = static_cast<int>(std::ssize(Database->SeasonConfig));
+  return (ConfigData->SeasonId % rows + rows) % rows;  // By a clock that is far behind, it lies before the first one.
 }
 
 int64_t BossRaidModeController::BossChangeTime() const {

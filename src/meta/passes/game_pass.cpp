@@ -193,6 +193,29 @@ bool GamePassCategoryController::Knows(int64_t season) const {
   return !Periods::Left(EnumName(Config->categoryType), season).IsNull();
 }
 
+ItemList GamePassCategoryController::TakeLate(const std::string& product, int64_t seasonEnd) {
+  ItemList rewards;
+  const auto take = [&](GamePassCategoryUserData& season) {
+    GamePassCategoryController ended;
+    ended.Init(season, Config);
+    for (const auto& [id, group] : ended.Groups) {
+      GamePassGroupUserData& lanes = *group->UserData;
+      const std::pair before(lanes.IsActivePremium, lanes.IsActivePremium2);
+      lanes.IsActivePremium |= group->ProductId() == product;
+      lanes.IsActivePremium2 |= group->ProductId2() == product;
+      int lastIndex = -1;
+      std::ranges::move(group->GetRewardOnClaim(lastIndex), std::back_inserter(rewards));
+      std::tie(lanes.IsActivePremium, lanes.IsActivePremium2) = before;
+    }
+  };
+  if (UserData->timeEnd == seasonEnd) {
+    take(*UserData);  // The next one has yet to begin.
+  } else {
+    Periods::ChangeEnded<GamePassCategoryUserData>(EnumName(Config->categoryType), seasonEnd, take);
+  }
+  return rewards;
+}
+
 int GamePassCategoryController::Exp() const { return UserData->Exp; }
 
 void GamePassController::Init() {

@@ -94,6 +94,8 @@ class GamePassCategoryController : public IRewardPass, public Object {
   void TurnSeason(int64_t season, int64_t next);
   /// Whether the player has been in that one.
   bool Knows(int64_t season) const;
+  /// What a product's lanes bring of the levels reached in a season that has ended while it was being paid for.
+  ItemList TakeLate(const std::string& product, int64_t seasonEnd);
   int Exp() const;
 
   GamePassCategoryUserData* UserData = nullptr;

@@ -84,6 +84,7 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   }
   Periods::PullBack("journey pass", start, now);
   while (IsStarted() && GetTimeRemain() < 0) EndSeason();
+  group->CategoryController->UserData->timeEnd = IsStarted() ? start + kSeasonSeconds : 0;
 }
 
 void BattlePassNormalController::TurnSeason(int next) {

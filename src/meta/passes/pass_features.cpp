@@ -61,7 +61,14 @@ struct GamePassBundleRuntime : PassTrackRuntime {
       : PassTrackRuntime(
             product,
             [&user = *group.UserData, &config = *group.Config, product] { return HasLanes(user, config, product); },
-            [&user = *group.UserData, &config = *group.Config, product] { OpenLanes(user, config, product); }) {}
+            [&user = *group.UserData, &config = *group.Config, product] { OpenLanes(user, config, product); }),
+        pass(*group.CategoryController) {}
+
+  int64_t PeriodEnd() const override { return pass.UserData->timeEnd; }
+  ItemList TakeLate(int64_t periodEnd) override { return pass.TakeLate(ProductId(), periodEnd); }
+
+ private:
+  GamePassCategoryController& pass;
 };
 
 /// The passes that go by experience, and what they sell.

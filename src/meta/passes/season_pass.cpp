@@ -114,8 +114,7 @@ void BattlePassController::FixDataBattlePass() {
   }
 }
 
-ItemList BattlePassController::TakeRewards(int seasonId) {
-  BattlePassRoammingData& pass = *Record();
+ItemList BattlePassController::TakeLevels(BattlePassRoammingData& pass, int seasonId) {
   const auto& levels = Table().GetBattlePassConfig(seasonId);
   ItemList rewards;
   for (int level = 1; level <= pass.LastRegularLevel(); ++level) {
@@ -129,6 +128,29 @@ ItemList BattlePassController::TakeRewards(int seasonId) {
       pass.GetPremiumClaimed(level).Claim();
     }
   }
+  return rewards;
+}
+
+ItemList BattlePassController::TakeLate(bool plus, int64_t seasonEnd) {
+  ItemList rewards;
+  const auto take = [&](BattlePassRoammingData& season) {
+    const std::pair before(season.IsPremium, season.IsPremiumPlus);
+    season.IsPremium = true;
+    season.IsPremiumPlus |= plus;
+    rewards = TakeLevels(season, season.SeasonId);
+    std::tie(season.IsPremium, season.IsPremiumPlus) = before;
+  };
+  if (Record()->timeEnd == seasonEnd) {
+    Record().Update(take);  // The next one has yet to begin.
+  } else {
+    Periods::ChangeEnded<BattlePassRoammingData>(Record().DataKey(), seasonEnd, take);
+  }
+  return rewards;
+}
+
+ItemList BattlePassController::TakeRewards(int seasonId) {
+  ItemList rewards = TakeLevels(*Record(), seasonId);
+  const auto& levels = Table().GetBattlePassConfig(seasonId);
   if (const int64_t times = IsMaxLevelBattlePass() ? Experience() / levels.back().exp : 0; times > 0) {
     for (const ItemPtr& bonus : Utils::ConvertBaseItem(levels.back().rewards)) {
       bonus->Quantity *= times;
@@ -159,6 +181,7 @@ void BattlePassController::CheckAndRefreshBattlePass() {
   const int64_t start = TimeManager::DateTimeToSeconds(_serverConfig->StartDate);
   CurrentDay = std::max(TimeManager::DayFromTime(TimeManager::Instance().NowInSeconds() - start), 0);
   CheckAndRefreshSeasonBattlePass(*_serverConfig);
+  Record()->timeEnd = TimeManager::DateTimeToSeconds(_serverConfig->EndDate);
   CheckAndRefreshDailyBattlePass();
 }
 

@@ -13,6 +13,7 @@
 class CategoryQuestRuntime;
 class QuestManager;
 struct BattlePassQuestConfig;
+struct BattlePassRoammingData;
 
 /// The season's pass. The back end says when each season runs. Experience raises the level, each level pays, and beyond
 /// the last one the experience buys a bonus again and again.
@@ -43,6 +44,10 @@ class BattlePassController : public Object {
   /// Gives everything that can be claimed.
   void ClaimAll(int seasionId);
 
+  /// What the first lane, or both, bring of the levels reached in a season that has ended while they were being paid
+  /// for.
+  static ItemList TakeLate(bool plus, int64_t seasonEnd);
+
   /// Brings the season, its quests and those of the day up to date.
   void CheckAndRefreshBattlePass();
   /// A quest for either daily slot that is in neither; null when there is none left.
@@ -60,6 +65,8 @@ class BattlePassController : public Object {
   void RefreshDailyQuests(CategoryQuestRuntime& daily);
   /// Marks everything that can be claimed as claimed.
   static ItemList TakeRewards(int seasonId);
+  /// The same without the bonus beyond the last level.
+  static ItemList TakeLevels(BattlePassRoammingData& pass, int seasonId);
 
   Ref<QuestManager> questManager;
   std::optional<BattlePass> _serverConfig;

@@ -55,7 +55,7 @@ Task<> PopupMenuSettings::Initialize(Args args) {
 }
 
 void PopupMenuSettings::DidPopExit(Args args) {
-  Settings().Save();
+  Utils::KeepSettings();
   BasePopup::DidPopExit(std::move(args));
 }
 
@@ -89,11 +89,11 @@ void PopupMenuSettings::OnValueChangedSFXSlider(float volume) {
 
 void PopupMenuSettings::OnChangeHaptics(bool isOn) {
   Settings()->haptics = isOn ? 1 : 0;
-  Settings().Save();
+  Utils::KeepSettings();
 }
 
 void PopupMenuSettings::OnChangeLanguage() {
   SetupUI();
   Bus::Publish(OnRefreshMainMenu{});
-  Settings().Save();
+  Utils::KeepSettings();
 }

@@ -12,7 +12,7 @@ class IBundleRuntime : public Object {
   virtual std::string ProductId() const = 0;
   /// Whether another purchase would bring what it costs. What can be owned once, or is limited, can run out.
   virtual bool CanBuy() const { return true; }
-  /// When its limit begins anew, or 0. A payment that arrives later than that does not count for the next period.
+  /// When its limit begins anew, or the season ends whose rewards it opens, or 0.
   virtual int64_t PeriodEnd() const { return 0; }
   /// Another product that brings the same and more, if there is one.
   virtual std::string IncludedIn() const { return {}; }
@@ -24,6 +24,10 @@ class IBundleRuntime : public Object {
   virtual std::string RewardSource() const { return {}; }
   /// Takes note of a completed purchase. The rewards have been granted.
   virtual void BuyBundle() = 0;
+  /// The same for a payment that began in a period which has ended since. What is limited does not count for the next.
+  virtual void BuyBundleLate() {}
+  /// What such a payment brings of that period besides. Each thing comes once.
+  virtual ItemList TakeLate(int64_t periodEnd) { return {}; }
 
   /// Once, when everything that is for sale is known.
   virtual void Init() {}

@@ -93,9 +93,9 @@ void InAppPurchaseHandler::ClearAllPendingProducts() {
 }
 
 bool InAppPurchaseHandler::CanPurchase(const std::string& productId) const {
+  const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(productId);
   // Packs of gems may be bought again and again, also while a payment is on its way.
   if (TypeOf(productId) != ShopIAPType::Gem) {
-    const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(productId);
     if (IsPendingProduct(productId) || (runtime && IsPendingProduct(runtime->IncludedIn()))) {
       PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeShop("in_app_purchase_pending")).Forget();
       return false;
@@ -105,13 +105,17 @@ bool InAppPurchaseHandler::CanPurchase(const std::string& productId) const {
       return false;
     }
   }
+  const int64_t periodEnd = runtime ? runtime->PeriodEnd() : 0;
+  PlayerData::Manager().ShopRoammingData->Ask(productId, PeriodBegun(periodEnd).IsOver() ? 0 : periodEnd);
+  PlayerData::Manager().ShopRoammingData.Save();
   // Nobody should pay for what cannot be kept.
   if (PlayerData::StoreCachedFile()) return true;
   PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeShop("purchase_cannot_save")).Forget();
   return false;
 }
 
-void InAppPurchaseHandler::OnPurchaseFailed(const std::string&, const std::string& message) const {
+void InAppPurchaseHandler::OnPurchaseFailed(const std::string& productId, const std::string& message) const {
+  PlayerData::Manager().ShopRoammingData->Answer(productId);
   PopupUtility::SetActiveMiniLoading(false).Forget();
   ZQAnalyticsService::purchase_failed(message);
   PopupUtility::ShowToast(purchaseFailedMessage);
@@ -127,8 +131,7 @@ void InAppPurchaseHandler::OnPurchasePending(const StorePurchase& purchase) {
   PaymentUserData& payment = PaymentOf(purchase.transactionId);
   if (payment.userId.empty()) {
     payment.userId = PlayerData::Manager().AccountRoamingData->userId;
-    const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(id);
-    payment.periodEnd = runtime ? runtime->PeriodEnd() : 0;
+    payment.periodEnd = PlayerData::Manager().ShopRoammingData->Answer(id);
   }
   // The bonus that the player was shown comes with this payment, even if he buys the pack again before it arrives.
   auto& shop = PlayerData::Manager().ShopRoammingData;
@@ -199,21 +202,30 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
   if (payment.hasBonus) std::erase(shop->bonusProducts, productId);
   const std::shared_ptr<IBundleRuntime> runtime = iapController->GetBundleRuntime(productId);
   ItemList rewards = runtime ? runtime->Rewards() : ItemList();
+  const bool isOfEarlierPeriod = payment.periodEnd > 0 && PeriodBegun(payment.periodEnd).IsOver();
+  if (isOfEarlierPeriod && runtime) {
+    std::ranges::move(runtime->TakeLate(payment.periodEnd), std::back_inserter(rewards));
+  }
   std::erase_if(rewards, [](const ItemPtr& item) { return item->Quantity == 0; });
   payment.isGiven = true;
   payment.hasBonus = false;
-  const bool isOfEarlierPeriod = payment.periodEnd > 0 && PeriodBegun(payment.periodEnd).IsOver();
   shop.Save();
   if (!rewards.empty()) {
     const std::string source = runtime->RewardSource();
-    // A fallen hero is offered the revive as soon as the gems are there.
-    const bool showPopup = !toShow && std::ranges::count(IAPProductIds::ReviveGems, productId) == 0;
+    // In a fight no window may come between the player and what he needs the gems for.
+    const bool isInFight = std::ranges::count(IAPProductIds::ReviveGems, productId) > 0;
+    const bool showPopup = !toShow && !isInFight;
+    if (!toShow && isInFight) PopupUtility::ShowToast(purchaseSuccessMessage);
     const ItemList received = Utils::AddRewards(
         rewards, source.empty() ? Format(ZQAnalyticsServiceSource::iap_product_tracking, productId) : source,
         {.showPopup = showPopup});
     if (toShow) toShow->insert(toShow->end(), received.begin(), received.end());
   }
-  if (!isOfEarlierPeriod) iapController->BuyBundle(productId);
+  if (!isOfEarlierPeriod) {
+    iapController->BuyBundle(productId);
+  } else if (runtime) {
+    runtime->BuyBundleLate();
+  }
   Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
   Bus::Publish(RefreshNoti{});  // A lane of a pass opens rewards that were reached before.
   Log::Info("Purchase give reward completed: {}", productId);

@@ -31,7 +31,8 @@ class InAppPurchaseHandler : public Component {
   bool IsRestorePendingPurchasing() const { return is_RestorePurchasing; }
   bool IsPendingProduct(const std::string& productId) const;
   void ClearAllPendingProducts();
-  /// Whether the product can be bought now. If not, it tells the player why. `Utils::PurchaseWithId` asks it.
+  /// Whether the product can be bought now. If not, it tells the player why. `Utils::PurchaseWithId` asks it, so the
+  /// payment belongs to the period that runs now.
   bool CanPurchase(const std::string& productId) const;
 
   void Inject(Scope& scope) override;

@@ -8,6 +8,7 @@
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/milestone_pass_records.h"
 #include "domain/time/time_manager.h"
+#include "meta/passes/season_pass.h"
 #include "platform/core/log.h"
 
 namespace {
@@ -30,16 +31,19 @@ auto& OtherPasses() { return PlayerData::Manager().AllPassRoamingData; }
 
 }  // namespace
 
-BattlePassNormalBundleRuntime::BattlePassNormalBundleRuntime()
+SeasonPassBundleRuntime::SeasonPassBundleRuntime(bool plus)
     : PassTrackRuntime(
-          IAPProductIds::BattlePassPremium, [] { return SeasonPass()->IsPremium; }, [] { OpenSeasonPass(false); }) {}
+          plus ? IAPProductIds::BattlePassPremiumPlus : IAPProductIds::BattlePassPremium,
+          [=] { return plus ? SeasonPass()->IsPremiumPlus : SeasonPass()->IsPremium; }, [=] { OpenSeasonPass(plus); }),
+      plus(plus) {}
+
+int64_t SeasonPassBundleRuntime::PeriodEnd() const { return SeasonPass()->timeEnd; }
+
+ItemList SeasonPassBundleRuntime::TakeLate(int64_t periodEnd) {
+  return BattlePassController::TakeLate(plus, periodEnd);
+}
 
 std::string BattlePassNormalBundleRuntime::IncludedIn() const { return IAPProductIds::BattlePassPremiumPlus; }
-
-BattlePassPremiumBundleRuntime::BattlePassPremiumBundleRuntime()
-    : PassTrackRuntime(
-          IAPProductIds::BattlePassPremiumPlus, [] { return SeasonPass()->IsPremiumPlus; },
-          [] { OpenSeasonPass(true); }) {}
 
 AccountPassBundleRuntime::AccountPassBundleRuntime(int group, const std::string& productId, int premiumIndex)
     : PassTrackRuntime(

@@ -17,6 +17,7 @@ class PassTrackRuntime : public IBundleRuntime {
   bool CanBuy() const override { return !isOpen(); }
   bool CanShowPopupToastSuccess() const override { return true; }
   void BuyBundle() override { open(); }
+  void BuyBundleLate() override { open(); }
 
  private:
   std::string productId;
@@ -24,15 +25,26 @@ class PassTrackRuntime : public IBundleRuntime {
   std::function<void()> open;
 };
 
-/// The first premium lane of the seasonal battle pass.
-struct BattlePassNormalBundleRuntime : PassTrackRuntime {
-  BattlePassNormalBundleRuntime();
+/// The first premium lane of the seasonal battle pass, or both.
+class SeasonPassBundleRuntime : public PassTrackRuntime {
+ public:
+  int64_t PeriodEnd() const override;
+  ItemList TakeLate(int64_t periodEnd) override;
+
+ protected:
+  explicit SeasonPassBundleRuntime(bool plus);
+
+ private:
+  bool plus;
+};
+
+struct BattlePassNormalBundleRuntime : SeasonPassBundleRuntime {
+  BattlePassNormalBundleRuntime() : SeasonPassBundleRuntime(false) {}
   std::string IncludedIn() const override;
 };
 
-/// Both of its premium lanes.
-struct BattlePassPremiumBundleRuntime : PassTrackRuntime {
-  BattlePassPremiumBundleRuntime();
+struct BattlePassPremiumBundleRuntime : SeasonPassBundleRuntime {
+  BattlePassPremiumBundleRuntime() : SeasonPassBundleRuntime(true) {}
 };
 
 /// A lane of the account pass, for one group of its levels.

@@ -3,14 +3,15 @@
 
 #include <nlohmann/json.hpp>
 
-#include "platform/data/json.h"
+#include "platform/data/untrusted_json.h"
 
 namespace {
 
 /// Builds a Json value from the parser's events.
 class JsonBuilder final : public nlohmann::json::json_sax_t {
  public:
-  explicit JsonBuilder(bool uniqueNames) : uniqueNames(uniqueNames) {}
+  explicit JsonBuilder(bool uniqueNames, size_t mostValues = SIZE_MAX)
+      : uniqueNames(uniqueNames), valuesLeft(mostValues) {}
 
   Json Build(std::string_view text) {
     nlohmann::json::sax_parse(text.data(), text.data() + text.size(), this, nlohmann::json::input_format_t::json,
@@ -48,6 +49,7 @@ class JsonBuilder final : public nlohmann::json::json_sax_t {
 
  private:
   Json& NextSlot() {
+    if (valuesLeft-- == 0) throw JsonError("too many values");
     if (depth == 0) return root;
     Json& parent = *open[depth - 1];
     return parent.IsArray() ? parent.Items().emplace_back() : parent.Members().back().value;
@@ -81,6 +83,7 @@ class JsonBuilder final : public nlohmann::json::json_sax_t {
   }
 
   bool uniqueNames;
+  size_t valuesLeft;
   Json root;
   Json* open[Json::kMaxDepth]{};
   int depth = 0;
@@ -91,3 +94,5 @@ class JsonBuilder final : public nlohmann::json::json_sax_t {
 Json Json::Parse(std::string_view text) { return JsonBuilder(false).Build(text); }
 
 Json Json::ParseStrict(std::string_view text) { return JsonBuilder(true).Build(text); }
+
+Json ParseUntrusted(std::string_view text, size_t mostValues) { return JsonBuilder(false, mostValues).Build(text); }

@@ -6,6 +6,7 @@
 #include "platform/device/desktop.h"
 #include "platform/math/random.h"
 #include "platform/storage/files.h"
+#include "platform/storage/preferences.h"
 #include "platform/text/secrets.h"
 #include "platform/text/strings.h"
 
@@ -57,11 +58,18 @@ std::string SystemLanguage() { return Desktop::Current().language; }
 std::string UniqueId() {
   std::string& id = State().uniqueId;
   if (!id.empty()) return id;
+  // Twice, since it may be the only way into the player's account.
+  constexpr char kCopy[] = "DeviceId";
   const auto file = Files::InDataFolder("device-id");
+  const std::string copy = Preferences::GetString(kCopy);
   std::string stored = Strings::Trim(Files::Read(file).value_or(""));
   if (stored.empty()) {
-    stored = NewSecret();
+    stored = copy.empty() ? NewSecret() : copy;
     Files::WriteAtomically(file, stored);
+  }
+  if (stored != copy) {
+    Preferences::SetString(kCopy, stored);
+    Preferences::SaveInBackground();
   }
   return id = stored;
 }

@@ -47,11 +47,15 @@ void AuthenticationView::OnCreate() {
 }
 
 Task<> AuthenticationView::Authenticate() {
+  const auto& account = PlayerData::Manager().AccountRoamingData;
+  const std::string linked = account->linkedGooglePlayGames ? account->userId : "";
   GamesServicesClient().Activate();
   PlayFabAuthService& service = PlayFabAuthService::Instance();
   service.InfoRequestParams = infoRequestParams;
   service.Authenticate(AuthType::GooglePlayGames);
-  return WaitWhile([] { return PlayFabAuthService::Instance()._isLoggingIn; });
+  co_await WaitWhile([] { return PlayFabAuthService::Instance()._isLoggingIn; });
+  const bool isLost = !linked.empty() && account->userId != linked && !GamesServicesClient().IsSignedIn();
+  if (isLost && CloudSave::DueChoice() == CloudChoice::None) CloudSave::SetChoice(CloudChoice::SignedOut);
 }
 
 void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {

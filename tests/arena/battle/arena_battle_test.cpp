@@ -113,6 +113,7 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
 TEST_F(ArenaBattleTest, ClosingTheGameAfterTheDecidingBlowChangesNothing) {
   Rules().arenaModeConfigs.totalRound = 2;
   Begin();
+  Run(5);  // No battle is over sooner.
   Kill(Battle().PlayerActor);
   Run(0.1);
   Play("restart \n wait-for MainMenu \n wait 2");

@@ -68,6 +68,7 @@ class ArenaSeasonTest : public AppTest {
   }
   bool Fight(bool won) {
     EXPECT_TRUE(AskForBattle());
+    Play("wait 20");
     return Await(Arena().EndBattle(*Battle(won)));
   }
 };
@@ -185,14 +186,14 @@ TEST_F(ArenaSeasonTest, AFightThatEndsWithoutALineCountsOnceThereIsOneButOnlyInI
   BootToMenu();
   Visit();
   ASSERT_TRUE(AskForBattle());
-  Play("offline on");
+  Play("wait 20 \n offline on");
   EXPECT_TRUE(Await(Arena().EndBattle(*Battle(true))));
   Play("offline off \n wait 20");
   ASSERT_TRUE(Arena().UserServerData());
   EXPECT_GT(Arena().UserServerData()->CurrentElo, 1000);
 
   ASSERT_TRUE(AskForBattle());
-  Play("offline on");
+  Play("wait 20 \n offline on");
   EXPECT_TRUE(Await(Arena().EndBattle(*Battle(true))));
   Play(fmt::format("offline off \n skip-time {} \n wait 20", 7 * kDay));
   ASSERT_TRUE(Arena().UserServerData());
@@ -287,8 +288,9 @@ TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
 TEST_F(ArenaSeasonTest, ABannedPlayerGetsTheNoticeAndNoBattle) {
   BootToMenu();
   Visit();
-  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle",
-              [](const HttpRequest&) { return HttpResponse{200, "Ban"}; });
+  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle", [](const HttpRequest&) {
+    return HttpResponse{200, "Ban"};
+  });
   Arena().StartBattle(*Battle(true)->OpponentData.Models, 0);
   Play("wait-for PopupNoticeBanUser \n wait 1 \n wait-gone ScreenArenaBattle");
   EXPECT_EQ(Tickets(), 5);

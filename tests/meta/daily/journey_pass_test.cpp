@@ -4,12 +4,14 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/scope.h"
 #include "support/app_test.h"
+#include "ui/framework/utils/service_utils.h"
 
 namespace {
 
@@ -100,6 +102,21 @@ TEST_F(JourneyPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
   EXPECT_EQ(Record().battlePassNormalseasonId, 1);
   EXPECT_TRUE(Track().UserData->IsActivePremium);
   EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
+}
+
+TEST_F(JourneyPassTest, APaymentThatCrossesTheSeasonsEndAlsoBringsWhatWasReached) {
+  Track().CategoryController->AddExp(450);
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  int lastIndex = 0;
+  Track().GetRewardOnClaim(lastIndex);
+  Utils::PurchaseWithId(Track().ProductId());
+  Play("wait-for StoreCard \n wait 1");
+  TimeManager::Instance().AddTimeServer(BattlePassNormalController::kSeasonSeconds + 1);
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  ASSERT_EQ(Record().battlePassNormalseasonId, 1);
+  EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
+  Play("tap StoreCard/Buy \n wait-for PopupRewardItem");
+  EXPECT_TRUE(Track().UserData->IsActivePremium);
 }
 
 TEST_F(JourneyPassTest, ASeasonThatWrongClocksHaveEndedGoesOnWithoutPayingTwice) {

@@ -1,5 +1,6 @@
 #include "ui/battle/boons/popup_boon.h"
 
+#include "domain/messages/economy_messages.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/run/run_purchases.h"
@@ -44,7 +45,9 @@ void PopupBoon::OnStart() {
   rerollButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollFreeButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollText->SetKey(rerollString);
-  quantityText->SetText(PriceText(*RerollPrice()));
+  const auto showPrice = [this] { quantityText->SetText(PriceText(*RerollPrice())); };
+  showPrice();
+  Bus::Subscribe<ChangeCurrency>(this, showPrice);
 }
 
 Task<> PopupBoon::Initialize(Args args) {

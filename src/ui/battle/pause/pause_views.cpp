@@ -42,7 +42,7 @@ void UIPauseSettingView::OnStart() {
   for (size_t index = 0; index < qualityBtns.size(); ++index) {
     qualityBtns[index]->AddListener(this, [this, quality = static_cast<EGraphicQuality>(index)] {
       Settings()->graphicQuantity = quality;
-      Settings().Save();
+      Utils::KeepSettings();
       Utils::SetUpQualityLevel(quality);
       RefreshUI();
     });
@@ -55,7 +55,7 @@ void UIPauseSettingView::OnEnable() {
 }
 
 void UIPauseSettingView::OnDisable() {
-  if (PlayerData::ManagerOrNull()) Settings().Save();
+  if (PlayerData::ManagerOrNull()) Utils::KeepSettings();
 }
 
 void UIPauseSettingView::Setup(Ref<PopupPause> pause) {

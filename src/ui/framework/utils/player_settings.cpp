@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "config/sound/sound_list.h"
+#include "domain/player/player_data.h"
 #include "domain/records/setting_record.h"
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
@@ -13,6 +14,11 @@ void Utils::TryOutSoundVolume(float volume) {
   const bool isNextStep = std::lround(volume * kSteps) != std::lround(Audio::SoundVolume() * kSteps);
   Audio::SetSoundVolume(volume);
   if (isNextStep) Audio::PlaySound(ZQAudioLibrarySounds::UI_CheckButton);
+}
+
+void Utils::KeepSettings() {
+  PlayerData::Manager().SettingRoammingData.Save();
+  PlayerData::RequestSave();
 }
 
 void Utils::ApplySettings(const SettingRoammingData& settings) {

@@ -7,6 +7,9 @@ namespace Utils {
 /// Sets the volumes, the vibration and the resolution to what the player has chosen.
 void ApplySettings(const SettingRoammingData& settings);
 
+/// After the player has changed one: not even a crash takes it back.
+void KeepSettings();
+
 /// For the slider of the sounds' volume, which lets the player hear each step.
 void TryOutSoundVolume(float volume);
 
