@@ -30,12 +30,22 @@ constexpr float kListenDelay = 0.05f;  // for the battle to set the hero's team
 constexpr int kFilterOrder = 10;
 constexpr float kHurtClipSeconds = 0.2f;  // it flashes by itself
 constexpr int kDashFadeMilliseconds = 250;
+constexpr float kCryInDuel = 0.5f;
 
 const char* NumberTemplate(const Ref<Character>& agent) {
   // What the arena's opponent takes is good news.
   if (agent->vitals->TeamId() != Formulas::ALLY_TEAM_ID) return DamageTextManager::kDamageText;
   const Ref<Hero> hero = agent.As<Hero>();
   return hero && hero->GetHeroDataConfiguration().Record ? "damage_text_duel" : "damage_text_taken";
+}
+
+/// In a duel blows rain on both. Only the player's own hero cries there, more softly, and nobody at a status's ticks.
+void PlayHurt(const Ref<Hero>& hero, const Damage& message) {
+  const HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
+  if (!setup.Record) return SoundFXWrapper::PlaySFXHeroHurt(setup.HeroId);
+  if (message.IsDOT) return;
+  const bool isOwn = hero->vitals->TeamId() == Formulas::ALLY_TEAM_ID;
+  isOwn ? SoundFXWrapper::PlaySFXHeroHurt(setup.HeroId, kCryInDuel) : SoundFXWrapper::PlaySFXEnemyHit(message);
 }
 
 }  // namespace
@@ -103,7 +113,7 @@ void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
 }
 
 void CharacterDamageEventProcessor::ApplyHaptic(const Damage& message) {
-  if (const Ref<Hero> hero = agent.As<Hero>()) SoundFXWrapper::PlaySFXHeroHurt(hero->GetHeroDataConfiguration().HeroId);
+  if (const Ref<Hero> hero = agent.As<Hero>()) PlayHurt(hero, message);
   const Ref<BaseEnemy> enemy = message.Source.As<BaseEnemy>();
   if (!enemy || PlayerData::Manager().SettingRoammingData->haptics == 0) return;
   if (enemy->enemyType == EnemyType::Normal) Device::PlayHaptic(HapticImpact::Light);

@@ -57,8 +57,7 @@ void EnemyDamageEventProcessor::OnDamageRecieved(const Damage& message) {
   if (!ShowImpact(message)) return;
 
   const bool isWeapon = message.SourceDamage.sourceType == SourceDamageType::Weapon;
-  SoundFXWrapper::PlaySFXSourceDamage(message);
-  isWeapon ? SoundFXWrapper::PlaySFXHurt() : SoundFXWrapper::PlaySFXBlow(message);
+  SoundFXWrapper::PlaySFXEnemyHit(message);
   if (message.BlockDamage) SoundFXWrapper::PlaySFX1005_Block();
   if (isWeapon && message.CanGetHurt && !message.BlockDamage) {
     DoGetHurt(message).Forget();

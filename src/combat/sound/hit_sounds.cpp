@@ -12,16 +12,16 @@
 namespace SoundFXWrapper {
 namespace {
 
-void PlayEither(ZQAudioLibrarySounds usual, ZQAudioLibrarySounds other, float otherPercent) {
-  Audio::PlaySound(Random::Range(0.0f, 100.0f) > otherPercent ? usual : other);
+void PlayEither(ZQAudioLibrarySounds usual, ZQAudioLibrarySounds other, float otherPercent, float volume = 1) {
+  Audio::PlaySound(Random::Range(0.0f, 100.0f) > otherPercent ? usual : other, volume);
 }
 
 }  // namespace
 
 void PlaySFXHurt() { PlayEither(Common_Hurt_A, Common_Hurt_B, 50); }
 void PlaySFXDie() { PlayEither(Common_Die_A, Common_Die_B, 50); }
-void PlaySFXHeroHurtMale() { PlayEither(Hero_Male_Voice_Hurt_0, Hero_Male_Voice_Hurt_1, 20); }
-void PlaySFXHeroHurtFemale() { PlayEither(Hero_Female_Voice_Hurt_0, Hero_Female_Voice_Hurt_1, 20); }
+void PlaySFXHeroHurtMale(float volume) { PlayEither(Hero_Male_Voice_Hurt_0, Hero_Male_Voice_Hurt_1, 20, volume); }
+void PlaySFXHeroHurtFemale(float volume) { PlayEither(Hero_Female_Voice_Hurt_0, Hero_Female_Voice_Hurt_1, 20, volume); }
 
 void PlaySFXBlow(const Damage& damage) {
   const bool isTick = damage.IsDOT || damage.SourceDamage.sourceType == SourceDamageType::StatusEffect;
@@ -45,12 +45,17 @@ void PlaySFXBoonImpact(const Damage& damage) {
   }
 }
 
-void PlaySFXHeroHurt(int heroId) {
+void PlaySFXEnemyHit(const Damage& damage) {
+  PlaySFXSourceDamage(damage);
+  damage.SourceDamage.sourceType == SourceDamageType::Weapon ? PlaySFXHurt() : PlaySFXBlow(damage);
+}
+
+void PlaySFXHeroHurt(int heroId, float volume) {
   switch (ConfigUtils::GetDatabase<HeroCollection>()->heroes.at(heroId).gender) {
     case Gender::Male:
-      return PlaySFXHeroHurtMale();
+      return PlaySFXHeroHurtMale(volume);
     case Gender::Female:
-      return PlaySFXHeroHurtFemale();
+      return PlaySFXHeroHurtFemale(volume);
     case Gender::Other:
       return;
   }

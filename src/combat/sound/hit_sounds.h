@@ -16,10 +16,12 @@ void PlaySFXSourceDamage(const Damage& damage);
 void PlaySFXBoonImpact(const Damage& damage);
 /// A strike boon sounds through its element alone.
 inline void PlaySFXElementalStrike(const Damage& damage) {}
+/// All of these that go with a hit on an enemy.
+void PlaySFXEnemyHit(const Damage& damage);
 
 /// In the voice of that hero.
-void PlaySFXHeroHurt(int heroId);
-void PlaySFXHeroHurtMale();
-void PlaySFXHeroHurtFemale();
+void PlaySFXHeroHurt(int heroId, float volume = 1);
+void PlaySFXHeroHurtMale(float volume = 1);
+void PlaySFXHeroHurtFemale(float volume = 1);
 
 }  // namespace SoundFXWrapper

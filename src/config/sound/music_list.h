@@ -13,6 +13,7 @@ ENUM(ZQAudioLibraryMusic, BGM_MainMenu, BGM_BossRoom, BGM_WitchRoom, BGM_World_1
 namespace Audio {
 
 void PlayMusic(ZQAudioLibraryMusic music, float fadeSeconds = 0);
+void ResumeMusic(ZQAudioLibraryMusic music);
 void StopMusic(ZQAudioLibraryMusic music, float fadeSeconds = 0);
 
 }  // namespace Audio

@@ -47,7 +47,7 @@ ENUM(ZQAudioLibrarySounds,
 
 namespace Audio {
 
-void PlaySound(ZQAudioLibrarySounds sound);
+void PlaySound(ZQAudioLibrarySounds sound, float volume = 1);
 void StopSound(ZQAudioLibrarySounds sound);
 
 }  // namespace Audio

@@ -136,6 +136,8 @@ void AddressablePool::Return(const PooledObject& obj) {
   const Ref<SceneObject> instance = obj.Instance;
   if (!instance) return;
 
+  // What hangs in something that is switched off must not wake up for a moment on its way out of there.
+  if (!instance->IsActive()) instance->SetActive(false);
   // It keeps its place in the world, where its last user may still look it up. It must not keep a parent's scale,
   // which would multiply with every use.
   Transform& transform = instance->GetTransform();

@@ -21,7 +21,9 @@ bool BattleMusic::FadeToSpecialRoom(const OnRoomStarted& room, const TowerBackgr
 }
 
 void BattleMusic::ReturnToDefault() {
-  if (_currentMusic != _defaultMusic) Play(_defaultMusic, 0);
+  if (_currentMusic == _defaultMusic) return;
+  Audio::ResumeMusic(_defaultMusic);
+  _currentMusic = _defaultMusic;
 }
 
 void BattleMusic::Play(ZQAudioLibraryMusic music, float fadeSeconds) {

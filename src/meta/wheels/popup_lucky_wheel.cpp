@@ -18,6 +18,7 @@
 Task<> PopupLuckyWheel::Initialize(Args args) {
   dontHandleBackKey = true;
   isClosing = false;
+  hasRung = false;
   PopupLuckyWheelData dataPopup;
   args.Read(dataPopup);
   if (dataPopup.Datas.empty()) throw std::invalid_argument("A wheel needs a prize");
@@ -65,13 +66,17 @@ void PopupLuckyWheel::SetSpinning(bool isSpinning) {
 void PopupLuckyWheel::OnClickButtonSpine() {
   buttonSpine->Owner().SetActive(false);
   textTabToSkip->SetActive(true);
-  CallAfter(timeDelaySoundEnd, _cts.Renew(), [] { SoundFXWrapper::PlayLuckyWheelEnd(); });
+  CallAfter(timeDelaySoundEnd, _cts.Renew(), [this] { RingOnce(); });
   _jackpotController->StartJackpot(targetIndex, 1, [this] { RestAndClose().Forget(); }).Forget();
 
   SetSpinning(true);
   buttonSkip->Owner().SetActive(true);
   m_MagicianGirl->figure.SetAnimation(0, m_ActionAnimation, true);
   SoundFXWrapper::PlayLuckyWheelSpin();
+}
+
+void PopupLuckyWheel::RingOnce() {
+  if (!std::exchange(hasRung, true)) SoundFXWrapper::PlayLuckyWheelEnd();
 }
 
 Task<> PopupLuckyWheel::RestAndClose() {
@@ -92,7 +97,7 @@ Task<> PopupLuckyWheel::OnClickButtonSkip() {
   _jackpotController->Skip();
   textPrize->Owner().SetActive(true);
   SetSpinning(false);
-  SoundFXWrapper::PlayLuckyWheelEnd();
+  RingOnce();
 
   co_await Delay(timeDelaySkip, DisableToken());
   dontHandleBackKey = false;

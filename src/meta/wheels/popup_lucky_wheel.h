@@ -26,6 +26,8 @@ class PopupLuckyWheel : public BasePopup {
   Task<> RestAndClose();
   Task<> CloseOnce();
   void SetSpinning(bool isSpinning);
+  /// The reel ends once, by itself or by a tap.
+  void RingOnce();
 
   Ref<FigureGraphic> m_MagicianGirl;
   std::string m_IdleAnimation;
@@ -47,6 +49,7 @@ class PopupLuckyWheel : public BasePopup {
   Ref<DeviceInputHandler> heroInput;  // while it is switched off
   int targetIndex = 0;
   bool isClosing = false;
+  bool hasRung = false;
 };
 
 /// A plain popup for a reel that something else drives.

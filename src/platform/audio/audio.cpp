@@ -10,9 +10,9 @@ namespace {
 constexpr size_t kRecentSounds = 256;
 
 struct AudioState {
-  // Squared, so that the middle of a slider sounds about half as loud.
+  // The middle of a slider sounds about half as loud, and its first tenth is still heard.
   void ApplyLevels() const {
-    if (mixer) mixer->SetLevels({soundVolume * soundVolume, musicVolume * musicVolume, paused});
+    if (mixer) mixer->SetLevels({std::pow(soundVolume, 1.5f), std::pow(musicVolume, 1.5f), paused});
   }
 
   std::shared_ptr<Mixer> mixer;
@@ -24,6 +24,16 @@ struct AudioState {
 };
 
 AudioState& State() { return Global<AudioState>(); }
+
+void ChangeMusic(std::string_view name, float fadeSeconds, bool resumes) {
+  auto score = SoundLibrary::Shipped().FindMusic(name);
+  if (!score) return Log::Error("There is no music named \"{}\"", name);
+  AudioState& state = State();
+  state.music = name;
+  if (!state.mixer) return;
+  state.mixer->StopMusic(fadeSeconds);
+  state.mixer->PlayMusic(std::move(score), fadeSeconds, resumes);
+}
 
 }  // namespace
 
@@ -42,15 +52,8 @@ void StopSound(std::string_view name) {
   if (State().mixer) State().mixer->StopSound(name);
 }
 
-void PlayMusic(std::string_view name, float fadeSeconds) {
-  auto score = SoundLibrary::Shipped().FindMusic(name);
-  if (!score) return Log::Error("There is no music named \"{}\"", name);
-  AudioState& state = State();
-  state.music = name;
-  if (!state.mixer) return;
-  state.mixer->StopMusic(fadeSeconds);
-  state.mixer->PlayMusic(std::move(score), fadeSeconds);
-}
+void PlayMusic(std::string_view name, float fadeSeconds) { ChangeMusic(name, fadeSeconds, false); }
+void ResumeMusic(std::string_view name) { ChangeMusic(name, 0, true); }
 
 void StopMusic(std::string_view name, float fadeSeconds) {
   if (name == State().music) StopAllMusic(fadeSeconds);

@@ -16,6 +16,8 @@ void StopSound(std::string_view name);
 
 /// Starts a piece from its beginning and loops it. It takes over from the current one, across the fade.
 void PlayMusic(std::string_view name, float fadeSeconds = 0);
+/// Takes over at once, and goes on in the bar in which the piece was last left.
+void ResumeMusic(std::string_view name);
 /// Does nothing unless that piece is the current one.
 void StopMusic(std::string_view name, float fadeSeconds = 0);
 void StopAllMusic(float fadeSeconds = 0);

@@ -9,6 +9,7 @@ constexpr size_t kMostChannels = 32;
 
 constexpr float kShortestFade = 0.008f;  // anything quicker clicks
 constexpr float kMusicRing = 0.4f;       // for music that is told to stop at once
+constexpr float kHardlyFaded = 0.9f;
 constexpr float kQuickestStep = 1 / (kShortestFade * kSampleRate);
 constexpr float kOffsetDrift = 60.f / kSampleRate;  // takes out what lies below about 10 Hz
 constexpr float kCeiling = 0.95f;
@@ -52,15 +53,24 @@ void Mixer::StopSound(std::string_view name) {
   }
 }
 
-void Mixer::PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds) {
+void Mixer::PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds, bool resumes) {
   const std::scoped_lock lock(mutex);
-  channels.emplace_back(Channel{.score = std::move(score), .volume = levels.music, .fade = 0}).FadeTo(1, fadeSeconds);
+  const size_t bar = resumes ? leftInBar[score] : 0;
+  Channel& channel = channels.emplace_back(Channel{.score = std::move(score), .volume = levels.music, .fade = 0});
+  channel.seconds = double(bar) * channel.score->barSeconds;
+  channel.nextBar = bar;
+  channel.FadeTo(1, bar > 0 ? std::max(fadeSeconds, kMusicRing) : fadeSeconds);  // it comes as the other goes
 }
 
 void Mixer::StopMusic(float fadeSeconds) {
   const std::scoped_lock lock(mutex);
   for (Channel& channel : channels) {
-    if (!channel.score || (channel.fadeTarget <= 0 && fadeSeconds > 0)) continue;
+    if (!channel.score) continue;
+    if (channel.fadeTarget > 0) {
+      leftInBar[channel.score] = static_cast<size_t>(channel.seconds / channel.score->barSeconds);
+    } else if (fadeSeconds > 0 && channel.fade < kHardlyFaded) {
+      continue;  // It keeps its pace, but one that was sent off only just now crosses over with what comes instead.
+    }
     const float ring = std::min(kMusicRing, static_cast<float>(channel.seconds));  // what has only begun is not heard
     channel.FadeTo(0, std::max(fadeSeconds, ring));
   }

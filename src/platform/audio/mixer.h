@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <mutex>
 #include <random>
@@ -22,7 +23,8 @@ class Mixer {
 
   void PlaySound(std::string_view name, const SoundRecipe& recipe, float gain);
   void StopSound(std::string_view name);
-  void PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds);
+  /// From its first bar, or from the one in which it was last left.
+  void PlayMusic(std::shared_ptr<const MusicScore> score, float fadeSeconds, bool resumes = false);
   void StopMusic(float fadeSeconds);
   void SetLevels(Levels levels);
 
@@ -51,6 +53,7 @@ class Mixer {
 
   std::mutex mutex;
   std::vector<Channel> channels;
+  std::map<std::shared_ptr<const MusicScore>, size_t> leftInBar;
   Levels levels;
   Reverb reverb;
   MixSample offset;  // what distorted waves have shifted the speakers by

@@ -31,13 +31,22 @@ Rect InkRect(Label& label) {
   return Rect::FromMinMax(glm::min(from, to), glm::max(from, to));
 }
 
+/// How far the lists that it lies in scroll each way.
+Vec2 Travel(const Label& label) {
+  Vec2 travel(0);
+  for (Ref<ScrollView> list = label.GetComponentInParent<ScrollView>(); list; list = list->Outer()) {
+    travel += list->MaxOffset();
+  }
+  return travel;
+}
+
 bool IsCutOff(Label& label) {
   constexpr float kTolerance = 2;
   const SceneObject& object = label.Owner();
-  if (label.Text().empty() || label.GetComponentInParent<ScrollView>() || !UiInspect::IsShowing(object)) return false;
+  if (label.Text().empty() || !UiInspect::IsShowing(object)) return false;
   const Rect ink = InkRect(label);
-  const Vec2 lost = ink.Size() - Unmasked(object, ink).Size();
-  return std::max(lost.x, lost.y) > kTolerance;
+  const Vec2 lost = ink.Size() - Unmasked(object, ink).Size(), travel = Travel(label);
+  return (lost.x > kTolerance && travel.x <= 0) || (lost.y > kTolerance && travel.y <= 0);
 }
 
 }  // namespace

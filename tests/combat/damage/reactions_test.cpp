@@ -3,8 +3,10 @@
 #include "combat/damage/character_damage_event_processor.h"
 #include "combat/damage/damagable_object.h"
 #include "combat/damage/enemy_damage_event_processor.h"
+#include "combat/damage/formulas.h"
 #include "combat/units/enemy_brain.h"
 #include "domain/messages/combat_messages.h"
+#include "domain/records/user_models.h"
 #include "movement/states/character_state_controller.h"
 #include "movement/states/helpless_states.h"
 #include "platform/core/bus.h"
@@ -161,6 +163,20 @@ TEST_F(ReactionsTest, TheHeroIsThrownBackAndImmuneForAMoment) {
   Kill(enemy, hero);
   Run(0.1);
   EXPECT_TRUE(HeroState().Is<Death>());
+}
+
+TEST_F(ReactionsTest, InADuelOnlyThePlayersOwnHeroCriesAndNobodyAtATick) {
+  hero->GetHeroDataConfiguration().Record = std::make_shared<UserModels>();
+  Damage hit(10, DamageType::Kinetic, nullptr, hero, SourceDamageType::Weapon), tick = hit;
+  tick.IsDOT = true;
+  const auto soundOf = [&](int team) {
+    hero->vitals->SetTeamId(team);
+    const int before = Heard("");
+    for (const Damage& each : {hit, tick}) hero->damageEventProcessor->ApplyHaptic(each);
+    return Heard("") - before == 1 ? Audio::RecentSounds().back().substr(0, 4) : "";
+  };
+  EXPECT_EQ(soundOf(Formulas::ALLY_TEAM_ID), "Hero");
+  EXPECT_EQ(soundOf(Formulas::OPPONENT_TEAM_ID), "Comm");
 }
 
 TEST_F(ReactionsTest, AComboCountsSwingsAndLapses) {

@@ -4,6 +4,7 @@
 #include "foundation/pools/addressable_preloader.h"
 #include "foundation/pools/pool_manager.h"
 #include "platform/assets/asset_store.h"
+#include "platform/audio/audio.h"
 #include "platform/core/global.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
@@ -53,6 +54,14 @@ TEST_F(Pooling, AnObjectGivenBackWhileItIsDestroyedIsNotRentedAgain) {
   const auto giveBack = doomed->DisableToken().OnCancel([doomed] { PoolManager::Despawn(doomed); });
   doomed->DestroyNow();
   EXPECT_TRUE(Spawn("Spark"));
+}
+
+TEST_F(Pooling, GivingBackWhatHangsInSomethingSwitchedOffDoesNotWakeIt) {
+  store.Add("templates/Beam.json", R"({"SoundOnEnable": {"sound": "click"}})");
+  const auto wheel = Spawn("Spark"), beam = Spawn("Beam", {.parent = wheel->GetTransform()});
+  wheel->SetActive(false);
+  PoolManager::Despawn(beam);
+  EXPECT_EQ(Audio::RecentSounds().size(), 1);
 }
 
 TEST_F(Pooling, OnlyAReferenceKeepsTheScaleAndNoneKeepsItsParents) {

@@ -96,6 +96,28 @@ TEST_F(AudioTest, MusicFadesPausesAndStopsByName) {
   EXPECT_LT(Peak(0.5), 0.005f);
 }
 
+TEST_F(AudioTest, MusicCrossesOverAndComesBackInTheBarInWhichItWasLeft) {
+  const SoundLibrary library = Library(R"({"tone": "sine sustain 1 release 0 reverb 0"})", R"({
+    "steps": {"tempo": 240, "key": "A3", "lines": {"a": ["tone", "1 | 5 | 8 | 5"]}}, "silence": {}})");
+  const auto steps = library.FindMusic("steps"), silence = library.FindMusic("silence");
+  mixer->PlayMusic(steps, 0);
+  Hear(2.3);
+  mixer->StopMusic(0);
+  mixer->PlayMusic(silence, 0);
+  Hear(5);
+  mixer->StopMusic(0);
+  mixer->PlayMusic(steps, 0, true);
+  EXPECT_NEAR(Frequency(0.9), 440, 8);
+
+  // Something else came between, but was never heard.
+  const float full = Peak(0.1);
+  mixer->StopMusic(0);
+  mixer->PlayMusic(silence, 0);
+  mixer->StopMusic(2);
+  Hear(0.9);
+  EXPECT_NEAR(Peak(0.1), full / 2, full / 10);
+}
+
 TEST_F(AudioTest, ACrowdOfSoundsNeverClipsAndEachCanBeStopped) {
   for (int i = 0; i < 10; ++i) {
     for (const char* name : {"blast", "roar", "hit"}) Audio::PlaySound(name);
@@ -104,8 +126,8 @@ TEST_F(AudioTest, ACrowdOfSoundsNeverClipsAndEachCanBeStopped) {
     EXPECT_LE(peak, 1);
   }
   Hear(4);
-  Audio::PlaySound("charge");
-  Audio::StopSound("charge");
+  Audio::PlaySound("rumble");
+  Audio::StopSound("rumble");
   EXPECT_LT(Peak(1), 0.005f);
 }
 

@@ -87,13 +87,16 @@ TEST_F(UiLayoutTest, ATextMayBeCutOffOnlyWhereItScrolls) {
            "Card": {"size": [300, 100], "RectMask": {}, "children": {
              "Masked": {"style": "heading", "text": "Behind its card", "at": [200, 0], "size": [400, 60]}}},
            "List": {"style": "scroll", "anchor": "bottom", "size": [400, 100], "content": {"column": 0, "children": {
+             "Row": {"size": [400, 60], "children": {
+               "Across": {"style": "heading", "text": "Out at its side", "at": [200, 0], "size": [400, 60]}}},
              "Scrolled": {"style": "heading", "text": "Half a line", "size": [400, 170]}}}},
            "Whole": {"style": "heading", "text": "Whole", "anchor": "top", "size": [400, 60]}})");
   std::string cut;
   for (const std::string& problem : UiInspect::Overflows()) cut += problem + "\n";
   EXPECT_EQ(cut,
             "Canvas/Window/Edge: \"Off the edge\" is cut off\n"
-            "Canvas/Window/Card/Masked: \"Behind its card\" is cut off\n");
+            "Canvas/Window/Card/Masked: \"Behind its card\" is cut off\n"
+            "Canvas/Window/List/Content/Row/Across: \"Out at its side\" is cut off\n");
 }
 
 TEST_F(UiLayoutTest, KeyedTextsFollowTheLocaleUntilTheyAreGivenAFixedOne) {

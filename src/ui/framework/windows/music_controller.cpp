@@ -10,8 +10,7 @@ void MusicController::PlayMusic(const std::string& screenName) {
   if (!Config) return;
   const MusicType music = Config->GetMusicConfig(screenName).music;
   if (std::exchange(_musicType, music) == music) return;
-  Audio::StopAllMusic();
-  Audio::PlayMusic(EnumName(music));
+  Audio::ResumeMusic(EnumName(music));
 }
 
 void MusicController::Resume() const {

@@ -11,7 +11,7 @@ class MusicScriptableObject;
 class MusicController {
  public:
   void Init();
-  /// Screens that share a track do not restart it.
+  /// Screens that share a track do not restart it, and one that is left for another goes on later.
   void PlayMusic(const std::string& screenName);
   /// Goes back to its own track after something else, such as a battle, has changed the music.
   void Resume() const;
