@@ -60,8 +60,7 @@ Json Store(const BackendCall& call, Record record) {
 }
 
 /// Changes the caller's record, and gives it as it stands now.
-Json Change(
-    const BackendCall& call, int64_t uid, const std::function<void(Record&)>& change = [](Record&) {}) {
+Json Change(const BackendCall& call, int64_t uid, const std::function<void(Record&)>& change = [](Record&) {}) {
   Record record = Load(call, call.OwnProfile(uid));
   change(record);
   return Store(call, record);

@@ -24,6 +24,18 @@ class LimitedStream : public httplib::Stream {
   /// Once the head has been read, and its sender may go on.
   static void ExpectBody(size_t size) { ofThread->most += size; }
 
+  /// For a request that is refused. Its sender reads no answer before all is sent, and loses it if the connection is
+  /// closed on the rest.
+  static void SkipBody(size_t size) {
+    ExpectBody(size);
+    char skipped[sizeof buffer];
+    while (size > 0) {
+      const ssize_t count = ofThread->read(skipped, std::min(size, sizeof skipped));
+      if (count <= 0) return;
+      size -= static_cast<size_t>(count);
+    }
+  }
+
   bool is_readable() const override { return !received.empty() || WaitFor(POLLIN); }
   bool is_writable() const override { return WaitFor(POLLOUT); }
 
@@ -123,8 +135,9 @@ httplib::Server::HandlerResponse Admit(LocalBackend& backend, const httplib::Req
     return httplib::Server::HandlerResponse::Handled;
   }
   const auto bodySize = incoming.get_header_value<uint64_t>("Content-Length");
-  if (backend.IsTooLarge(ToRequest(incoming, incoming.method), bodySize)) {
-    response.status = 413;
+  if (const int status = backend.RefusalOfBody(ToRequest(incoming, incoming.method), bodySize)) {
+    LimitedStream::SkipBody(std::min<uint64_t>(bodySize, LocalBackend::kLargestBody));
+    response.status = status;
     return httplib::Server::HandlerResponse::Handled;
   }
   LimitedStream::ExpectBody(bodySize);

@@ -156,18 +156,22 @@ std::string LocalBackend::CodeThatGrants(BackendRole role) {
   return db.Text("SELECT code FROM gift_codes WHERE grants_role = ?", {int(role)}).value();
 }
 
-bool LocalBackend::IsTooLarge(const HttpRequest& request, size_t bodySize) {
-  if (bodySize <= kLargestBodyOfStranger) return false;
+int LocalBackend::RefusalOfBody(const HttpRequest& request, size_t bodySize) {
+  if (bodySize <= kLargestBodyOfStranger) return 0;
   const BackendRoutes::Route* route = FindRoute(routes, request.method, Address(request.url));
-  if (!route || bodySize > route->largestBody) return true;
+  if (!route || bodySize > route->largestBody) return 413;
   const std::lock_guard lock(mutex);
-  return CallerOf(db, request).second < std::max(route->least, BackendRole::Player);
+  const BackendRole role = CallerOf(db, request).second;
+  if (role == BackendRole::Nobody && request.Header(GameBackendClient::kSessionHeader))
+    return 401;  // it signs in again
+  return role < std::max(route->least, BackendRole::Player) ? 413 : 0;
 }
 
 HttpResponse LocalBackend::Handle(const HttpRequest& request) {
   const std::string body = request.body.value_or("");
-  if (IsTooLarge(request, body.size())) {
-    return Refuse({413, int(ResponseCode::InvalidRequest), "The request is too large"});
+  if (const int status = RefusalOfBody(request, body.size())) {
+    const char* reason = status == 401 ? "The session is over" : "The request is too large";
+    return Refuse({status, int(ResponseCode::InvalidRequest), reason});
   }
   const std::optional<Json> json = ParseIfJson(body);  // while others are answered
   const std::lock_guard lock(mutex);

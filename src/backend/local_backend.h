@@ -26,8 +26,9 @@ class LocalBackend {
   /// From any thread. The address may lack its scheme and host. Throws only when the database fails.
   HttpResponse Handle(const HttpRequest& request);
 
-  /// Whether a body of that size is more than its sender may send there. The request needs none yet.
-  bool IsTooLarge(const HttpRequest& request, size_t bodySize);
+  /// The status that refuses a body of that size, as its sender may not send so much there; 0 if it may come. The
+  /// request needs no body yet.
+  int RefusalOfBody(const HttpRequest& request, size_t bodySize);
 
   /// This database's gift code that makes a player a tester (the cheat panel) or an operator (Admin).
   std::string CodeThatGrants(BackendRole role);

@@ -248,7 +248,8 @@ TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
   BootToMenu([] { SetHeld(ItemType::Ticket, 2); });
   EXPECT_EQ(Tickets(TicketType::Tower), TowerModeController::TicketFreePerDay);
   TowerModeController& tower = *Root().TowerMode;
-  ConfigUtils::GetDatabase<TowerScriptableObject>()->EnemyPool.back().enemies = {"3001"};  // one that any hit can kill
+  auto& pools = ConfigUtils::GetDatabase<TowerScriptableObject>()->EnemyPool;
+  std::ranges::find(pools, "boss 0", &EnemyPoolConfig::enemyPoolId)->enemies = {"3001"};  // one that any hit can kill
 
   StartMode("Tower 0");
   KillHero();

@@ -16,7 +16,7 @@ namespace {
 constexpr float kDoorInset = 6;  // of the entrance and the exit, from their walls
 constexpr float kWallShown = 2;  // how much of each wall the camera takes in
 constexpr float kFloorShown = 6.4f;
-constexpr float kBeyond = 40;  // how far the floor and the walls go on, for a window that is higher than wide
+constexpr float kBeyond = 40;     // how far the floor and the walls go on, for a window that is higher than wide
 constexpr float kThickness = 40;  // of walls and floor: enough to fill the widest view
 constexpr float kLedgeThickness = 0.5f;
 constexpr float kMarkerSpacing = 12;

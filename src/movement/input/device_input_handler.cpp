@@ -5,16 +5,6 @@
 
 REGISTER_COMPONENT(DeviceInputHandler)
 
-namespace {
-
-/// A stick that is held up or down by as much as half a right angle takes him sideways as fast as a level one.
-Vec2 WithFullSideways(Vec2 held) {
-  const float length = std::min(glm::length(held), 1.f);
-  return length > 0 ? Vec2(held.x * length / std::max(std::abs(held.x), std::abs(held.y)), held.y) : held;
-}
-
-}  // namespace
-
 InputActionCollection::InputActionCollection() : InputActionSet(Load("input/CharacterActions")) {
   const auto hero = [this](std::string name) { return FindAction("character_controller/" + name); };
   characterController = {hero("move"),  hero("jump"), hero("dash"),  hero("attack"),
@@ -51,7 +41,7 @@ bool DeviceInputHandler::GetAttack() const { return IsHeld(attackAction, Charact
 bool DeviceInputHandler::GetActiveSkill() const { return IsHeld(activeSkillAction, CharacterActions::activeSkillName); }
 
 Vec2 DeviceInputHandler::GetMovement() const {
-  if (moveAction) return WithFullSideways(moveAction->ReadVector());
+  if (moveAction) return moveAction->ReadVector();
   PrintInputWarning(CharacterActions::movementName);
   return Vec2(0);
 }

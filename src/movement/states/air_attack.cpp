@@ -19,6 +19,7 @@ bool AirAttack::HasLostFooting() const { return characterActor->IsGrounded(); }
 
 void AirAttack::CheckExitTransition() {
   if (WantsDash()) {
+    if (!currentAttack.inProgress) OnAttackComboFinished.OnNext(attackCount);
     ResetCombo();
     return stateController->ForceState(StateRole::Dash);
   }

@@ -2,6 +2,7 @@
 
 #include "platform/draw/screen.h"
 #include "platform/input/input.h"
+#include "platform/math/scalar.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
@@ -85,8 +86,9 @@ void OnScreenStick::OnDrag(const PointerEvent& event) {
   if (!engaged) return;
   const Vec2 direction = length > 0 ? tilt / length : Vec2(0);
   knob->SetAnchoredPosition(direction * std::min(length, 1.f) * base->Size() / 2.f);
-  InputFeed::SetVirtualStick(Stick::Left,
-                             direction * std::clamp((length - deadZone) / (fullTilt - deadZone), 0.f, 1.f));
+  // A thumb that slants still means sideways.
+  const Vec2 meant = std::abs(direction.y) < std::abs(direction.x) ? Vec2(Math::Sign(direction.x), 0) : direction;
+  InputFeed::SetVirtualStick(Stick::Left, meant * std::clamp((length - deadZone) / (fullTilt - deadZone), 0.f, 1.f));
 }
 
 void OnScreenStick::OnPointerUp(const PointerEvent& event) {

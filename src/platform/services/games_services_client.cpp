@@ -105,8 +105,7 @@ void LocalGamesServicesClient::SignOut() {
 }
 
 void LocalGamesServicesClient::RequestServerAuthCode(std::function<void(const std::string&)> onCode) {
-  CallAfter(
-      0, DestroyToken(), [this, onCode] { onCode(account); }, TimeKind::Unscaled);
+  CallAfter(0, DestroyToken(), [this, onCode] { onCode(account); }, TimeKind::Unscaled);
 }
 
 IGamesServicesClient& GamesServicesClient() { return Global<LocalGamesServicesClient>(); }

@@ -69,7 +69,11 @@ bool PressGuard::TakesBack() const {
   return !front || IsSeen(WindowOf(*front));
 }
 
-bool PressGuard::IsFighting() const { return isInFight && Clock::UnscaledTime() < foughtAt + kPauseSeconds; }
+bool PressGuard::IsFighting() const {
+  const double now = Clock::UnscaledTime();
+  // The pause is no part of it, as the player has asked for that.
+  return isInFight && now < foughtAt + kPauseSeconds && now >= usedAt + kAnswerSeconds;
+}
 
 bool PressGuard::IsInRow(std::optional<Vec2> place) const {
   if (!place && IsFighting()) return true;

@@ -68,7 +68,8 @@ void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
     if (previous.empty() || reply.NewlyCreated) PassOnPayments(previous, reply.PlayerId);
     if (!previous.empty() && previous != reply.PlayerId) {
       account.UserModels.reset();  // It is the other account's.
-      if (!reply.NewlyCreated && CloudSave::DueChoice() == CloudChoice::None) {
+      const CloudChoice due = CloudSave::DueChoice();
+      if (!reply.NewlyCreated && (due == CloudChoice::None || due == CloudChoice::SignedOut)) {
         CloudSave::SetChoice(CloudChoice::OtherAccount);
       }
     }

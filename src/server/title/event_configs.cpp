@@ -4,6 +4,7 @@
 #include "config/modes/weekly_event_table.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/menu_messages.h"
+#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
 #include "server/title/weekly_schedule.h"
@@ -65,5 +66,6 @@ Task<> WeeklyEventConfigServer::CheatNextDayWeeklyEvent() {
   std::vector<int> activated = GetData()->ActivateFor(TimeManager::Instance().Now().Weekday());
   if (activated == _weeklyEventCacheLast) co_return;
   ++_cheatSeasonId;
+  Periods::Forget("weekly_events", _cheatSeasonId);
   _weeklyEventCacheLast = std::move(activated);
 }

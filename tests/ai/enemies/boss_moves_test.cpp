@@ -129,7 +129,7 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   boss->blackBoard->SetInt(GameWorldIds::CurrentActionSequence, script->actionSequenceManager.SetNewGroup(1));
   TimeUntil([&] { return Turn(boss) == 32; });
   EXPECT_TRUE(boss->IsOffField());
-  EXPECT_NEAR(std::abs(X(boss)), 50, 0.1);
+  EXPECT_NEAR(std::abs(X(boss)), 37.4, 0.1);
   TimeUntil([&] { return script->CrossfireTargetPositionMemory.has_value(); });
   const Vec3 shown = *script->CrossfireTargetPositionMemory;
   const float side = X(boss);

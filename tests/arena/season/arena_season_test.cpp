@@ -288,9 +288,8 @@ TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
 TEST_F(ArenaSeasonTest, ABannedPlayerGetsTheNoticeAndNoBattle) {
   BootToMenu();
   Visit();
-  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle", [](const HttpRequest&) {
-    return HttpResponse{200, "Ban"};
-  });
+  Http::Serve(AzureFunctionSettings::Instance().URL + "arena/start-battle",
+              [](const HttpRequest&) { return HttpResponse{200, "Ban"}; });
   Arena().StartBattle(*Battle(true)->OpponentData.Models, 0);
   Play("wait-for PopupNoticeBanUser \n wait 1 \n wait-gone ScreenArenaBattle");
   EXPECT_EQ(Tickets(), 5);

@@ -130,10 +130,10 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   Play("tap Claim");
   CloseRewards();
   ASSERT_GE(Held(ItemType::DailyQuestPoint), 40);
-  const int64_t coins = Held(ItemType::Coin);
+  const int64_t gems = Held(ItemType::Gem);
   Play("tap Milestones/Chest/Click");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::Coin), coins + 800);
+  EXPECT_EQ(Held(ItemType::Gem), gems + 15);
   EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
 
   Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");

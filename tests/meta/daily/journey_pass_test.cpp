@@ -34,7 +34,7 @@ class JourneyPassTest : public AppTest {
 
 TEST_F(JourneyPassTest, QuestsRaiseItAndABoughtLanePaysAllItsLevelsInOneClaim) {
   ASSERT_GE(Record().timeStartBattlePassNormal, 1);
-  Utils::AddRewards(MakeItem(ItemType::BattlePassExp, 450), "test", {.showPopup = false});
+  Utils::AddRewards(MakeItem(ItemType::BattlePassExp, 830), "test", {.showPopup = false});
   EXPECT_EQ(Track().Level(), 4);
   Open();
   // A reward in a lane that is not bought only tells what it is.
@@ -94,7 +94,7 @@ TEST_F(JourneyPassTest, ASeasonThatEndsBanksWhatWasLeftAndStartsAnew) {
 }
 
 TEST_F(JourneyPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
-  Track().CategoryController->AddExp(450);
+  Track().CategoryController->AddExp(830);
   for (int level = 0; level < 5; ++level) Track().GetLevelController(level)->UserData->IsClaimedFree = true;
   Record().timeStartBattlePassNormal -= BattlePassNormalController::kSeasonSeconds + 1;
   Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(Track().ProductId());
@@ -105,7 +105,7 @@ TEST_F(JourneyPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
 }
 
 TEST_F(JourneyPassTest, APaymentThatCrossesTheSeasonsEndAlsoBringsWhatWasReached) {
-  Track().CategoryController->AddExp(450);
+  Track().CategoryController->AddExp(830);
   Root().BattlePassNormal->CheckAndRefresh(false);
   int lastIndex = 0;
   Track().GetRewardOnClaim(lastIndex);
@@ -121,7 +121,7 @@ TEST_F(JourneyPassTest, APaymentThatCrossesTheSeasonsEndAlsoBringsWhatWasReached
 
 TEST_F(JourneyPassTest, ASeasonThatWrongClocksHaveEndedGoesOnWithoutPayingTwice) {
   const int64_t start = Record().timeStartBattlePassNormal;
-  Track().CategoryController->AddExp(450);
+  Track().CategoryController->AddExp(830);
   Track().UserData->IsActivePremium = true;
   const auto move = [](int64_t days) {
     TimeManager::Instance().AddTimeServer(days * 86400);

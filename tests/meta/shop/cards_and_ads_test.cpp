@@ -67,12 +67,12 @@ TEST_F(CardsAndAdsTest, TheLifetimeDungeonCardHidesThatOfTheMonth) {
 TEST_F(CardsAndAdsTest, TheAdLadderIsClimbedStepByStepAndEveryTenthAdFillsTheChest) {
   for (int ad = 0; ad < 9; ++ad) AdManager::Instance()->HandleMegaAd(AdsType::ShopGem);
   Play("tap MegaAdsButton \n wait-for PopupMegaAds");
-  const int64_t before = Held(ItemType::Coin);
+  const int64_t before = Held(ItemType::Gem);
   Play(
       "expect PopupMegaAds/Progress 9/10 \n tap PopupMegaAds/Open \n wait 1 \n expect toast_message \n "
       "tap PopupMegaAds/1/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back \n "
       "wait-gone PopupRewardItem \n expect PopupMegaAds/Progress 10/10 \n expect PopupMegaAds/1/ClaimedText");
-  EXPECT_EQ(Held(ItemType::Coin), before + 800);
+  EXPECT_EQ(Held(ItemType::Gem), before + 20);
   Play("wait-gone PopupMegaAds/2/Lock 1");
 
   Play("back \n wait-gone PopupMegaAds \n restart 86400 \n wait-for MainMenu \n wait 2");

@@ -26,10 +26,16 @@ class PurchasesTest : public AppTest {
 
   static InAppPurchaseHandler& Purchases() { return *Global<AppScope>().scope->Resolve<InAppPurchaseHandler>(); }
 
-  /// Answers the store's card with one of its buttons.
-  void Buy(const std::string& product, const std::string& button) {
+  /// Opens the store's card. As no tap has asked for it, it takes none until it has been seen.
+  void OpenCard(const std::string& product) {
     Utils::PurchaseWithId(product);
-    Play("wait-for StoreCard \n tap \"StoreCard/" + button + "\" \n wait 1");
+    Play("wait-for StoreCard \n wait 0.6");
+  }
+
+  /// Answers the card with one of its buttons.
+  void Buy(const std::string& product, const std::string& button) {
+    OpenCard(product);
+    Play("tap \"StoreCard/" + button + "\" \n wait 1");
   }
 };
 
@@ -149,8 +155,7 @@ TEST_F(PurchasesTest, WhatCanBeOwnedOnceIsNotSoldAgain) {
 
 TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothingMore) {
   const int64_t before = Held(ItemType::Gem);
-  Utils::PurchaseWithId("gems_500");
-  Play("wait-for StoreCard");
+  OpenCard("gems_500");
   ExpectError("Could not save zq.brask");
   const auto save = dataFolder / "zq.brask";
   std::filesystem::rename(save, dataFolder / "aside");
@@ -178,8 +183,8 @@ TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothin
 
 TEST_F(PurchasesTest, ACloudSaveFromBeforeAPaymentTakesNothingPaidFor) {
   Utils::SaveAllPlayerData(true);
-  Utils::PurchaseWithId("gems_500");
-  Play("wait-for StoreCard \n line down \n tap StoreCard/Buy \n wait 1 \n line good");  // so it is not uploaded
+  OpenCard("gems_500");
+  Play("line down \n tap StoreCard/Buy \n wait 1 \n line good");  // so it is not uploaded
   const int64_t bought = Held(ItemType::Gem);
   for (int load = 0; load < 2; ++load) {
     CloudSave::LoadAllPlayerData([](const auto&) { Bus::Publish(ReloadData{}); }, {});

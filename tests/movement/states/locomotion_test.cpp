@@ -114,19 +114,6 @@ TEST_F(HeroTest, ASecondDirectionKeyNeitherSlowsHisJumpNorKeepsHimOnALedge) {
   InputFeed::Release(Control::D);
 }
 
-TEST_F(HeroTest, AStickOffLevelCarriesHimAsFarAsALevelOne) {
-  std::vector<float> ways;
-  for (const Vec2& stick : {Vec2(1, 0), Vec2(0.71f, 0.71f)}) {
-    Spawn();
-    InputFeed::SetStick(Stick::Left, stick);
-    Run(0.5);
-    ways.push_back(X());
-    InputFeed::SetStick(Stick::Left, {});
-    hero->Owner().DestroyNow();
-  }
-  EXPECT_NEAR(ways[1], ways[0], 0.1);
-}
-
 TEST_F(HeroTest, EarlierJumpsSpoilNeitherTheNextNorTheGraceAfterALedge) {
   Box({-5, 10}, {20, 20});
   Spawn({0, 20, 0});

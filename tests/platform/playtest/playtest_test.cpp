@@ -150,6 +150,14 @@ TEST_F(PlaytestDriverTest, AFloatingStickFollowsTheThumbAndLeavesItRoomAtTheEdge
   EXPECT_FLOAT_EQ(slide({50, 200, 110}), -1);
   EXPECT_FLOAT_EQ(slide({20}), 0);
   EXPECT_FLOAT_EQ(slide({20, 0}), -1);
+
+  InputFeed::PointerDown(0, {200, 150});
+  Step();
+  InputFeed::PointerMove(0, {300, 220});
+  Step();
+  EXPECT_EQ(Input::Value(Stick::Left), Vec2(1, 0));  // a thumb that slants
+  InputFeed::PointerUp(0, {300, 220});
+  Step();
 }
 
 using PlaytestProgramTest = EngineTest;

@@ -114,7 +114,7 @@ TEST_F(InventorySample, TreasureSlidesInOnceAndIsEquippedFromItsMenu) {
   Play("wait 0.1");
   const auto screen = Scenes::FindObject("Bag")->GetComponent<InventoryUi>();
   screen->Slots.at(3)->OnPointerClick({.secondary = true});
-  Play("tap Equip");
+  Play("wait 0.6 \n tap Equip");
   EXPECT_EQ(bag->GetIndexOfItem(kMail), kArmourSlot);
 
   bag->DoUpgrade(2);
@@ -124,7 +124,7 @@ TEST_F(InventorySample, TreasureSlidesInOnceAndIsEquippedFromItsMenu) {
 TEST_F(InventorySample, TradesWithThePedlarWholeOrNotAtAll) {
   bag->DoAdd(Stack(kLeaf, 3));
   WalkTo(5);
-  Play("hold space 0 \n wait-for Shop \n tap Bag/BagSlot#4 \n expect Tooltip Moonleaf \n tap Sell");
+  Play("hold space 0 \n wait-for Shop \n wait 0.6 \n tap Bag/BagSlot#4 \n expect Tooltip Moonleaf \n tap Sell");
   EXPECT_EQ(bag->GetItemCount(kCoin), 42);
   Play("tap Buy#3 \n tap Buy#3");
   EXPECT_EQ(Slots(), "Coin17 Toni3 Pedl1 Pedl1");
