@@ -18,8 +18,12 @@ if(GLOAMBLADE_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# All checkouts share one cache: it takes their paths as relative ones, and sees what a precompiled header contains among
+# the files that a source includes, so the header's own checksum stays empty.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1
+      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)

@@ -5,11 +5,15 @@
 #   bench/             the program bench
 # Only playtest, bench and the tests of the menus, which play the whole game, are linked with src/bots/.
 
-function(add_precompiled_header name header)
+function(add_precompiled_header name folder header)
   file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.cpp CONTENT "")
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.cpp)
   target_link_libraries(${name} PRIVATE dependencies)
-  target_precompile_headers(${name} PRIVATE ${header})
+  target_include_directories(${name} PRIVATE ${folder})
+  target_precompile_headers(${name} PRIVATE <${header}>)
+  # It holds the paths of its own checkout, so it is never taken from the cache.
+  set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
+  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum "")
 endfunction()
 
 function(use_project_settings target precompiled)
@@ -19,8 +23,8 @@ function(use_project_settings target precompiled)
   add_dependencies(${target} generated)
 endfunction()
 
-add_precompiled_header(precompiled src/platform/precompiled.h)
-add_precompiled_header(test_precompiled tests/support/precompiled.h)
+add_precompiled_header(precompiled src platform/precompiled.h)
+add_precompiled_header(test_precompiled tests support/precompiled.h)
 target_link_libraries(test_precompiled PRIVATE GTest::gmock)
 
 # Object libraries, because types register themselves by name and nothing else may refer to them.
