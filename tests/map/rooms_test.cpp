@@ -243,6 +243,7 @@ TEST(RoomPlanTest, NamesWhatWouldKeepARoomFromBeingPlayed) {
       {R"({"ledges": [[0, 7, 10]], "traps": [[0, 7, 4]]})", 1},
       {R"({"blocks": [[0, 4, 10]], "traps": [[20, 0, 4]], "waves": [[["1001", 0], ["1001", 20], ["1001", 50]]]})", 3},
       {R"({"waves": [[], [["1001", 0, 0, 0, [0]]]]})", 2},
+      {R"({"exit": [10, 0], "ledges": [[0, 7, 16], [10, 13, 16]]})", 1},
   };
   for (const auto& [plan, faults] : plans) {
     EXPECT_EQ(FromJson<RoomPlan>(Json::Parse(plan), JsonStyle::Asset).Faults().size(), faults) << plan;

@@ -19,11 +19,14 @@ constexpr float kFloorShown = 6.4f;
 constexpr float kBeyond = 40;     // how far the floor and the walls go on, for a window that is higher than wide
 constexpr float kThickness = 40;  // of walls and floor: enough to fill the widest view
 constexpr float kLedgeThickness = 0.5f;
+constexpr float kLedgeDepth = 1.1f;  // as it is seen
 constexpr float kMarkerSpacing = 12;
 constexpr float kWidest = 1000;
 constexpr float kPropSpacing = 11;
 constexpr float kPropHeight = 4.5f;
 constexpr float kGateWidth = 4.5f;
+constexpr Vec2 kArch{6, 8.8f};  // the gate as it is seen, and the sign over it
+constexpr Vec2 kSign{2, 11.4f};
 
 /// The look of a world: a file in assets/scenery/.
 struct RoomScenery {
@@ -115,7 +118,7 @@ class RoomWriter {
   void AddFurniture() {
     for (const RoomPlan::Strip& block : plan.blocks) AddTerrain("Block", scenery.block, block, block.y + 1, -1);
     for (const RoomPlan::Strip& ledge : plan.ledges) {
-      Json& node = AddTerrain("Ledge", scenery.ledge, ledge, 1.1f, -3);
+      Json& node = AddTerrain("Ledge", scenery.ledge, ledge, kLedgeDepth, -3);
       node["layer"] = "One_Way_Platform";
       node["BoxCollider2D"] = Box(ledge.width, kLedgeThickness);
     }
@@ -240,6 +243,14 @@ std::vector<RoomPlan::Strip> OutOfReach(const RoomPlan& plan) {
   return left;
 }
 
+bool HidesTheExit(const RoomPlan& plan, const RoomPlan::Strip& ledge) {
+  const Vec2 exit = ExitOf(plan);
+  return std::ranges::any_of(std::array{kArch, kSign}, [&](Vec2 part) {
+    return ledge.y > exit.y && ledge.y - kLedgeDepth < exit.y + part.y && ledge.Left() < exit.x + part.x / 2 &&
+           ledge.Right() > exit.x - part.x / 2;
+  });
+}
+
 }  // namespace
 
 TEMPLATE_SHORTHAND(ExpandRoom)
@@ -268,6 +279,10 @@ std::vector<std::string> RoomPlan::Faults() const {
   std::vector<std::string> faults;
   for (const Strip& strip : OutOfReach(*this))
     faults.push_back(fmt::format("no jump reaches {}, {}", strip.x, strip.y));
+  for (const Strip& ledge : ledges) {
+    if (HidesTheExit(*this, ledge))
+      faults.push_back(fmt::format("the ledge at {}, {} hides the exit", ledge.x, ledge.y));
+  }
   for (const Strip& trap : traps) {
     if (std::ranges::none_of(ledges, [&](const Strip& ledge) { return ledge.Carries({trap.x, trap.y}); })) continue;
     faults.push_back(fmt::format("the trap at {}, {} would hurt whoever jumps under its ledge", trap.x, trap.y));
