@@ -21,8 +21,7 @@ DealIncreaseDamageOnHeroHitAbility::DealIncreaseDamageOnHeroHitAbility(const Ref
   recipient->Vitals()->OnTakeDamaged.Subscribe(this, &DealIncreaseDamageOnHeroHitAbility::OnTakeDamage);
 }
 
-void DealIncreaseDamageOnHeroHitAbility::OnTakeDamage(const Damage& hit) {
-  if (hit.Value <= 0) return;  // dodged, or kept off him
+void DealIncreaseDamageOnHeroHitAbility::OnTakeDamage() {
   ++numberTakeDamage;
   DurationReset().Forget();
 }

@@ -3,8 +3,6 @@
 #include "combat/boons/ability.h"
 #include "platform/core/task.h"
 
-struct Damage;
-
 // The records of the boons that belong to no element. Bonuses are in percent.
 
 /// A record that is nothing but a bonus to some damage.
@@ -111,7 +109,7 @@ class DealIncreaseDamageOnHeroHitAbility : public Object, public BoonAbility<Abi
   float Duration;
 
  private:
-  void OnTakeDamage(const Damage& hit);
+  void OnTakeDamage();
   Task<> DurationReset();
 
   int numberTakeDamage = 0;

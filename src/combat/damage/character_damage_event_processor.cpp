@@ -28,7 +28,8 @@ namespace {
 
 constexpr float kListenDelay = 0.05f;  // for the battle to set the hero's team
 constexpr int kFilterOrder = 10;
-constexpr float kHurtClipSeconds = 0.2f;  // it flashes by itself
+constexpr float kHurtClipSeconds = 0.2f;
+constexpr int kHurtFadeMilliseconds = 150;
 constexpr int kDashFadeMilliseconds = 250;
 constexpr float kCryInDuel = 0.5f;
 
@@ -109,6 +110,7 @@ void CharacterDamageEventProcessor::ApplyInvulnerable(const Damage& message) {
   CallAfter(invulnerabilityTime, DestroyToken(), [this, immune = agent->vitals->takeNoDamage.Begin()] {
     agent->characterActor->unstablePostSimulationVelocity = initUnstableSimulationVelocity;
   });
+  propertyModifier->ToggleHeroImmortal(kHurtFadeMilliseconds).Forget();
   propertyModifier->BlinkHeroImmortal(kHurtClipSeconds, invulnerabilityTime).Forget();
 }
 

@@ -171,7 +171,7 @@ class EquipmentPassive41023 : public BaseEquipmentPassive {
   }
 
   void OnCalculateTakeDamage(float& damageCalculate, Damage& damage) {
-    if (!m_IsActiveShield || damageCalculate <= 0 || GetWhole("number_block") < 1) return;
+    if (!m_IsActiveShield || GetWhole("number_block") < 1) return;
     damageCalculate = damage.Value = 0;
     BrokeShield();
   }

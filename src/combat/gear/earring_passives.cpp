@@ -116,10 +116,7 @@ class EquipmentPassive43025 : public BaseEquipmentPassive {
   }
 
   void OnDamage(const Damage& hit) {
-    // Some skills strike with the weapon.
-    const SourceDamageType kind = hit.SourceDamage.sourceType;
-    const bool isOfSkill = kind == SourceDamageType::ActiveSkill || (kind == SourceDamageType::Weapon && bonus.IsOn());
-    if (!isNeedFxSkill || !isOfSkill || !IsWearer(hit.Source)) return;
+    if (!isNeedFxSkill || hit.SourceDamage.sourceType != SourceDamageType::ActiveSkill || !IsWearer(hit.Source)) return;
     isNeedFxSkill = false;
     FXWrapper::ShowFX("VFX_EquipmentPassive43025", hit.Target->MidPosition()).Forget();
   }

@@ -58,11 +58,18 @@ REGISTER_COMPONENT(RunePassive7)
 
 /// Orbs hurt an enemy more once they have met it.
 class RunePassive15 : public HitBonusRune {
-  bool Strengthens(const Damage& hit) override {
-    return Utils::IsOrbDamage(hit) && !struckLives.insert(hit.Target->Vitals()->LifeId()).second;
+  Task<> OnApplyPassive() override {
+    Bus::Subscribe<UnitKilled>(this, [this](const UnitKilled& message) {
+      if (IsWearer(message.killer)) enemies_Id.erase(message.victim->GetInstanceID());
+    });
+    return HitBonusRune::OnApplyPassive();
   }
 
-  std::set<int> struckLives;
+  bool Strengthens(const Damage& hit) override {
+    return Utils::IsOrbDamage(hit) && !enemies_Id.insert(hit.Target->GetInstanceID()).second;
+  }
+
+  std::set<int> enemies_Id;
 };
 REGISTER_COMPONENT(RunePassive15)
 

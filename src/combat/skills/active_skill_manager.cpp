@@ -101,7 +101,7 @@ void ActiveSkillManager::PublishRage() const {
 }
 
 void ActiveSkillManager::OnAttackHit(const AttackHit& hit) {
-  if (!ActiveSkill() || !hero->IsMySelf(hit.source)) return;
+  if (!ActiveSkill() || (hit.source && !hero->IsMySelf(hit.source))) return;
   const auto record = hero->abilities->GetAbility<HeroActiveSkillBase>(activeSkill->GetAbilityEnum());
   if (record && (record->IsActivating || IsActiveSkill)) return;
   const float factor = hero->attributes->GetModifiedValue(AttributeType::RageIncreasePercent) / Hero::Percent + 1;

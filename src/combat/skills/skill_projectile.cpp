@@ -14,8 +14,7 @@ void SkillProjectile::OnBind() {
 
 void SkillProjectile::OnCreate() {
   Physics2D::TouchesOf(Owner()).OnTriggerEnter.Subscribe(this, [this](Collider2D& other) {
-    const Ref<Character> met = other.GetComponent<Character>();
-    if (!_isCompleted && _hero && !(met && met->vitals->IsDead)) OnTouch(other);
+    if (!_isCompleted && _hero) OnTouch(other);
   });
 }
 

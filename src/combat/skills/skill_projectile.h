@@ -22,7 +22,7 @@ class SkillProjectile : public Component {
   void OnCreate() override;
 
  protected:
-  /// Only while it is not completed, and its hero is still there. It passes the dead.
+  /// Only while it is not completed, and its hero is still there.
   virtual void OnTouch(Collider2D& other) = 0;
 
   /// The character that the collider belongs to, unless that is the hero.

@@ -83,7 +83,7 @@ void Hero2BulletSkill::Explode() {
 }
 
 void Hero3BulletSkill::DoDamage(Character& enemy) {
-  if (!IsUnshielded(enemy)) return;
+  if (enemy.vitals->IsDead || !IsUnshielded(enemy)) return;
   Hit(enemy);
   if (enemy.statusApplier) enemy.statusApplier->ApplyColdStatusEffect(_hero, StatusDataIds::SlowStatus);
 }

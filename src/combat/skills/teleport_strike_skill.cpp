@@ -36,8 +36,7 @@ Task<> Hero8Skill::Initialized(Ref<IAgent> originator, CancelToken) {
 
 void Hero8Skill::HandleGetHurt(const Damage& damage) {
   if (!_heroActiveSkill->IsActivating || _hero->damageEventProcessor->IsSkipGetHurt()) return;
-  const bool hurts = damage.Value > 0;  // neither dodged nor kept off her
-  if (hurts && damage.Target.Is<Hero>() && !_hero->IsMySelf(damage.Source)) OnCancelSkill();
+  if (damage.Target.Is<Hero>() && !_hero->IsMySelf(damage.Source)) OnCancelSkill();
 }
 
 const Hero8Skill::Characters& Hero8Skill::GetEnemyInRanged(const Hero& hero) {

@@ -60,10 +60,7 @@ void StatusManager::UnsetGlobalTimeOverride() {
 void StatusManager::OnCreate() {
   _agent = GetComponentInParent<IAgent>();
   _agent->Vitals()->OnKilled.Subscribe(this, &StatusManager::HandleOnKilled);
-  _agent->Vitals()->OnRevived.Subscribe(this, [this] {
-    effectBeforeDeath.clear();
-    RemoveAllStatusEffects(_agent);  // A blessing brings him back before anyone hears that he was killed.
-  });
+  _agent->Vitals()->OnRevived.Subscribe(this, [this] { effectBeforeDeath.clear(); });
 }
 
 void StatusManager::HandleOnKilled() {

@@ -161,7 +161,7 @@ void AgentVitals::Learn(int xp, bool silent) {
 }
 
 void AgentVitals::AddHealth(float value, bool silent) {
-  if (value == 0 || IsLockHealth || (IsDead && value > 0)) return;
+  if (value == 0 || IsLockHealth) return;
   if (value < 0 && VirtualHealth > 0) AddVirtualHealth(value, silent);
   if (VirtualHealth > 0) return;
   Health = std::trunc(Math::Clamp(Health + std::ceil(value), 0, GetHealthMax()));

@@ -39,7 +39,7 @@ Task<> BountyHuntGameEventStage::Attach(Ref<IAgent> agent) {
   // The wheel keeps the hero still by itself.
   Clock::SetTimeScale(1);
 
-  std::erase(Datas, _target);
+  std::erase_if(Datas, [this](const LuckyWheelItemPtr& entry) { return entry->Equals(*_target); });
   Debug::Log(name + " get reward: " + _target->ToString());
   Datas.push_back(_target);
   isWheelUp = true;

@@ -288,16 +288,13 @@ TEST_F(BoonFightTest, DeepFreezeShattersOnlyWhatIsSlowedAndCanDie) {
 
 TEST_F(BoonFightTest, ReflexesAnswerAHitThatIsNotDodged) {
   const auto enemy = Foe(4);
-  Gain({_18_DealIncreaseDamageOnHeroHitBoon, _37FlammableCoating, _44FrozenTouch, _53PoisonReflex});
-  const float plain = hero->attributes->GetAttack();
+  Gain({_37FlammableCoating, _44FrozenTouch, _53PoisonReflex});
   SetStat(hero, AttributeType::DodgeChance, 101);
   Hit(enemy, hero, 10);
-  EXPECT_EQ(hero->attributes->GetAttack(), plain);
   Run(0.5);
   EXPECT_EQ(enemy->vitals->Health, 5000);
   SetStat(hero, AttributeType::DodgeChance, 0);
   Hit(enemy, hero, 10);
-  EXPECT_GT(hero->attributes->GetAttack(), plain);
   Run(0.5);
   for (const int id : {_37FlammableCoating, _44FrozenTouch, _53PoisonReflex}) EXPECT_EQ(BoonHits(enemy, id), 1) << id;
   EXPECT_TRUE(Has(enemy, Fire) && Has(enemy, Slow) && Has(enemy, Poison));

@@ -220,7 +220,7 @@ const std::vector<Case> kCases = {
     {13, "damage_bonus", BonusOn(DamageType::Fire, true), Afflicts(DamageType::Poison)},
     {14, "rate", Of(BonusBoonDuoSuper)},
     {15, "damage_bonus", &WornTest::OrbBonus, [](WornTest& t) { EXPECT_EQ(t.OrbBonus(), 0); },
-     [](WornTest& t) { t.enemy->vitals->Revive(); }},
+     [](WornTest& t) { t.Kill(t.hero, t.enemy); }},
     {16, "damage_bonus", &WornTest::OrbBonus},
     {16, "move_speed", [](WornTest& t) { return t.hero->orbController->orbitSpeed / 20 * 100; }},
     {17, "damage_bonus", Of(DamageSkillIncreasePercent), Picks(BoonIds::_27_Fire_Strike_Boon)},
@@ -354,11 +354,12 @@ TEST_F(WornTest, TheRoomsBeforeAnInterruptionStillRaiseDamage) {
   EXPECT_EQ(Stat(hero, DamageBoonAffixPercent), 2 * worn->GetValue("damage"));
 }
 
-TEST_F(WornTest, ShieldTakesOneHitInEachRoom) {
+TEST_F(WornTest, ShieldTakesOneHitOfAnyKindInEachRoom) {
   Wear(41023);
-  for (int room = 0; room < 2; ++room) {
-    if (const auto immune = hero->vitals->takeNoDamage.Begin()) Hit(enemy, hero, 100);
+  for (const float dodge : {0, 101}) {
+    SetStat(hero, DodgeChance, dodge);
     EXPECT_EQ(Hit(enemy, hero, 100).damage, 0);
+    SetStat(hero, DodgeChance, 0);
     Run(1);
     EXPECT_GT(Hit(enemy, hero, 100).damage, 0);
     Run(1);

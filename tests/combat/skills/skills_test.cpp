@@ -168,13 +168,13 @@ TEST_F(SkillsTest, AFailedCastDoesNotBlockTheNext) {
   EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 1);
 }
 
-TEST_F(SkillsTest, BulletsPassTheDead) {
+TEST_F(SkillsTest, TheDeadStopABullet) {
   for (const int heroId : {2, 3, 4}) {
     Choose(heroId);
-    Kill(hero, SpawnEnemy(5));
-    const auto enemy = SpawnSturdyEnemy(9);
+    SpawnEnemy(5)->vitals->IsDead = true;
+    const auto enemy = SpawnSturdyEnemy(20);
     Cast();
-    EXPECT_LT(enemy->vitals->Health, 1e6f) << heroId;
+    EXPECT_EQ(enemy->vitals->Health, 1e6f) << heroId;
     enemy->Owner().DestroyNow();
     hero->Owner().DestroyNow();
   }
@@ -208,19 +208,14 @@ TEST_F(SkillsTest, TheStrikeLandsBehindTheWeakestLivingEnemyOrGivesTheRageBack) 
   EXPECT_NEAR(hero->characterActor->Position().x, 11.8, 0.1);
 }
 
-TEST_F(SkillsTest, OnlyAHitThatHurtsHerGivesTheRageOfAStrikeBack) {
+TEST_F(SkillsTest, ABlowAtHerDuringAStrikeGivesTheRageBack) {
   Choose(8);
   const auto enemy = SpawnSturdyEnemy(5);
-  for (const float dodge : {100, 0}) {
-    SetStat(hero, AttributeType::DodgeChance, dodge);
-    bool wasHit = false;
-    const Subscription strike =
-        Bus::Subscribe<OnMarkEnemy>([&] { wasHit = Hit(enemy, hero, 1).isDodge == (dodge > 0); });
-    Cast();
-    strike.Dispose();
-    EXPECT_TRUE(wasHit);
-    EXPECT_EQ(manager->IsFullRage(), dodge == 0);
-  }
+  Cast();
+  EXPECT_FALSE(manager->IsFullRage());
+  Bus::Subscribe<OnMarkEnemy>([&] { Hit(enemy, hero, 1); });
+  Cast();
+  EXPECT_TRUE(manager->IsFullRage());
 }
 
 TEST_F(SkillsTest, TheFormFiresOneWaveASlashAndHandsBackAWorkingWeapon) {

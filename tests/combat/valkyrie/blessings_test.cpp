@@ -1,6 +1,3 @@
-#include "combat/boons/boon_hits.h"
-#include "combat/damage/character_damage_event_processor.h"
-#include "combat/status/character_status_applier.h"
 #include "combat/valkyrie/base_valkyrie.h"
 #include "config/stage_events/stage_event_table.h"
 #include "domain/messages/battle_messages.h"
@@ -58,12 +55,8 @@ TEST_F(BlessingsTest, RevivalHealsInEachNewRoom) {
 TEST_F(BlessingsTest, ValhalaGivesOneLifeForEachGrant) {
   const auto record = Record(ValkyrieType::Valhala);
   Grant(record);
-  hero->damageEventProcessor->SkipInvulnerable(true);  // or the first burn would save him
-  Afflict(SpawnEnemy(50), hero, DamageType::Fire);
-  ASSERT_TRUE(hero->statusApplier->HasStatusEffect(StatusIdentifier::Fire));
   Kill(nullptr, hero);
   EXPECT_TRUE(hero->vitals->IsFullHealth());
-  EXPECT_FALSE(hero->statusApplier->HasStatusEffect(StatusIdentifier::Fire));
   EXPECT_EQ(record->param, "1;-1;");
   Run(1.9);
   EXPECT_EQ(Hit(nullptr, hero, 10).damage, 0);

@@ -87,10 +87,11 @@ TEST_F(VitalsTest, DiesOnceAndStartsANewLife) {
   vitals->Damage(Hit(5));
   vitals->Die(Hit(5));
   vitals->Heal({10, stats, stats});
-  vitals->AddHealth(10);
   EXPECT_EQ(deaths, 1);
   EXPECT_EQ(published, std::vector<float>{500});
   EXPECT_EQ(vitals->Health, 0);
+  vitals->AddHealth(10);
+  EXPECT_EQ(vitals->Health, 10);
   EXPECT_TRUE(beforeSpawn.IsCancelled());
 
   Step();

@@ -82,7 +82,7 @@ void PopupBoon::RerollBoons() {
   if (!PopupUtility::CanSpentCurrency(RerollPrice(), false)) {
     return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyGemRevive").Forget();
   }
-  PopupUtility::ShowPopupYesNo(rerollString.Text(), Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
+  PopupUtility::ShowPopupYesNo("", Format(rerollPopupContent.Text(), REROLL_GEM), [self = Ref(this)] {
     if (self) self->RefreshReRoll();
   });
 }

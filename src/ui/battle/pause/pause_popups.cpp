@@ -25,15 +25,6 @@ namespace {
 
 constexpr int kResultAbandoned = 2;
 
-/// Only a run that ends by itself is noted: how far it has come, or what it has achieved.
-std::string AbandonWarning() {
-  const Ref<BattleData> run = CurrentBattle::Data();
-  const auto mode = run ? std::optional(run->gameMode) : std::nullopt;
-  if (mode == GameMode::Campaign || mode == GameMode::Dungeon) return GetLocalizeCommon("abandon_rooms_desc");
-  const bool hasRecord = mode == GameMode::BossRaid || mode == GameMode::Survival;
-  return GetLocalizeCommon(hasRecord ? "abandon_record_desc" : "abandon_desc");
-}
-
 }  // namespace
 
 Task<> PausingPopup::Initialize(Args args) {
@@ -76,7 +67,7 @@ void PopupPause::SetUI(bool showResource) {
 }
 
 void PopupPause::MainMenuClick() {
-  PopupUtility::ShowPopupYesNo(GetLocalizeCommon("abandon"), AbandonWarning(), [self = Ref(this)] {
+  PopupUtility::ShowPopupYesNo(GetLocalizeCommon("abandon"), GetLocalizeCommon("abandon_desc"), [self = Ref(this)] {
     if (!self) return;
     self->_isGotoMainMenu = true;
     self->Close([] { HandleClosePopup().Forget(); });
