@@ -83,15 +83,15 @@ class AI3020Dash : public AI3020Action {
   NextMove Next() const override { return {.startsGroupOver = _isFake}; }
 
  private:
-  bool IsFakeOut(bool isDrawn) const { return isDrawn && std::abs(ToHero().x) > fakeOutThreshold; }
+  bool IsFakeOut() const {
+    return _fakeOutCount < totalFakeOut && MathUtils::RandomRate(fakeOutChange) &&
+           std::abs(ToHero().x) > fakeOutThreshold;
+  }
 
   Task<> CandySlam(CancelToken token) {
-    // Drawn as he stops, so that he can cock his head before a drop that is real wherever the hero goes.
-    const bool isDrawn = _fakeOutCount < totalFakeOut && MathUtils::RandomRate(fakeOutChange);
-    SetBoolAnimation("Real", !isDrawn);
     co_await Delay(LengthOf(chargeAnimation), token);
     _enemy3020Dash->SetDamage(1 + _enemy3020Strike->GetCandySlamDamageMultiply());
-    _isFake = IsFakeOut(isDrawn);
+    _isFake = IsFakeOut();
     if (_isFake) {
       ++_fakeOutCount;
       const float height = characterActor->Position().y - _enemy3020Dash->Room().Min().y;
