@@ -174,7 +174,7 @@ TEST_F(SkillsTest, TheDeadStopABullet) {
     SpawnEnemy(5)->vitals->IsDead = true;
     const auto enemy = SpawnSturdyEnemy(20);
     Cast();
-    EXPECT_EQ(enemy->vitals->Health, 1e6f) << heroId;
+    EXPECT_EQ(Hits(SourceDamageType::ActiveSkill), 0) << heroId;
     enemy->Owner().DestroyNow();
     hero->Owner().DestroyNow();
   }

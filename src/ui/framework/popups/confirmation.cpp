@@ -4,6 +4,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/key_focus.h"
 #include "platform/ui/label.h"
+#include "ui/framework/widgets/show.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ void Confirmation::Show(PopupYesNoData content) {
   if (data.strYes.empty()) data.strYes = defaultYesLocalize.Text();
   if (data.strNo.empty()) data.strNo = defaultNoLocalize.Text();
   textTitle->SetText(data.title);
+  ShowPart(textTitle->GetTransform().Parent(), !data.title.empty());
   textDescription->SetText(data.description);
   Offer(*buttonYes, data.actionYes != nullptr, data.strYes);
   Offer(*buttonNo, data.actionNo != nullptr, data.strNo);
