@@ -81,4 +81,5 @@ const AccountPassConfigData* AllPassScriptableObject::GetBasePassConfig(BasePass
 void AllPassScriptableObject::CheckRules(TableRules& rules) const {
   CheckPass("Tower", Tower, rules);
   CheckPass("Campaign", Campaign, rules);
+  CheckPass("LaterWorlds", LaterWorlds, rules);
 }

@@ -72,5 +72,6 @@ class AllPassScriptableObject : public BaseDatabaseScriptableObject {
   AccountPassConfigData Tower;
   AccountPassConfigData Account;
   AccountPassConfigData Campaign;
-  FIELDS(AllPassScriptableObject, Tower, Account, Campaign)
+  AccountPassConfigData LaterWorlds;  // of the campaign, for saves that still have something to claim there
+  FIELDS(AllPassScriptableObject, Tower, Account, Campaign, LaterWorlds)
 };

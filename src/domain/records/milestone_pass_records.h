@@ -82,5 +82,6 @@ struct AllPassRoamingData {
 
   EntryList<BasePassUserData> BasePass;
   bool IsConvertTo180 = false;
-  FIELDS(AllPassRoamingData, BasePass, IsConvertTo180)
+  bool hasSettledLaterWorlds = false;  // what was reached there of the campaign's pass
+  FIELDS(AllPassRoamingData, BasePass, IsConvertTo180, hasSettledLaterWorlds)
 };

@@ -1,6 +1,9 @@
 #include "meta/passes/milestone_pass.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
+#include <utility>
 
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
@@ -10,6 +13,7 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/milestone_pass_records.h"
 #include "domain/records/tower_record.h"
+#include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "platform/text/format.h"
 #include "services/analytics/analytics_sources.h"
@@ -37,14 +41,15 @@ int BasePassGroupController::GetCurrentActiveCell(int currentLevel) const {
   int highest = 0;
   for (int row = 0; row < std::ssize(rows); ++row) {
     highest = rows.at(row).Level;
-    const bool isAhead = (isAccount ? highest : highest - 1) > currentLevel;
-    if (isAhead || CanClaimLevel(highest, currentLevel)) return std::max(row - kRowsAbove, 0);
+    const bool isNext =
+        isAccount ? highest > currentLevel : CanClaimLevel(highest, currentLevel) || highest - 1 > currentLevel;
+    if (isNext) return std::max(row - kRowsAbove, 0);
   }
   if (isAccount || highest > currentLevel) return 0;
   return std::clamp(highest - kRowsAbove, 0, std::max<int>(std::ssize(rows) - 1, 0));
 }
 
-void BasePassGroupController::OnClaimAll(int currentLevel) {
+ItemList BasePassGroupController::Take(int currentLevel) {
   ItemList rewards;
   const auto take = [&](int lane, int level, bool isOpen, bool& isClaimed) {
     if (!isOpen || std::exchange(isClaimed, true) || lane >= std::ssize(Config.Datas)) return;
@@ -58,6 +63,11 @@ void BasePassGroupController::OnClaimAll(int currentLevel) {
     take(1, row.Level, UserData.IsActivePremium_1(), claims.IsClaimedPremium_1);
     take(2, row.Level, UserData.IsActivePremium_2(), claims.IsClaimedPremium_2);
   }
+  return rewards;
+}
+
+void BasePassGroupController::OnClaimAll(int currentLevel) {
+  const ItemList rewards = Take(currentLevel);
   if (rewards.empty()) return;
   PlayerData& player = PlayerData::Manager();
   if (basePassType == BasePassType::Account) {
@@ -139,4 +149,43 @@ bool BasePassController::IsUnlockFeatured(bool showNoti) const {
     default:
       return false;
   }
+}
+
+namespace {
+
+auto& Passes() { return PlayerData::Manager().AllPassRoamingData; }
+
+/// Calls back with each of those groups, and with the milestone up to which it pays.
+void ForLaterWorlds(const std::function<void(BasePassGroupController group, int upTo)>& use) {
+  const BasePassController pass(BasePassType::Campaign);
+  const int reached = Passes()->hasSettledLaterWorlds ? -1 : pass.Level();
+  BasePassUserData& claims = Passes()->GetBasePassUserData(BasePassType::Campaign);
+  for (const AccountPassGroupConfigData& group :
+       ConfigUtils::GetDatabase<AllPassScriptableObject>()->LaterWorlds.Groups) {
+    AccountPassMilestoneGroupUserData& own = claims.GetOrCreateGroup(group.GroupId);
+    use({BasePassType::Campaign, group, own}, own.IsActivePremium_1() ? group.ToLevel : reached);
+  }
+}
+
+void SettleLaterWorlds() {
+  if (!std::exchange(Passes()->hasSettledLaterWorlds, true)) Passes().Save();
+}
+
+}  // namespace
+
+bool LaterWorlds::AreDue() {
+  bool areDue = false;
+  ForLaterWorlds([&](const BasePassGroupController& group, int upTo) { areDue |= group.CanShowNotiGroup(upTo); });
+  if (!areDue) SettleLaterWorlds();
+  return areDue;
+}
+
+ItemList LaterWorlds::Take() {
+  ItemList rewards;
+  ForLaterWorlds([&](BasePassGroupController group, int upTo) {
+    std::ranges::move(group.Take(upTo), std::back_inserter(rewards));
+  });
+  Passes()->hasSettledLaterWorlds = true;
+  Passes().Save();
+  return Utils::CombineBaseItem(rewards);
 }

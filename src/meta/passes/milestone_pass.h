@@ -20,9 +20,11 @@ class BasePassGroupController {
   int GetMaxLevelCanShowActive(int currentLevel) const {
     return Config.Datas.at(0).GetMaxLevelCanShowActive(currentLevel);
   }
-  /// The row at which the list opens, to show what waits there or else what comes next.
+  /// The row at which the list opens.
   int GetCurrentActiveCell(int currentLevel) const;
-  /// Pays all that has been reached on the open lanes.
+  /// Marks all that has been reached on the open lanes as claimed.
+  ItemList Take(int currentLevel);
+  /// The same, and pays it.
   void OnClaimAll(int currentLevel);
 
   const BasePassType basePassType;
@@ -58,3 +60,13 @@ class BasePassController {
  private:
   MilestonePassUserData& UserData() const;
 };
+
+/// The campaign's pass ends with the fifth world. A save from when it went on is paid once what it has reached in later
+/// ones, and all of a group that it has bought.
+namespace LaterWorlds {
+
+/// If nothing is due, whatever is reached from now on brings nothing.
+bool AreDue();
+ItemList Take();
+
+}  // namespace LaterWorlds

@@ -11,6 +11,7 @@
 #include "meta/menu_feature.h"
 #include "meta/notifications/notify_item.h"
 #include "meta/passes/game_pass.h"
+#include "meta/passes/milestone_pass.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/shop/bundle_runtime_container.h"
 #include "meta/shop/iap_controller.h"
@@ -50,6 +51,19 @@ class NotifyRewardsLeft : public Object, public INotifyPopup {
         Utils::AddRewards(left, ZQAnalyticsServiceSource::battle_pass_reward_pre_season, {.showPopup = false});
     co_await ShowPopupUntilClosed(
         "PopupRewardItem", {received, nullptr, LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season")});
+  }
+};
+
+/// Pays what an older save has to claim of the campaign's pass.
+class NotifyLaterWorlds : public Object, public INotifyPopup {
+ public:
+  int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
+  Task<> Action() override {
+    const ItemList left = LaterWorlds::Take();
+    if (left.empty()) co_return;
+    const ItemList received = Utils::AddRewards(left, EnumName(BasePassType::Campaign), {.showPopup = false});
+    co_await ShowPopupUntilClosed("PopupRewardItem",
+                                  {received, nullptr, LocalizeUtils::GetLocalizeCommon("campaign_pass_title")});
   }
 };
 
@@ -95,6 +109,7 @@ class GamePassFeature : public MenuFeature {
   }
   void OnMenuRefresh() override {
     if (!PlayerData::Manager().GamePassRoamingData->rewardsLeft.empty()) QueueNotify<NotifyRewardsLeft>();
+    if (LaterWorlds::AreDue()) QueueNotify<NotifyLaterWorlds>();
   }
 };
 

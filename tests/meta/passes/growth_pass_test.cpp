@@ -1,3 +1,4 @@
+#include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/milestone_pass_records.h"
@@ -69,6 +70,22 @@ TEST_F(GrowthPassTest, TheCampaignSellsBothLanesAtOnce) {
   EXPECT_TRUE(group.UserData.IsActivePremium_1() && group.UserData.IsActivePremium_2());
   Pass(BasePassType::Campaign).OnClaimAll(0);
   EXPECT_TRUE(group.UserData.GetOrCreateLevel(10).IsClaimedPremium_2);
+}
+
+TEST_F(GrowthPassTest, AnOlderSaveIsPaidOnceWhatItHadReachedPastTheCampaignsPass) {
+  Player().CampaignRoammingData->WorldUnlock = 5;
+  Player().CampaignRoammingData->roomId = 10;
+  EXPECT_FALSE(LaterWorlds::AreDue());  // the pass had already ended when this save began
+
+  Player().AllPassRoamingData->hasSettledLaterWorlds = false;
+  AccountPassMilestoneGroupUserData& bought =
+      Player().AllPassRoamingData->GetBasePassUserData(BasePassType::Campaign).GetOrCreateGroup(2);
+  bought.IsActivePremiums = {true, true};
+  const int64_t gems = Held(ItemType::Gem);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait-for PopupRewardItem");
+  EXPECT_EQ(Held(ItemType::Gem), gems + 2 * 45 + 4 * (70 + 75) + 4 * (250 + 260));
+  EXPECT_FALSE(LaterWorlds::AreDue());
 }
 
 }  // namespace
