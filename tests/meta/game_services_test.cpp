@@ -44,7 +44,6 @@ TEST_F(GameServicesTest, APlacementPaysUpToItsLimitAndOpensAgainTheNextDay) {
   int views = 0;
   for (int press = 0; press <= limit; ++press) Placement().ShowAds([&] { ++views; }, Skips);
   EXPECT_EQ(views, limit);
-  Play("wait 0.5 \n expect Toasts \"No ad is available\"");
   EXPECT_EQ(Placement().GetLimit(), fmt::format("Left: 0/{}", limit));
   EXPECT_EQ(Held(ItemType::Gem), before + limit * each);
   EXPECT_GT(Quest(QuestCategoryType::DailyQuest, QuestType::WatchAds)->Count(), 0);

@@ -178,12 +178,10 @@ Task<> UIMenuArena::OnRefreshTimeEnd() {
 Task<> UIMenuArena::OnMaintenanceEnd() {
   co_await Delay(kAfterCountdown, DisableToken());
   if (!IsOnline()) co_return co_await PopupUtility::CloseAll();
-  PopupUtility::ShowPopupConfirmYesNo(
-      GetLocalizeCommon("notice"), GetLocalizeCommon("bossraid_end_season_desc"),
-      [self = Ref(this)] {
-        if (self) self->EnterNextSeason().Forget();
-      },
-      {}, GetLocalizeCommon("ok"));
+  PopupUtility::ShowPopupConfirmYesNo(GetLocalizeCommon("notice"), GetLocalizeCommon("bossraid_end_season_desc"),
+                                      [self = Ref(this)] {
+                                        if (self) self->EnterNextSeason().Forget();
+                                      });
 }
 
 Task<> UIMenuArena::EnterNextSeason() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/attributes/hero_speed.h"
 #include "config/core/localize_utils.h"
 #include "config/core/table_rules.h"
 
@@ -70,19 +69,12 @@ void CheckPreset(const PassivePreset& preset, TableRules& rules) {
   }
 }
 
-std::vector<std::string> GetTextParams(std::vector<ConfigCustom> values) {
-  for (ConfigCustom& value : values) {
-    if (value.config_name == "move_speed_bonus") value.config_value = PercentOfHeroSpeed(value.config_value);
-  }
-  return GetLocalizedParams(values);
-}
-
 }  // namespace
 
 std::string PassiveRarityConfig::GetTitle() const { return LocalizeUtils::GetLocalize(localized_title); }
 
 std::string PassiveRarityConfig::GetDescription() const {
-  return LocalizeUtils::GetLocalize(localized_desc, GetTextParams(config));
+  return LocalizeUtils::GetLocalize(localized_desc, GetLocalizedParams(config));
 }
 
 PassiveRarityConfig PassivePreset::GetRarity(ItemRarity rarity) const {
@@ -97,7 +89,7 @@ PassiveRarityConfig PassivePreset::GetRarity(ItemRarity rarity, bool isCreated) 
 
 std::string PassivePreset::GetDescription(ItemRarity rarity) const {
   const PassiveRarityConfig entry = GetRarity(rarity);
-  return LocalizeUtils::GetPassive(entry.localized_desc, GetTextParams(entry.config));
+  return LocalizeUtils::GetPassive(entry.localized_desc, GetLocalizedParams(entry.config));
 }
 
 const PassivePreset* PassivePresetScriptableObject::Get(int id) const {

@@ -10,10 +10,8 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
-#include "platform/assets/string_tables.h"
 #include "platform/core/scope.h"
 #include "services/analytics/analytics_sources.h"
-#include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 
 namespace {
@@ -92,10 +90,7 @@ IAdsRuntime& AdsRuntime::SetSkipAds(SkipAds hasSkipAds) {
 void AdsRuntime::ShowAds(std::function<void()> onComplete, SkipAds hasSkipAds) {
   EndDismissedRequest();
   _onComplete = std::move(onComplete);
-  if (!CanShowAds()) {
-    if (PopupUtility::IsInitTimeServer(true)) PopupUtility::ShowToast({"common", "cant_show_ads"});
-    return EndRequest();
-  }
+  if (!CanShowAds()) return EndRequest();
 
   const auto watched = [self = Ref(this)] {
     if (self) self->ShowAdsComplete();

@@ -208,11 +208,9 @@ Task<> UIBossRaidSeasonView::RefreshSoon(Ref<UIBossRaidSeasonView> self, Ref<IRe
 
 Task<> UIBossRaidSeasonView::AnnounceSeason() {
   co_await Delay(kAfterCountdown, DisableToken());
-  PopupUtility::ShowPopupConfirmYesNo(
-      m_BossEndSeasonLocalizeTitle.Text(), m_BossEndSeasonLocalizeDescription.Text(),
-      [screen = GetComponentInParent<ScreenWindow>()] {
-        PopupUtility::CloseAll().Forget();
-        ScreenNavigator::ContainerManager()->CloseWindow(screen).Forget();
-      },
-      {}, LocalizeUtils::GetLocalizeCommon("ok"));
+  PopupUtility::ShowPopupConfirmYesNo(m_BossEndSeasonLocalizeTitle.Text(), m_BossEndSeasonLocalizeDescription.Text(),
+                                      [screen = GetComponentInParent<ScreenWindow>()] {
+                                        PopupUtility::CloseAll().Forget();
+                                        ScreenNavigator::ContainerManager()->CloseWindow(screen).Forget();
+                                      });
 }

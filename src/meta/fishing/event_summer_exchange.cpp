@@ -19,10 +19,7 @@ namespace {
 
 constexpr int kGoldTab = 1;
 
-std::string UnlockText(int weight) {
-  return weight > 0 ? LocalizeUtils::GetLocalizeEvent("unlock_exchange_shop", {weight})
-                    : LocalizeUtils::GetLocalizeCommon("feature_unlock_requirement_free");
-}
+std::string UnlockText(int weight) { return LocalizeUtils::GetLocalizeEvent("unlock_exchange_shop", {weight}); }
 
 }  // namespace
 
@@ -61,9 +58,7 @@ class UIListEventSummerExchangeShopItem : public Component {
  public:
   void SetData(const EventSummerController& controller, int tabIndex, const ExchangeEventSummerItemConfig& tier) {
     const bool isLocked = controller.UserData().totalWeightFish < static_cast<float>(tier.require);
-    textRequire->SetText(isLocked || tier.require == 0
-                             ? UnlockText(tier.require)
-                             : LocalizeUtils::GetLocalizeEvent("exchange_shop_unlocked", {tier.require}));
+    textRequire->SetText(UnlockText(tier.require));
     ShowRows<UIEventSummerExchangeShopItem>(
         items, "UIEventSummerExchangeShopItem", tier.exchanges,
         [&](UIEventSummerExchangeShopItem& item, const ExchangeExtendItemConfig& offer) {

@@ -186,26 +186,25 @@ Tables HeroTables(GachaBoxType box) {
 }
 
 Tables ArtifactTables() {
+  const auto artifacts = GetDatabase<ArtifactScriptableObject>();
+  const auto weightOf = [&](const GachaTypeConfig& drop) {
+    return artifacts->GetArtifact(static_cast<ArtifactType>(drop.reward.id)) ? drop.rate : 0;
+  };
   Tables tables;
   const float total = Sum(Summons().artifactTypePool, &PoolRateGachaType::rate);
   for (const PoolRateGachaType& pool : Summons().artifactTypePool) {
-    // A pool may hold shards beside its artifacts, and of another rarity.
-    std::shared_ptr<ArtifactRateDataTable> table;
+    auto table = std::make_shared<ArtifactRateDataTable>();
+    table->rarity = pool.rarity;
+    table->rateRarity = pool.rate / total;
     const auto& drops = Summons().GetGachaBoxMenuConfig(pool.pool)->gachaTypes;
-    const float sum = Sum(drops, &GachaTypeConfig::rate);
+    const float sum = Sum(drops, weightOf);
     for (const GachaTypeConfig& drop : drops) {
-      const auto* artifact =
-          GetDatabase<ArtifactScriptableObject>()->GetArtifact(static_cast<ArtifactType>(drop.reward.id));
-      if (!artifact) continue;
-      if (!table || table->itemType != drop.reward.itemType || table->rarity != artifact->Rarity) {
-        table = std::make_shared<ArtifactRateDataTable>();
-        table->itemType = drop.reward.itemType;
-        table->rarity = artifact->Rarity;
-        tables.push_back(table);
-      }
-      table->datas.push_back(std::make_shared<ArtifactRateDataItem>(
-          drop.reward.itemType, drop.reward.id, artifact->Rarity, drop.rate * pool.rate / total / sum));
+      const float rate = weightOf(drop) * table->rateRarity / sum;
+      if (rate <= 0) continue;
+      table->datas.push_back(
+          std::make_shared<ArtifactRateDataItem>(drop.reward.itemType, drop.reward.id, pool.rarity, rate));
     }
+    tables.push_back(table);
   }
   return tables;
 }
@@ -262,11 +261,6 @@ ItemRarity HeroRateDataTable::Look() const {
   return static_cast<ItemRarity>(static_cast<int>(tier) + static_cast<int>(ItemRarity::Rare));
 }
 
-std::string ArtifactRateDataTable::Name() const {
-  return itemType == ItemType::ArtifactShard ? LocalizeUtils::GetLocalizeItem("artifact_shard")
-                                             : BaseRateDataTable::Name();
-}
-
 std::string CurrencyRateDataTable::Name() const { return LocalizeUtils::GetLocalizeItem(Title); }
 
 std::string HeroElementalRateDataTable::Name() const {
@@ -284,8 +278,6 @@ float RewardTableData::GetSize(int index) {
 }
 
 const Tables& PopupGachaRateData::GetData(GachaBoxType gachaBoxType, int season) {
-  // The featured heroes are marked only while they are.
-  if (gachaBoxType == GachaBoxType::HeroBanner) season = ServerManager::Instance()->HeroBanner.IsActive();
   const auto [found, isNew] = _cached.try_emplace({season, gachaBoxType});
   if (isNew) found->second = Build(gachaBoxType, season);
   return found->second;

@@ -92,14 +92,7 @@ class BaseRateDataTable : public IDataTable {
 
 class EquipmentRateDataTable : public BaseRateDataTable {};
 class RuneRateDataTable : public BaseRateDataTable {};
-
-/// The odds of one rarity of artifacts, or of their shards.
-class ArtifactRateDataTable : public BaseRateDataTable {
- public:
-  std::string Name() const override;
-
-  ItemType itemType = ItemType::Artifact;
-};
+class ArtifactRateDataTable : public BaseRateDataTable {};
 
 class HeroRateDataTable : public BaseRateDataTable {
  public:

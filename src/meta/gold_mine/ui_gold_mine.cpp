@@ -95,8 +95,7 @@ void UIGoldMine::Refresh() {
   const int64_t held = _controller->Tickets();
   const int limit = _controller->TicketLimit();
   progressionLimit->SetValue(std::clamp(float(held) / float(limit), 0.0f, 1.0f));
-  // A card that has run out may leave more tickets than a day now brings.
-  textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {held, std::max<int64_t>(held, limit)}));
+  textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {held, limit}));
 
   const bool hasTicket = held > 0;
   const bool playsForAd = !hasTicket && _controller->CanShowAds();

@@ -67,8 +67,8 @@ class PopupStarUp : public BasePopup {
     const HeroUpgradeConfig& table = *ConfigUtils::GetDatabase<HeroUpgradeConfig>();
     const float before = (table.*valueOf)(_heroId, std::max(record.Star - 1, 0), record.Level);
     const float after = (table.*valueOf)(_heroId, record.Star, record.Level);
-    const std::string name = LocalizeUtils::GetLocalizeStat("base_stat", {LocalizeUtils::GetAttribute(stat)});
-    text->SetText(Format(stat_format, LocalizeUtils::GetLocalizeCommon("with_colon", {name}),
+    text->SetText(Format(stat_format,
+                         LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(stat)}),
                          NumberExtensions::FormatNumber(before), NumberExtensions::FormatNumber(after - before)));
   }
 

@@ -8,7 +8,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "foundation/helpers/number_extensions.h"
-#include "ui/framework/items/attribute_line.h"
 #include "ui/framework/utils/text_utils.h"
 
 namespace {
@@ -26,7 +25,7 @@ int SkillTexts::PassiveLevel(int heroId) {
 
 std::string SkillTexts::DescribeBonus(const StatConfig& bonus) {
   return Utils::GetStatBonus(
-      NameOfProgressStat(bonus.attributeType, bonus.operation), NumberExtensions::FormatNumber(bonus.value),
+      LocalizeUtils::GetAttribute(bonus.attributeType), NumberExtensions::FormatNumber(bonus.value),
       AttributeExtensions::IsAttributePercent(bonus.attributeType, bonus.operation), Utils::ColorGreen);
 }
 

@@ -186,7 +186,7 @@ void UIUpgradeHero::RefreshUpgradeLevel() {
   _coinCost = MakeItem(ItemType::Coin, row.coin);
   _heroShardCost = MakeItem(ItemType::HeroElement, row.elementalShard, static_cast<int>(Config().heroElementalType));
   _medalCost = MakeItem(ItemType::HeroMedal, row.medal);
-  textCost->SetText(PriceText(*_coinCost));
+  textCost->SetText(PriceText(*_coinCost, FormatNumber(row.coin, 1)));
   textButtonUpgrade->SetText(LocalizeUtils::GetLocalizeCommon(isPromote ? "promote" : "upgrade"));
 
   const ItemPtr& material = isPromote ? _medalCost : _heroShardCost;

@@ -12,7 +12,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "ui/framework/icons/sprites.h"
-#include "ui/framework/items/attribute_line.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
@@ -21,22 +20,12 @@ REGISTER_COMPONENT(UIRarityItemsView)
 
 namespace {
 
-/// A passive that the item has at several rarities works only with the values of the highest one reached.
-bool IsOutgrown(const RarityAffixPreset& affix, ItemRarity rarity, const std::vector<RarityAffixPreset>& affixes) {
-  return affix.passivePreset != -1 && std::ranges::any_of(affixes, [&](const RarityAffixPreset& other) {
-           return other.passivePreset == affix.passivePreset && affix.rarity < other.rarity && other.rarity <= rarity;
-         });
-}
-
 std::string Describe(const RarityAffixPreset& affix, bool isLocalizedPerk) {
   std::vector<std::string> parts;
   if (const auto perk = isLocalizedPerk ? affix.PerkPresetClone() : nullptr) parts.push_back(perk->GetLocalize());
   if (const auto modifier = affix.ModifierPresetClone()) {
-    const bool isOfItem = modifier->changeBaseEquipment != 0;
-    const auto word = isOfItem ? Utils::GetStatBonusBase : Utils::GetStatBonus;
-    const std::string stat = isOfItem ? LocalizeUtils::GetAttribute(modifier->target)
-                                      : NameOfProgressStat(modifier->target, modifier->operation);
-    parts.push_back(word(stat, Utils::GetString(std::lrint(modifier->amount)),
+    const auto word = modifier->changeBaseEquipment ? Utils::GetStatBonusBase : Utils::GetStatBonus;
+    parts.push_back(word(LocalizeUtils::GetAttribute(modifier->target), Utils::GetString(std::lrint(modifier->amount)),
                          AttributeExtensions::IsAttributePercent(modifier->target, modifier->operation),
                          Utils::ColorGreen, true));
   }
@@ -67,9 +56,7 @@ void UIRarityItemsView::SetData(ItemRarity rarity, const std::vector<RarityAffix
                                 bool isLocalizedPerk) {
   ShowFirstParts(m_Rarities, static_cast<int>(affixes.size()));
   for (size_t i = 0; i < std::min(affixes.size(), m_Rarities.size()); ++i) {
-    RarityAffixPreset shown = affixes[i];
-    if (IsOutgrown(shown, rarity, affixes)) shown.passivePreset = -1;
-    m_Rarities[i]->SetData(rarity, isLocalizedPerk, shown);
+    m_Rarities[i]->SetData(rarity, isLocalizedPerk, affixes[i]);
   }
   ScrollTop();
 }

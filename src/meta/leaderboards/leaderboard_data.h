@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,10 +29,6 @@ struct LeaderboardData {
 
   /// The player's place from 1, or a guess at it for a score below the board. 0 when there is no telling.
   int GetCurrentRank() const;
-  /// Empty for the tower, whose players are all on one ladder.
-  std::optional<::RankTier> Tier() const {
-    return GameMode == GameMode::Tower ? std::nullopt : std::optional(RankTier);
-  }
   int64_t DistanceBy2PlayerLast() const { return SmallestScoreGap(Data, &LeaderboardScoreModel::Score); }
 
   std::string Id;

@@ -77,7 +77,7 @@ void UIBaseLeaderboardItem::OnStart() {
 }
 
 void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo entry, int rank, int maxMember,
-                                    std::optional<RankTier> rankTier) {
+                                    RankTier rankTier) {
   models = std::move(profile);
   _entry = std::move(entry);
   buttonLiveOps->Owner().SetActive(models && gameData->UserPermission == ActionPermission::Admin);
@@ -89,11 +89,9 @@ void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo ent
   } else {
     playerAvatar->SetDefaultAvatar();
   }
-  rankIcon->Owner().SetActive(rankTier.has_value());
-  if (!rankTier) return;
   // The icons run from Challenger down to Silver, and then on from Challenger up.
   constexpr int kSilver = 3;
-  const int tier = static_cast<int>(*rankTier);
+  const int tier = static_cast<int>(rankTier);
   rankIcon->sprite = rankIcons.at(rankTier <= RankTier::Challenger ? kSilver - tier : tier);
 }
 
@@ -142,7 +140,7 @@ Task<Ref<ListCell>> UIBaseLeaderboardScrollerController::GetCellView(Ref<Recycli
   const LeaderboardScoreModel& entry = data.Data.at(dataIndex);
   const Profile profile = ProfileOf(*GameData::Instance(), data.UserModelsCache, entry.UID);
   row->Repaint(profile, {entry, profile}, dataIndex + 1,
-               RankTierExtensions::GetMaxLeaderboardCount(data.RankTier, data.GameMode), data.Tier());
+               RankTierExtensions::GetMaxLeaderboardCount(data.RankTier, data.GameMode), data.RankTier);
   co_return row;
 }
 
@@ -171,6 +169,6 @@ void PopupBaseLeaderboard::Refresh() {
   const auto own = std::ranges::find(data.Data, game.Users->UID(), &LeaderboardScoreModel::UID);
   const bool isListed = own != data.Data.end();
   you->Repaint(game.Users->UserModels, {isListed ? *own : data.myRank}, isListed ? own->Rank : kNotListed,
-               RankTierExtensions::GetMaxLeaderboardCount(data.RankTier, data.GameMode), data.Tier());
+               RankTierExtensions::GetMaxLeaderboardCount(data.RankTier, data.GameMode), data.RankTier);
   _leaderboardUID->SetText("");
 }

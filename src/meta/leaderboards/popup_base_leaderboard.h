@@ -23,9 +23,9 @@ struct LeaderboardUserItemInfo {
 /// A row of a ladder. A tap shows that player's hero and gear.
 class UIBaseLeaderboardItem : public ListCell {
  public:
-  /// Without a profile the row has no name and the default portrait, and without a tier no badge.
+  /// Without a profile the row has no name and the default portrait.
   void Repaint(std::shared_ptr<const UserModels> profile, LeaderboardUserItemInfo entry, int rank, int maxMember,
-               std::optional<RankTier> rankTier);
+               RankTier rankTier);
 
   void Inject(Scope& scope) override;
   void OnStart() override;

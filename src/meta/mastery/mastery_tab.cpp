@@ -178,14 +178,13 @@ Task<> UIMasteryTabContent::OnUpgrade() {
 }
 
 void UIMasteryTabContent::ShowPopupWatchAds() {
-  // Today's are used up, which the placement tells.
-  if (!gameData->GetAdsRuntime(AdsType::MasteryBoot)->CanShowAds()) return HandleOnComfirmShowAds();
   if (!MasteryBonus::IsBoostRunning()) {
     const std::function<void()> onConfirm = [self = Ref(this)] {
       if (self) self->HandleOnComfirmShowAds();
     };
     return ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmWatchAds", {onConfirm}).Forget();
   }
+  if (!gameData->GetAdsRuntime(AdsType::MasteryBoot)->CanShowAds()) return;
   if (Clock::UnscaledTime() - timeLastBoost <= timeDelayBtwBoost)
     return PopupUtility::ShowToast(pleaseWaitAMomentLocalize);
   timeLastBoost = Clock::UnscaledTime();

@@ -62,10 +62,11 @@ void UIMonthlyBundleItem::Refresh() {
   wasClaimed = m_PackRuntime->IsClaimedDaily();
   ShowPart(m_TimeRemainTxt->GetTransform().Parent(), wasActive);
   if (wasActive) m_TimeRemainTxt->SetTimeEndIn(m_PackRuntime->RemainTime(), false, TimeRemainFormatType::DD);
-  const int64_t leftToday = TimeManager::Instance().TimeRemainOfDaySeconds();
-  const bool isWaiting = wasActive && wasClaimed && m_PackRuntime->RemainTime() > leftToday;
-  ShowPart(m_TimeRemainDailyRewardTxt, isWaiting);
-  if (isWaiting) m_TimeRemainDailyRewardTxt->SetTimeFreeIn(leftToday, TimeRemainFormatType::HHMM);
+  ShowPart(m_TimeRemainDailyRewardTxt, wasActive && wasClaimed);
+  if (wasActive && wasClaimed) {
+    m_TimeRemainDailyRewardTxt->SetTimeFreeIn(TimeManager::Instance().TimeRemainOfDaySeconds(),
+                                              TimeRemainFormatType::HHMM);
+  }
   m_RewardInstantItems->SetAllBlack(wasActive);
   ShowPart(m_ClaimDailyRewardButton, wasActive && !wasClaimed);
   m_Profit->SetText(OfferProfit(m_PackRuntime->Config().profit));

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "config/core/localize_utils.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
@@ -104,8 +102,7 @@ class PopupAccountPass : public BasePopup {
     }
     content->SetData(_pass, _group);
 
-    const ItemList totals = pass.GetGroupController(_group).Config.GetTotalReward();
-    const ItemPtr total = *std::ranges::max_element(totals, {}, [](const ItemPtr& item) { return item->Quantity; });
+    const ItemPtr total = pass.GetGroupController(_group).Config.GetTotalReward().front();
     textTotalReward->SetText(ToText(total->Quantity));
     Utils::ShowSprite(iconReward, Utils::GetIcon(*total)).Forget();
   }

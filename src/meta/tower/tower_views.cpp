@@ -80,8 +80,8 @@ void UITowerChestRewardController::RefeshUI() {
 }
 
 void UITowerChestRewardController::DisplayMilestoneID(int floorID) {
-  passFloorNumberTxt->SetKey({"hub_windows", _canClaim ? "tower_chest_ready" : "tower_chest"},
-                             {ToText(std::max(floorID, 0))});
+  if (_tempChestTitle.empty()) _tempChestTitle = passFloorNumberTxt->Text();
+  passFloorNumberTxt->SetText(Format(_tempChestTitle, std::max(floorID, 0)));
 }
 
 void UITowerChestRewardController::HandleOnClick() {

@@ -69,5 +69,6 @@ class UITowerChestRewardController : public Component {
 
   Ref<TowerModeController> _towerModeController;
   const TowerChestRewardsConfig* _targetRewards = nullptr;
+  std::string _tempChestTitle;
   bool _canClaim = false;
 };

@@ -5,7 +5,6 @@
 #include "combat/heroes/hero_controller.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
-#include "config/equipment/base_equipment.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/setup/game_setup.h"
@@ -28,6 +27,7 @@
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
+#include "platform/text/strings.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -172,21 +172,18 @@ void UIWeeklyEvent::Refresh() {
   timeRemain->SetTimeRemain(SecondsLeft(), LocalizeUtils::GetLocalizeCommon("next_event_format"),
                             TimeRemainFormatType::AutoFull);
   textTitle->SetText(_weeklyEventConfig->eventName.Text());
-  std::string bonus;
+  std::string bonus;  // A weapon's dungeon shows it by the icon alone.
   if (_weeklyEventConfig->dungeonType == DungeonType::Hero) {
     const auto element = static_cast<HeroElementalType>(_weeklyEventConfig->bonusId);
-    bonus =
-        element == HeroElementalType::RainBow
-            ? LocalizeUtils::GetLocalizeEvent("all_heroes")
-            : LocalizeUtils::GetLocalizeHero("hero_element", {LocalizeUtils::GetLocalizeHero(EnumLowerName(element))});
+    const bool isAny = element == HeroElementalType::RainBow;
+    bonus = LocalizeUtils::GetLocalizeHero("hero_element",
+                                           {isAny ? "" : LocalizeUtils::GetLocalizeHero(EnumLowerName(element))});
     Utils::ShowSprite(iconBonus, Utils::GetSpriteAtlasHeroElement(element)).Forget();
     UpdateItemPossibleReward();
-  } else {
-    bonus = DataLab::Require<BaseEquipment>(_weeklyEventConfig->bonusId)->localizedName.Text();
   }
   if (textBonus) {
-    textBonus->SetText(
-        LocalizeUtils::GetLocalizeEvent("weekly_event_bonus_damage", {_weeklyEventConfig->bonusValue, bonus}));
+    textBonus->SetText(Strings::Trim(LocalizeUtils::GetLocalizeEvent(
+        "weekly_event_bonus_damage", {_weeklyEventConfig->bonusValue, Strings::Trim(bonus)})));
   }
   RefreshAchievements();
   RefreshPlays();

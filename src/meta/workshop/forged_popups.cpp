@@ -11,7 +11,6 @@
 #include "domain/items/rune_state.h"
 #include "domain/rewards/inventory_operations.h"
 #include "foundation/helpers/number_extensions.h"
-#include "meta/workshop/fuse_kind.h"
 #include "platform/text/format.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -24,11 +23,8 @@ using NumberExtensions::FormatNumber;
 
 namespace {
 
-/// The main stats of what was fused; zeros for the lowest step.
-std::vector<int64_t> StatsBefore(const FuseKind& kind, const BaseItem& item, ItemRarity rarity, int star) {
-  const auto step = ConfigUtils::GetDatabase<EquipmentRarityDataScriptableObject>()->GetPrevious(rarity, star);
-  if (!step.rarity.empty()) return kind.MainStats(item, step.Rarity(), step.star);
-  return std::vector<int64_t>(kind.MainStats(item, rarity, star).size());
+EquipmentRarityData StepBefore(ItemRarity rarity, int star) {
+  return ConfigUtils::GetDatabase<EquipmentRarityDataScriptableObject>()->GetPrevious(rarity, star);
 }
 
 }  // namespace
@@ -65,14 +61,18 @@ class PopupUpgradeEquipmentComplete : public ForgedPopup {
     ShowPart(textMaxLevel->GetTransform().Parent(), isFuse);
     textMaxLevel->SetText("");
 
+    const auto table = ConfigUtils::GetDatabase<EquipmentUpgradeConfig>();
+    const auto baseAt = [&](ItemRarity rarity, int star) {
+      return table->GetBaseStat(definition.tier, definition.equipmentType, rarity, star).value;
+    };
+    const int base = baseAt(data->rarity, data->star);
     std::string before, gain;
     if (isFuse) {
-      const int64_t lower = StatsBefore(FuseKind::Equipment(), *data, data->rarity, data->star).front();
-      before = FormatNumber(lower);
-      gain = FormatNumber(FuseKind::Equipment().MainStats(*data, data->rarity, data->star).front() - lower);
+      const EquipmentRarityData step = StepBefore(data->rarity, data->star);
+      const int lower = step.rarity.empty() ? 0 : baseAt(step.Rarity(), step.star);
+      before = FormatNumber(lower, 1);
+      gain = FormatNumber(base - lower, 1);
     } else {
-      const auto table = ConfigUtils::GetDatabase<EquipmentUpgradeConfig>();
-      const int base = table->GetBaseStat(definition.tier, definition.equipmentType, data->rarity, data->star).value;
       const int perLevel =
           table->GetStatPerLevel(definition.tier, definition.equipmentType, data->rarity, data->star).value;
       before = FormatNumber(base + perLevel * (Utils::GetItemLevelSlot(*data) - 1), 1);
@@ -100,15 +100,21 @@ class PopupFuseCompleteRune : public ForgedPopup {
     const auto data = args.Get<std::shared_ptr<RuneState>>(0);
     const RuneData& definition = data->Definition();
     ShowItem(data, definition.GetLocalizeStringTitle());
-    const std::vector<int64_t> before = StatsBefore(FuseKind::Runes(), *data, data->rarity, data->star);
-    const std::vector<int64_t> now = FuseKind::Runes().MainStats(*data, data->rarity, data->star);
-    for (size_t i = 0; i < textDesc.size(); ++i) {
-      ShowPart(textDesc[i]->GetTransform().Parent(), i < now.size());
-      if (i >= now.size()) continue;
-      const AttributeType target = definition.BaseAttributeIds.at(i)->target;
-      textDesc[i]->SetText(Format(desc,
-                                  LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(target)}),
-                                  before[i], now[i]));
+    data->InitCache();
+    const ModifierPresets& stats = data->GetAttributeBase();
+    const EquipmentRarityData before = StepBefore(data->rarity, data->star);
+    const auto valueAt = [&](ItemRarity rarity, int star, int index) {
+      const auto* row = ConfigUtils::GetDatabase<RunesScriptableObject>()->GetRuneStatRarity(definition.RuneType,
+                                                                                             rarity, star, index);
+      return row ? row->value : 0;
+    };
+    for (int i = 0; i < std::ssize(textDesc); ++i) {
+      ShowPart(textDesc[i]->GetTransform().Parent(), i < std::ssize(stats));
+      if (i >= std::ssize(stats)) continue;
+      const AttributeType target = stats[i]->target;
+      textDesc[i]->SetText(Format(
+          desc, LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(target)}),
+          before.rarity.empty() ? 0 : valueAt(before.Rarity(), before.star, i), valueAt(data->rarity, data->star, i)));
       Utils::ShowSprite(icons.at(i), Utils::GetSpriteAttributeType(target)).Forget();
     }
     return ForgedPopup::Initialize(args);

@@ -1,9 +1,6 @@
 #include "meta/workshop/fuse_kind.h"
 
-#include <cmath>
-
 #include "combat/heroes/hero_controller.h"
-#include "config/attributes/attribute_presets.h"
 #include "config/quests/quest_types.h"
 #include "domain/player/player_data.h"
 #include "domain/records/inventory_record.h"
@@ -119,18 +116,6 @@ ItemPtr FuseKind::MakeSample(const BaseItem& item, ItemRarity rarity, int star) 
   if (auto* rune = dynamic_cast<RuneState*>(copy.get())) rune->slotIndex = -1;
   SetStep(*copy, rarity, star);
   return copy;
-}
-
-std::vector<int64_t> FuseKind::MainStats(const BaseItem& item, ItemRarity rarity, int star) const {
-  const ItemPtr sample = MakeSample(item, rarity, star);
-  if (const auto* equipment = dynamic_cast<const ItemState*>(sample.get())) {
-    return {std::lrint(equipment->MainAttribute()->amount)};
-  }
-  std::vector<int64_t> stats;
-  for (const auto& stat : dynamic_cast<const RuneState&>(*sample).MainAttribute()) {
-    stats.push_back(std::lrint(stat->amount));
-  }
-  return stats;
 }
 
 const FuseKind& FuseKind::Equipment() {

@@ -25,8 +25,6 @@ class FuseKind {
 
   /// A copy on that step, for show.
   ItemPtr MakeSample(const BaseItem& item, ItemRarity rarity, int star) const;
-  /// What its own window would tell of its main stats on that step.
-  std::vector<int64_t> MainStats(const BaseItem& item, ItemRarity rarity, int star) const;
 
   virtual void TellQuests(QuestManager& quests, const BaseItem& worn) const = 0;
   virtual void Report(const BaseItem& item, EquipmentProgressionAction action) const = 0;

@@ -8,7 +8,6 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
-#include "foundation/helpers/number_extensions.h"
 #include "meta/equipment/ui_inventory.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/workshop/equipment_fuse_extension.h"
@@ -34,14 +33,14 @@ constexpr float kPauseAfterFuse = 1;
 
 }  // namespace
 
-void UIFuseGain::SetData(const std::string& name, ItemRarity rarity, AttributeType stat, int64_t before,
-                         int64_t after) {
+void UIFuseGain::SetData(const std::string& name, ItemRarity rarity, AttributeType stat, const std::string& before,
+                         const std::string& after) {
   rarityTag->box->fill = Utils::GetColorRarity(rarity);
   textRarity->SetText(LocalizeUtils::GetItemRarity(rarity));
   textName->SetText(name);
   Utils::ShowSprite(icon, Utils::GetSpriteAttributeType(stat)).Forget();
-  textBefore->SetText(NumberExtensions::FormatNumber(before));
-  textAfter->SetText("+" + NumberExtensions::FormatNumber(after - before));
+  textBefore->SetText(before);
+  textAfter->SetText(after);
 }
 
 void FuseMenu::Inject(Scope& scope) {

@@ -16,7 +16,8 @@ enum class AttributeType;
 /// What a fuse would make, and how that compares with the main piece.
 class UIFuseGain : public Component {
  public:
-  void SetData(const std::string& name, ItemRarity rarity, AttributeType stat, int64_t before, int64_t after);
+  void SetData(const std::string& name, ItemRarity rarity, AttributeType stat, const std::string& before,
+               const std::string& after);
 
  private:
   Ref<Image> rarityTag;

@@ -4,6 +4,7 @@
 #include "domain/items/item_state.h"
 #include "domain/player/player_data.h"
 #include "domain/records/inventory_record.h"
+#include "foundation/helpers/number_extensions.h"
 #include "meta/workshop/equipment_fuse_extension.h"
 #include "meta/workshop/fuse_checks.h"
 #include "meta/workshop/fuse_menu.h"
@@ -69,8 +70,8 @@ class ScreenFuse : public FuseMenu {
     const auto& result = static_cast<const ItemState&>(*_itemResult);
     const BaseEquipment& definition = result.Definition();
     gain.SetData(definition.localizedName.Text(), result.rarity, definition.MainAttribute->target,
-                 kind.MainStats(Main(), Main().rarity, Main().star).front(),
-                 kind.MainStats(result, result.rarity, result.star).front());
+                 NumberExtensions::FormatNumber(Main().GetBaseStat(), 1),
+                 "+" + NumberExtensions::FormatNumber(result.GetBaseStat() - Main().GetBaseStat(), 1));
   }
 
   Task<> ShowForged(const ItemPtr& item) override {

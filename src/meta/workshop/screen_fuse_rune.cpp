@@ -48,10 +48,13 @@ class ScreenFuseRune : public FuseMenu {
   }
 
   void ShowGain(UIFuseGain& gain) override {
+    Main().InitCache();
     const auto& result = static_cast<const RuneState&>(*_itemResult);
-    gain.SetData(result.Definition().GetLocalizeStringTitle(), result.rarity, result.MainAttribute().front()->target,
-                 kind.MainStats(Main(), Main().rarity, Main().star).front(),
-                 kind.MainStats(result, result.rarity, result.star).front());
+    const AttributeModifierPreset& stat = *result.MainAttribute().at(0);
+    const char* unit = AttributeExtensions::IsAttributePercent(stat.target, stat.operation) ? "%" : "";
+    const auto before = Main().MainAttribute().at(0)->amount;
+    gain.SetData(result.Definition().GetLocalizeStringTitle(), result.rarity, stat.target,
+                 Format("{0}{1}", before, unit), Format("+{0}{1}", stat.amount - before, unit));
   }
 
   Task<> ShowForged(const ItemPtr& item) override {

@@ -88,8 +88,8 @@ TEST_F(LocalizeTest, HeroesAndRandomItemsAreNamedByTheirTables) {
     "passive": [{"level": [10, 20, 30], "description": "hero_element"}],
     "stars": [{"starItems": [{"skillTree": [{"skillTreeId": 0, "skillTreeType": "Stat"}, {"skillTreeId": 1, "value": 2}]},
                              {"skillTree": [{"skillTreeId": 2, "skillTreeType": "Stat"}]}]}]})");
-  EXPECT_EQ(GetSkillPassiveDescription(0, 1), "10 heroes");
-  EXPECT_EQ(GetSkillPassiveDescription(0, 3), "30 heroes");
+  EXPECT_EQ(GetSkillPassiveDescription(0, 1), "10 Heroes");
+  EXPECT_EQ(GetSkillPassiveDescription(0, 3), "30 Heroes");
   EXPECT_THROW(GetSkillPassiveDescription(0, 4), std::out_of_range);
 }
 

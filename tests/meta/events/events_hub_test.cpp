@@ -44,11 +44,11 @@ TEST_F(EventsHubTest, ALockedPageIsRefusedAndAnUnknownOneIsTheFirst) {
   EXPECT_TRUE(Showing::Find("TextWorld").empty());
 }
 
-TEST_F(EventsHubTest, TheHeroWhoWillFightIsInViewAndNoCardBesideHimHasADot) {
+TEST_F(EventsHubTest, TheHeroWhoWillFightIsInViewAndRedrawnCardsTellWhoCanGrow) {
   Play("riches \n choose 8 0");
   Open(1);
   Play("expect UIHeroCard/Chosen \n tap Dungeons \n wait 1 \n expect UIHeroCard/Chosen \n tap Mine \n wait 1");
-  EXPECT_TRUE(Showing::Find("UIHeroCard/Badge").empty());
+  EXPECT_FALSE(Showing::Find("UIHeroCard/Badge").empty());
 }
 
 TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {

@@ -1,6 +1,5 @@
 #include "meta/gacha/rate_tables.h"
 #include "config/ads/mega_ads_table.h"
-#include "config/artifacts/artifact_table.h"
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
@@ -68,14 +67,13 @@ TEST_F(RateTablesTest, EachHeroHasTheOddsOfHisOwnRarity) {
   EXPECT_EQ(rarities.size(), 2);
 }
 
-TEST_F(RateTablesTest, ASectionOfArtifactsHoldsOneRarityAndNoShardsBesideThem) {
-  const auto artifacts = ConfigUtils::GetDatabase<ArtifactScriptableObject>();
-  for (const auto& table : odds.GetData(Artifact)) {
-    const auto& section = dynamic_cast<const ArtifactRateDataTable&>(*table);
-    for (const auto& drop : section.datas) {
-      EXPECT_EQ(drop->GetItem()->ItemType, section.itemType);
-      EXPECT_EQ(artifacts->GetArtifact(static_cast<ArtifactType>(drop->dbKey))->Rarity, section.rarity);
-    }
+TEST_F(RateTablesTest, EachPoolOfArtifactsHasASectionOfItsOwn) {
+  const auto& pools = ConfigUtils::GetDatabase<GachaScriptableObject>()->artifactTypePool;
+  const Tables& tables = odds.GetData(Artifact);
+  ASSERT_EQ(tables.size(), pools.size());
+  for (size_t i = 0; i < pools.size(); ++i) {
+    EXPECT_EQ(At(tables, i).rarity, pools[i].rarity);
+    EXPECT_NEAR(At(tables, i).Total(), At(tables, i).rateRarity, 0.001f);
   }
 }
 

@@ -10,7 +10,6 @@
 #include "domain/rewards/inventory_operations.h"
 #include "meta/equipment/popup_equipment_info.h"
 #include "meta/equipment/rune_sockets.h"
-#include "meta/workshop/fuse_kind.h"
 #include "platform/assets/instantiate.h"
 #include "platform/ui/inspect.h"
 #include "support/add_template.h"
@@ -23,7 +22,6 @@ namespace {
 using enum ItemRarity;
 using testing::AllOf;
 using testing::HasSubstr;
-using testing::Not;
 
 class GearWindowsTest : public AppTest {
  protected:
@@ -81,9 +79,9 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
   EXPECT_EQ(blade->rarity, Uncommon);
 }
 
-TEST_F(GearWindowsTest, AnItemTellsOnlyTheHighestValuesReachedOfItsPassive) {
+TEST_F(GearWindowsTest, AnItemTellsItsPassiveAtEachRarity) {
   const std::string text = UiInspect::TextOf(OpenInfo(Own(40005, Legendary))->Owner());
-  EXPECT_THAT(text, AllOf(HasSubstr("70% of attack"), HasSubstr("110% of attack"), Not(HasSubstr("40% of attack"))));
+  EXPECT_THAT(text, AllOf(HasSubstr("40% of attack"), HasSubstr("70% of attack"), HasSubstr("110% of attack")));
 }
 
 TEST_F(GearWindowsTest, WhatIsBetterGoesByTheFirstLevel) {
@@ -103,13 +101,6 @@ TEST_F(GearWindowsTest, AChangeOfPowerAddsUp) {
   Gear().UpgradeSlot(EquipmentType::Weapon, 1);
   Bus::Publish(CheckNotiChangePower{});  // to 156.5
   Play("wait-for ToastPowerChange \n expect ToastPowerChange 151 6 \n wait 1 \n expect ToastPowerChange 157 6");
-}
-
-TEST_F(GearWindowsTest, TheForgeTellsTheSameStatAsTheItemsOwnWindow) {
-  const auto spear = Own(40004, Epic);
-  Gear().UpgradeSlot(EquipmentType::Weapon, 30);
-  const int64_t attack = FuseKind::Equipment().MainStats(*spear, Epic, 0).front();
-  EXPECT_THAT(UiInspect::TextOf(OpenInfo(spear)->Owner()), HasSubstr(fmt::format("+{}", attack)));
 }
 
 TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {

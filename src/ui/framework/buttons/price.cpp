@@ -1,14 +1,14 @@
 #include "ui/framework/buttons/price.h"
 
 #include "domain/rewards/currency_operations.h"
-#include "foundation/helpers/number_extensions.h"
 #include "platform/ui/label.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/utils/text_utils.h"
 
-std::string PriceText(const BaseItem& price) {
-  std::string amount = NumberExtensions::FormatNumber(price.Quantity, 1);
+std::string PriceText(const BaseItem& price) { return PriceText(price, std::to_string(price.Quantity)); }
+
+std::string PriceText(const BaseItem& price, std::string amount) {
   const bool canPay = PlayerDataCurrencyExtension::CanSpentCurrency(price);
   return canPay ? amount : Utils::ChangeColor(std::move(amount), Color(1, 0, 0, 1));
 }

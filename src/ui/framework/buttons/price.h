@@ -6,8 +6,10 @@
 
 class BaseButton;
 
-/// The amount, red while the player cannot pay it.
+/// The amount as a whole number, red while the player cannot pay it.
 std::string PriceText(const BaseItem& price);
+/// The same in another form.
+std::string PriceText(const BaseItem& price, std::string amount);
 
 /// Writes a price into the `Price` of a button with the styles "price game", and turns the button red while the player
 /// cannot pay. It can still be pressed, to be told what is missing.

@@ -11,9 +11,7 @@
 
 Task<> UIFeatureIcon::Set(FeatureIconData shown) {
   data = shown;
-  // "Upgrade" opens the page of the heroes.
-  m_TitleIcon->SetText(
-      LocalizeUtils::GetLocalizeCommon(data.feature == EFeature::Upgrade ? "hero" : EnumLowerName(data.feature)));
+  m_TitleIcon->SetText(LocalizeUtils::GetLocalizeCommon(EnumLowerName(data.feature)));
   if (about) about->SetText(LocalizeUtils::GetLocalize("feature_notes", EnumLowerName(data.feature)));
   co_await Utils::ShowSprite(m_ImageIcon, Utils::GetSpriteAtlasFeature(EnumName(data.feature)));
   ShowPart(m_Effect, false);

@@ -72,16 +72,16 @@ void UIListHero::Init() {
   Reload(scrollRect->Delegate() ? scrollRect->NormalizedScrollPosition() : 0);
 }
 
-void UIListHero::SetDataItem(Ref<ListCell> card, int dataIndex) {
+void UIListHero::Fill(const Ref<ListCell>& card, int dataIndex, bool showNoti) {
   const int id = _lstHeroID.at(dataIndex);
   const auto select = [this](int hero) {
     if (const UIHero::HeroAction action = onClick) action(hero);
   };
-  card.As<UIHero>()->SetData(id, id == heroIdSelected, select, _showNoti);
+  card.As<UIHero>()->SetData(id, id == heroIdSelected, select, showNoti);
 }
 
 void UIListHero::RedrawCards() {
-  for (const Ref<ListCell>& card : scrollRect->ActiveCells()) SetDataItem(card, card->DataIndex());
+  for (const Ref<ListCell>& card : scrollRect->ActiveCells()) Fill(card, card->DataIndex(), true);
 }
 
 void UIListHero::RevealSelected() {

@@ -56,9 +56,11 @@ class UIListHero : public BaseEnhancedScroller {
   void OnFrame() override;
 
   int CountData() const override { return static_cast<int>(_lstHeroID.size()); }
-  void SetDataItem(Ref<ListCell> card, int dataIndex) override;
+  void SetDataItem(Ref<ListCell> card, int dataIndex) override { Fill(card, dataIndex, _showNoti); }
 
  private:
+  void Fill(const Ref<ListCell>& card, int dataIndex, bool showNoti);
+  /// With their badges, whatever `SetData` said.
   void RedrawCards();
   void RevealSelected();
 

@@ -12,18 +12,13 @@
 
 REGISTER_COMPONENT(UIBaseAttributeLine)
 
-std::string NameOfProgressStat(AttributeType stat, MathOperation operation) {
-  const std::string name = LocalizeUtils::GetAttribute(stat);
-  return operation == MathOperation::AddPercent ? LocalizeUtils::GetLocalizeStat("base_stat", {name}) : name;
-}
-
 void UIBaseAttributeLine::SetData(const AttributeModifierPreset& modifier) {
   // lrint takes halves to the even neighbour.
   const std::string value = modifier.operation == MathOperation::Add
                                 ? NumberExtensions::FormatNumber(std::lrint(modifier.amount), 1)
                                 : ToText(modifier.amount);
   m_Description->SetText(Utils::GetStatBonus(
-      NameOfProgressStat(modifier.target, modifier.operation), value,
+      LocalizeUtils::GetAttribute(modifier.target), value,
       AttributeExtensions::IsAttributePercent(modifier.target, modifier.operation), Utils::ColorGreen));
   if (icon) Utils::ShowSprite(icon, Utils::GetSpriteAttributeType(modifier.target)).Forget();
 }
