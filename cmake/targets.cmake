@@ -78,6 +78,7 @@ endforeach()
 add_program(bench bench precompiled ${libraries} benchmark::benchmark_main)
 
 enable_testing()
+add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=) # A failure names its file within the checkout.
 file(GLOB support CONFIGURE_DEPENDS tests/support/*.cpp)
 if(support)
   add_library(test_support OBJECT ${support})
@@ -98,7 +99,7 @@ endforeach()
 
 # Ctest asks the programs for their tests when it starts.
 file(CONFIGURE OUTPUT tests.cmake @ONLY CONTENT [[
-execute_process(COMMAND @Python3_EXECUTABLE@ @CMAKE_SOURCE_DIR@/cmake/list-tests @CMAKE_SOURCE_DIR@/tests@test_programs@
+execute_process(COMMAND @Python3_EXECUTABLE@ @CMAKE_SOURCE_DIR@/cmake/list-tests@test_programs@
                 OUTPUT_FILE @CMAKE_BINARY_DIR@/listed_tests.cmake RESULT_VARIABLE result)
 if(result)
   message(FATAL_ERROR "The tests could not be listed")
