@@ -4,7 +4,8 @@
 #include "platform/physics/physics_2d.h"
 #include "platform/scene/transform.h"
 
-/// Cuts an enemy's warning off at the walls on either side of it, where its attack ends too.
+/// Cuts an enemy's warning off at the walls on either side of it, where its attack ends too, wherever he is while it
+/// shows. One of a charge that ends at a wall is longer than any room.
 class WarningInRoom : public Component {
  public:
   void OnCreate() override {
@@ -14,7 +15,11 @@ class WarningInRoom : public Component {
     place = GetTransform().LocalPosition();
   }
 
-  void OnEnable() override {
+  void OnEnable() override { Fit(); }
+  void OnLateFrame() override { Fit(); }
+
+ private:
+  void Fit() {
     effect->length = length;
     effect->size = size;
     GetTransform().SetLocalPosition(place);
@@ -22,25 +27,28 @@ class WarningInRoom : public Component {
 
     const bool isUpright = effect->rotation != 0;
     const Vec3 origin = GetTransform().Position();
-    const float ahead = GetTransform().TransformPoint({1, 0, 0}).x > origin.x ? 1 : -1;
-    const float start = isUpright ? origin.x - size / 2 : std::min(origin.x, origin.x + ahead * length);
-    const float end = start + (isUpright ? size : length);
+    const Vec3 way = GetTransform().TransformPoint({1, 0, 0}) - origin;
+    const auto [start, end] = isUpright ? std::pair(origin.x - size / 2, origin.x + size / 2)
+                                        : std::minmax({origin.x, origin.x + way.x * length});
 
     const Ref<Transform> enemy = GetTransform().Parent();
     const Vec2 chest = Vec2(enemy ? enemy->Position() : origin) + Vec2(0, kChestHeight);
     const auto cut = [&](float edge) {
-      const float way = edge - chest.x;
-      const RaycastHit2D wall = Physics2D::Raycast(chest, {way < 0 ? -1 : 1, 0}, std::abs(way), Layers::WallMask);
+      const float across = edge - chest.x;
+      const RaycastHit2D wall = Physics2D::Raycast(chest, {across < 0 ? -1 : 1, 0}, std::abs(across), Layers::WallMask);
       return wall ? wall.point.x : edge;
     };
-    const float left = cut(start), right = std::max(cut(end), left + kLeast);
+    const float left = cut(start), right = cut(end);
     if (left == start && right == end) return;
-    (isUpright ? effect->size : effect->length) = right - left;
-    const float x = isUpright ? (left + right) / 2 : ahead > 0 ? left : right;
-    GetTransform().SetPosition({x, origin.y, origin.z});
+    const float width = std::max(right - left, kLeast);
+    if (isUpright) {
+      effect->size = width;
+      return GetTransform().SetPosition({left + width / 2, origin.y, origin.z});
+    }
+    effect->length = width / std::abs(way.x);
+    GetTransform().SetPosition(origin + way * (((way.x > 0 ? left : left + width) - origin.x) / way.x));
   }
 
- private:
   static constexpr float kChestHeight = 1;
   static constexpr float kLeast = 0.1f;
 

@@ -1,5 +1,6 @@
 // The gloom bat patrols in the air, hovers beside the hero once it has seen him, and dives at him.
 
+#include "ai/abilities/aim_warning.h"
 #include "ai/abilities/first_skill.h"
 #include "ai/actions/movement_actions.h"
 #include "ai/actions/skill_actions.h"
@@ -158,9 +159,13 @@ class Enemy1205Skill0Action : public BaseSkillMeleeAction {
   }
 
   Task<> TakeAim() {
-    end = ChargePoint();
+    Aim();
     co_await Delay(timeDelayUpdateTarget, LifeToken());
+    Aim();
+  }
+  void Aim() {
     end = ChargePoint();
+    AimWarning(*characterActor, "Warning", ToVec3(end));
   }
 
   Task<> Dash() {

@@ -9,7 +9,6 @@
 #include "foundation/helpers/component_utilities.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/wait.h"
-#include "platform/draw/effect.h"
 #include "platform/math/scalar.h"
 
 // Old Fathom's moves. His brain knows what comes next, so none has an id.
@@ -39,8 +38,7 @@ class Enemy3005RushForward : public EnemyMeleeSkill {
 
   AssetRef goFxSmoke;
   std::shared_ptr<const Enemy3005Config> config;
-  Ref<Effect> warning;  // as long as the way
-  FIELDS(Enemy3005RushForward, goFxSmoke, config, warning)
+  FIELDS(Enemy3005RushForward, goFxSmoke, config)
 };
 REGISTER_COMPONENT(Enemy3005RushForward)
 
@@ -212,8 +210,6 @@ class AI3005RushForward : public AIRushForwardInBound {
   void OnStart() override {
     AIRushForwardInBound::OnStart();
     SetPriorityLevel(PriorityLevel::Medium);
-    if (const Ref<Effect> band = enemy3005RushForward->warning)
-      band->length = glm::distance(_dashStart, _dashArrival) + ARRIVAL_OFFSET;
     Rush(LifeToken()).Forget();
   }
 

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "ai/abilities/aim_warning.h"
 #include "ai/abilities/clip_cue.h"
 #include "ai/actions/ai_action_base.h"
 #include "ai/bosses/boss_3020/boss_3020_skills.h"
@@ -180,7 +181,7 @@ class AI3020Strike : public AI3020Action {
     _enemy3020Dash->SetDamage(GetDamageMultiply());
     if (skillType == ESkillType::CandySpin) co_return co_await ExecuteCandySpin(token);
     if (skillType == ESkillType::CandyStrike) co_return co_await ExecuteCandyStrike(token);
-    AimRam();
+    AimWarning(*characterActor, "RamWarning/Lunge", _targetPosition);
     co_await Delay(LengthOf(meleeAnimation), token);
   }
 
@@ -204,14 +205,6 @@ class AI3020Strike : public AI3020Action {
     return InRoom(here + Math::Normalized(aim - here) * moveDistance);
   }
 
-  /// Turns the warning of the ram the way that it will go.
-  void AimRam() const {
-    const Ref<Transform> lunge = characterActor->GetTransform().Find("RamWarning/Lunge");
-    if (!lunge) return;
-    const Vec3 way = _targetPosition - characterActor->Position();
-    lunge->SetRotation(RotationZ(Math::AngleOf(Vec2(way))));
-  }
-
   Task<> Slam(CancelToken token) {
     const Task<> drop = _enemy3020Dash->ProcessDash(slamDuration, Below(), token);
     FacingTarget();
@@ -228,6 +221,7 @@ class AI3020Strike : public AI3020Action {
       characterActor->Teleport(Vec3(here.x + step, here.y, 0));
       co_await NextFrame(token);
     }
+    AimWarning(*characterActor, "Warning", CalculateDashToTarget());  // off a ledge he comes down
     SetBoolAnimation("Attack", true);
     co_await Delay(LengthOf(meleeAnimation), token);
     SetBoolAnimation("Attack", false);
