@@ -166,10 +166,7 @@ void EventBundleCard::Refresh() {
   }
   if (config.rewardType == RewardType::IAP) buttonIAP->SetText(StoreClient().PriceText(config.productId));
   if (config.rewardType == RewardType::Ads) {
-    const auto ads = gameData->GetAdsRuntime(_controller->Placement);
-    buttonAds->SetData(*ads, nullptr);
-    // The events share their ads: another's pack may have used up today's, and then the button says when more come.
-    if (canBuy && !ads->CanShowAds()) textLimit->SetText("");
+    buttonAds->SetData(*gameData->GetAdsRuntime(_controller->Placement), nullptr);
   }
   const std::pair<RewardType, Ref<BaseButton>> buttons[] = {{RewardType::Free, buttonFree},
                                                             {RewardType::Ads, buttonAds},
