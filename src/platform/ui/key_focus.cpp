@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <limits>
+#include <tuple>
 
 #include "platform/assets/asset_check.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/device_texts.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
+#include "platform/draw/screen.h"
 #include "platform/input/input.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/math/geometry.h"
@@ -250,34 +252,42 @@ void KeyFocus::Answer(const Keys& keys) {
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
   if (focused && keys.confirm) return Press();
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
-  if (!focused || !wasMoved) FocusFirstChoice(keys.direction != Vec2(0));
+  if (!focused || !wasMoved) FocusFirstChoice(keys.direction);
   if (!focused) return ScrollText(keys.direction);
   if (keys.confirm && !focused->feedback) Press();
 }
 
-void KeyFocus::FocusFirstChoice(bool isSteering) {
+void KeyFocus::FocusFirstChoice(Vec2 steering) {
   std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
   focused = nullptr;
   wasMoved = false;
   const std::vector<Ref<Selectable>> controls = Candidates();
   if (controls.empty()) return;
   const Ref<Selectable> openTab = OpenTab();
-  const auto rank = [&](const Ref<Selectable>& control) {
+  // 0 for what the ring never goes to by itself.
+  const auto appeal = [&](const Ref<Selectable>& control) {
     auto choice = control->GetComponent<FirstChoice>();
-    if (choice && choice->sign && !UiInspect::IsShowing(*choice->sign)) choice = nullptr;
-    const int kind = control == guided ? 4 : choice && !choice->isWayOut ? 3 : control == openTab ? 2 : choice ? 1 : 0;
+    if (choice && (choice->isPaid || (choice->sign && !UiInspect::IsShowing(*choice->sign)))) choice = nullptr;
+    return control == guided ? 4 : choice && !choice->isWayOut ? 3 : control == openTab ? 2 : choice ? 1 : 0;
+  };
+  const auto rank = [&](const Ref<Selectable>& control) {
+    const auto choice = control->GetComponent<FirstChoice>();
     const Rect rect = UiInspect::VisibleRect(control->Owner());
-    return std::pair(kind, control->feedback ? std::round(rect.width * rect.height) : 0);
+    const Vec2 fromMiddle = rect.Center() - Screen::Size() / 2.f;
+    // Among equals, such as cards, the step that brings the ring also chooses.
+    return std::tuple(appeal(control), choice && choice->isPaid,
+                      control->feedback ? std::round(rect.width * rect.height) : 0,
+                      std::round(glm::dot(fromMiddle, steering)), -std::round(glm::length(fromMiddle)));
   };
   focused = std::ranges::max(controls, {}, rank);
   const Ref<Selectable> last = focused != guided ? LastChoice(*focused, controls) : nullptr;
   if (last) {
     focused = last;
     wasMoved = true;
-  } else if (rank(focused).first == 0 && focused->feedback) {
+  } else if (appeal(focused) == 0 && focused->feedback) {
     // Nothing here is harmless, so the player must choose.
-    if (!isSteering) focused = nullptr;
-    wasMoved = isSteering;
+    wasMoved = steering != Vec2(0);
+    if (!wasMoved) focused = nullptr;
   }
 }
 
@@ -312,8 +322,9 @@ Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector
 void KeyFocus::Tap(const Selectable& control) {
   const std::optional<Vec2> point = TapPoint(control);
   if (!point || dynamic_cast<const Slider*>(&control)) return;
-  // Once used, it is the player's own place. But a game within the window leaves the ring where he had led it.
-  wasMoved |= !places.contains(WindowOf(control).InstanceId());
+  // Once used, it is the player's own place, unless he was led there. But a game within the window leaves the ring
+  // where he had led it.
+  wasMoved |= guided != &control && !places.contains(WindowOf(control).InstanceId());
   InputFeed::PointerDown(Pointer::kKeys, *point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);

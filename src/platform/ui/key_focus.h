@@ -31,8 +31,10 @@ class KeyFocus : public Object {
   void PlaceRing(const Selectable& control, const Painter& painter);
   /// After all else on its canvas, so that no neighbour covers it.
   void DrawRing(Painter& painter);
-  /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
+  /// Something points the player to this control, so the ring goes there and comes back there, and presses in a row
+  /// follow it. Null ends that.
   void Guide(Ref<Selectable> control);
+  Ref<Selectable> Guided() const { return guided; }
 
   Event<> moved;  // by a key that steers
 
@@ -69,7 +71,7 @@ class KeyFocus : public Object {
   void Step(Vec2 direction);
   void Focus(Ref<Selectable> control);
   /// There may be none that nobody regrets. Then the ring waits until the player steers.
-  void FocusFirstChoice(bool isSteering);
+  void FocusFirstChoice(Vec2 steering);
   /// Where the ring was in the window of `choice`, or what took its place there; else empty.
   Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;
   void RememberPlace();

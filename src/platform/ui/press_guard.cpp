@@ -4,11 +4,13 @@
 #include <utility>
 
 #include "platform/core/clock.h"
+#include "platform/core/global.h"
 #include "platform/draw/screen.h"
 #include "platform/input/on_screen_controls.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/first_choice.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/selectable.h"
 
@@ -19,7 +21,6 @@ constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come;
 constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
 constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
 
-/// On what players press again and again, as "Train": a row goes on with it through the reveals between.
 class PressedInRows : public Component {
   FIELDS(PressedInRows)
 };
@@ -45,6 +46,11 @@ bool IsWayOut(SceneObject& control) {
   return (choice && choice->isWayOut) || IsBackdrop(control);
 }
 
+bool IsGuidedTo(const SceneObject& control) {
+  const auto guided = Global<KeyFocus>().Guided();
+  return guided && &guided->Owner() == &control;
+}
+
 bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
   if (!place || !other) return !place && !other;
   return glm::distance(*place, *other) < kReach * Screen::Height();
@@ -59,6 +65,7 @@ bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
   SceneObject& window = WindowOf(control);
   if (!IsSeen(window)) return false;
   if (!IsInRow(place) || usedIn.Get().Get() == &window) return true;
+  if (IsGuidedTo(control)) return true;
   if (IsWayOut(control)) return isClosing;
   const auto choice = control.GetComponent<FirstChoice>();
   return (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();

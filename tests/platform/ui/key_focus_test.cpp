@@ -170,6 +170,50 @@ TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPaysInTheOneBelowOnlyAfterA
   EXPECT_EQ(paid, 2);
 }
 
+TEST_F(KeyFocusTest, PressesInARowFollowAGuideAndStopWhereItEnds) {
+  KeyFocus& focus = Global<KeyFocus>();
+  int paid = 0;
+  Get<Button>("Big").onClick.Subscribe([&] {
+    Show(
+        R"({"Over": {"style": "veil"}, "Pay": {"style": "button.gold", "at": [0, 200]}, "Away": {"style": "button.close"}})");
+    focus.Guide(&Get<Button>("Pay"));
+    Get<Button>("Pay").onClick.Subscribe([&] {
+      ++paid;
+      focus.Guide(nullptr);
+    });
+  });
+  focus.Guide(&Get<Button>("Big"));
+  Press(Control::Q);
+  for (int i = 0; i < 2; ++i) {
+    Press(Control::Enter);
+    Run(0.1f);
+  }
+  EXPECT_EQ(paid, 1);
+  EXPECT_EQ(Focused(), "Away") << "he was led to the price, and has not chosen it";
+}
+
+TEST_F(KeyFocusTest, TheRingWaitsForTheFirstStepWhichChoosesAmongEquals) {
+  const std::string cards =
+      R"("One": {"at": [-400, 0], "size": 300, "style": "button"}, "Two": {"size": 300, "style": "button"},
+                               "Three": {"at": [400, 0], "size": 300, "style": "button"})";
+  for (const auto& [key, name] :
+       {std::pair(Control::LeftArrow, "One"), {Control::DpadUp, "Two"}, {Control::D, "Three"}}) {
+    Show("{\"Over\": {\"style\": \"veil\"}, " + cards + "}");
+    Run(1);
+    Press(Control::Enter);
+    EXPECT_EQ(Focused(), "");
+    Press(key);
+    EXPECT_EQ(Focused(), name);
+    UiTree::Parent(Named("Over"))->DestroyNow();
+  }
+  Show("{\"Over\": {\"style\": \"veil\"}, " + cards +
+       R"(, "Battle": {"at": [0, -300], "style": "button", "FirstChoice": {"isPaid": true}}})");
+  Run(1);
+  EXPECT_EQ(Focused(), "");
+  Press(Control::LeftArrow);
+  EXPECT_EQ(Focused(), "Battle");
+}
+
 TEST_F(KeyFocusTest, ASecondPressDoesNotCloseWhatTheFirstHasOpened) {
   Get<Button>("Big").onClick.Subscribe(
       [this] { Show(R"({"Over": {"style": "veil"}, "Away": {"style": "button.close"}})"); });
