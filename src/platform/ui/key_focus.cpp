@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 #include <tuple>
 
 #include "platform/assets/asset_check.h"
@@ -86,6 +87,12 @@ const Arrow kArrows[] = {{{-1, 0}, {Control::LeftArrow, Control::A, Control::Dpa
 
 bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
 bool IsAnyHeld(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::IsHeld); }
+
+/// Also by what only steers the hero.
+bool IsAnythingHeld() {
+  return glm::length(Input::Value(Stick::Left)) > kPressPoint ||
+         std::ranges::any_of(std::views::iota(0, kControlCount), [](int i) { return Input::IsHeld(Control(i)); });
+}
 
 /// Ends the press of a control that is held, once the key is up. A tap ends by itself.
 void EndHeldPress() {
@@ -218,6 +225,7 @@ void KeyFocus::Update() {
     // Its window may have closed meanwhile.
     if (late.list && &WindowOf(*late.list) == &WindowOf(*focused)) return Step(late.direction);
   }
+  if (guard.IsFighting() && IsAnythingHeld()) guard.NoteFight();
   Keys keys{.direction = ReadStep(),
             .confirm = WasAnyPressed(kConfirmKeys),
             .back = Input::WasPressed(Control::ButtonEast),
@@ -230,7 +238,7 @@ void KeyFocus::Update() {
   nextLook = now + kSecondsBetweenLooks;
 
   const bool isPlaying = IsPlaying();
-  if (isPlaying || (keys.Any() && guard.IsFighting())) guard.NoteFight();
+  if (isPlaying) guard.NoteFight();
   if (guard.IsFighting()) {
     heldStep = Vec2(0);
     keys = {.confirm = keys.confirm};
@@ -264,30 +272,31 @@ void KeyFocus::FocusFirstChoice(Vec2 steering) {
   const std::vector<Ref<Selectable>> controls = Candidates();
   if (controls.empty()) return;
   const Ref<Selectable> openTab = OpenTab();
-  // 0 for what the ring never goes to by itself.
-  const auto appeal = [&](const Ref<Selectable>& control) {
-    auto choice = control->GetComponent<FirstChoice>();
-    if (choice && (choice->isPaid || (choice->sign && !UiInspect::IsShowing(*choice->sign)))) choice = nullptr;
-    return control == guided ? 4 : choice && !choice->isWayOut ? 3 : control == openTab ? 2 : choice ? 1 : 0;
+  const bool isSteering = steering != Vec2(0);
+  const auto markOf = [](const Ref<Selectable>& control) {
+    const auto choice = control->GetComponent<FirstChoice>();
+    return choice && choice->sign && !UiInspect::IsShowing(*choice->sign) ? nullptr : choice;
   };
   const auto rank = [&](const Ref<Selectable>& control) {
-    const auto choice = control->GetComponent<FirstChoice>();
+    const auto choice = markOf(control);
+    const bool leadsOn = choice && !choice->isWayOut && (isSteering || !choice->isPaid);
+    const int kind = control == guided ? 4 : leadsOn ? 3 : control == openTab ? 2 : choice && choice->isWayOut ? 1 : 0;
     const Rect rect = UiInspect::VisibleRect(control->Owner());
     const Vec2 fromMiddle = rect.Center() - Screen::Size() / 2.f;
     // Among equals, such as cards, the step that brings the ring also chooses.
-    return std::tuple(appeal(control), choice && choice->isPaid,
-                      control->feedback ? std::round(rect.width * rect.height) : 0,
+    return std::tuple(kind, control->feedback ? std::round(rect.width * rect.height) : 0,
                       std::round(glm::dot(fromMiddle, steering)), -std::round(glm::length(fromMiddle)));
   };
   focused = std::ranges::max(controls, {}, rank);
-  const Ref<Selectable> last = focused != guided ? LastChoice(*focused, controls) : nullptr;
-  if (last) {
+  if (focused == guided) return;
+  const auto choice = markOf(focused);
+  if (const Ref<Selectable> last = LastChoice(*focused, controls)) {
     focused = last;
     wasMoved = true;
-  } else if (appeal(focused) == 0 && focused->feedback) {
+  } else if (focused->feedback && (std::get<0>(rank(focused)) == 0 || (choice && choice->isPaid))) {
     // Nothing here is harmless, so the player must choose.
-    wasMoved = steering != Vec2(0);
-    if (!wasMoved) focused = nullptr;
+    wasMoved = isSteering;
+    if (!isSteering) focused = nullptr;
   }
 }
 

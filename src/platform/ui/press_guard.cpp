@@ -126,11 +126,13 @@ void PressGuard::NotePress(std::optional<Vec2> place, bool hitsControl) {
 
 void PressGuard::NoteUse(SceneObject& control) {
   if (UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control)) return NoteFight();
-  usedIn = Rental(WindowOf(control));
+  // A veil takes presses that were meant for anything, so it is no sign that the player has turned to its window.
+  const bool isVeil = IsVeil(control);
+  usedIn = isVeil ? Rental() : Rental(WindowOf(control));
+  isInFight &= isVeil;
   // What comes after a way out comes by itself.
-  usedAt = IsWayOut(control) ? kLongAgo : Clock::UnscaledTime();
-  isClosing = IsWayOut(control) || IsVeil(control);
-  isInFight = false;
+  isClosing = isVeil || IsWayOut(control);
+  usedAt = isClosing ? kLongAgo : Clock::UnscaledTime();
 }
 
 void PressGuard::NoteBack() {

@@ -158,6 +158,7 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     SceneObject& page = canvas->GetTransform().Child(canvas->GetTransform().ChildCount() - 1).Owner();
     page.GetComponentInChildren<Button>()->onClick.Subscribe([&page] { page.DestroyNow(); });
   }
+  Run(0.6f);
   EXPECT_EQ(tapQuickly(pay, 3), 0);
   EXPECT_FALSE(canvas->GetTransform().FindDescendant("Back")) << "three pages take three presses";
 }

@@ -100,6 +100,25 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   EXPECT_EQ(Focused(), "Left");
 }
 
+TEST_F(KeyFocusTest, AFightGoesOnUntilAllItsKeysHaveRested) {
+  Named("Veil").SetActive(false);
+  Press(Control::RightArrow);
+  Show(R"({"Over": {"style": "veil.button"}, "Pay": {"style": "button.gold"}})");
+  int clicks = 0;
+  Get<Button>("Pay").onClick.Subscribe([&] { ++clicks; });
+  for (int i = 0; i < 5; ++i) {
+    for (const Control key : {Control::D, Control::Space, Control::J}) {
+      Press(key);
+      Run(0.3f);
+    }
+  }
+  EXPECT_EQ(clicks, 0);
+  Run(0.4f);
+  Press(Control::D);
+  Press(Control::Space);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlace) {
   Press(Control::RightArrow);
   Press(Control::RightArrow);
@@ -183,10 +202,10 @@ TEST_F(KeyFocusTest, PressesInARowFollowAGuideAndStopWhereItEnds) {
     });
   });
   focus.Guide(&Get<Button>("Big"));
-  Press(Control::Q);
+  Press(Control::LeftArrow);
   for (int i = 0; i < 2; ++i) {
     Press(Control::Enter);
-    Run(0.1f);
+    Run(0.2f);
   }
   EXPECT_EQ(paid, 1);
   EXPECT_EQ(Focused(), "Away") << "he was led to the price, and has not chosen it";
