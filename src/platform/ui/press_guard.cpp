@@ -65,6 +65,7 @@ bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
   SceneObject& window = WindowOf(control);
   if (!IsSeen(window)) return false;
   if (!IsInRow(place) || usedIn.Get().Get() == &window) return true;
+  if (isInFight) return false;
   if (IsGuidedTo(control)) return true;
   if (IsWayOut(control)) return isClosing;
   const auto choice = control.GetComponent<FirstChoice>();
@@ -107,8 +108,7 @@ void PressGuard::NoteWindows() {
       const bool isExpected = windows.empty() || now < usedAt + kAnswerSeconds;
       const double unseenSeconds = isExpected ? 0 : isInFight ? 2 * kSeenSeconds : kSeenSeconds;
       windows[window->InstanceId()] = {Rental(*window), now + unseenSeconds};
-      // Once seen, it can be closed, unless it has interrupted a fight.
-      isClosing |= !isExpected && !isInFight;
+      isClosing |= !isExpected;  // once it has been seen
     }
   }
 }

@@ -8,12 +8,15 @@
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
-/// Keeps presses from controls that they were not meant for, whatever the player presses with.
+/// No window takes a press before the player has seen it, and presses in a row go on in another window only with what
+/// leads on. That holds for keys, gamepad, mouse and finger alike.
 ///
-/// A window that nobody asked for takes none until the player has seen it. Presses at one place without a pause are a
-/// row, and a row goes on in the window that it has used. In another one that has come under it, it only presses what
-/// leads on: a `FirstChoice`, and one way out after another. All else waits until the player pauses, presses elsewhere
-/// or leads the ring on. Veils take every press.
+/// - A window that comes by itself, and not in answer to a press, has been seen after a moment.
+/// - A row is presses at one place, until the player pauses, presses elsewhere or leads the ring on.
+/// - What leads on is a `FirstChoice` that costs nothing, what a guide points at, one way out after another, and
+///   `PressedInRows`: the mark of what players do again and again on purpose, as "Train". For whoever still fights,
+///   nothing does.
+/// - Veils take every press.
 class PressGuard : public Object {
  public:
   /// `place` is where a finger or the mouse presses. It is empty for keys, as the game itself puts their ring

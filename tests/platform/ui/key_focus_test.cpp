@@ -103,9 +103,9 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
 TEST_F(KeyFocusTest, AFightGoesOnUntilAllItsKeysHaveRested) {
   Named("Veil").SetActive(false);
   Press(Control::RightArrow);
-  Show(R"({"Over": {"style": "veil.button"}, "Pay": {"style": "button.gold"}})");
+  Show(R"({"Over": {"style": "veil.button"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
   int clicks = 0;
-  Get<Button>("Pay").onClick.Subscribe([&] { ++clicks; });
+  Get<Button>("Go").onClick.Subscribe([&] { ++clicks; });
   for (int i = 0; i < 5; ++i) {
     for (const Control key : {Control::D, Control::Space, Control::J}) {
       Press(key);
@@ -114,7 +114,6 @@ TEST_F(KeyFocusTest, AFightGoesOnUntilAllItsKeysHaveRested) {
   }
   EXPECT_EQ(clicks, 0);
   Run(0.4f);
-  Press(Control::D);
   Press(Control::Space);
   EXPECT_EQ(clicks, 1);
 }
