@@ -17,8 +17,8 @@
 #include "domain/records/inventory_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
+#include "domain/records/quest_periods.h"
 #include "domain/records/tower_record.h"
-#include "domain/time/future_times.h"
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
 #include "meta/daily_login/daily_login_runtime.h"
@@ -37,9 +37,14 @@ const TimeManager& GameClock() { return TimeManager::Instance(); }
 
 RecordSlot<DailyLoginRoammingData>& Logins() { return PlayerData::Manager().DailyLoginRoammingData; }
 
+std::string_view NameOf(const DailyLoginUserData& calendar) {
+  return &calendar == &Logins()->weekly ? "weekly login" : "monthly login";
+}
+
 void StartCalendarIfNew(DailyLoginUserData& calendar) {
-  if (calendar.timeStart != 0) return;
-  calendar.timeStart = GameClock().StartTimeOfDaySeconds();
+  const int64_t today = GameClock().StartTimeOfDaySeconds();
+  if (calendar.timeStart != 0) return Periods::PullBack(NameOf(calendar), calendar.timeStart, today);
+  calendar.timeStart = today;
   Logins().Save();
 }
 
@@ -55,19 +60,20 @@ std::vector<DailyLoginRuntime> DaysOf(DailyLoginUserData& calendar, const std::v
   return days;
 }
 
-/// Empties a row of quest chests for the period that ends then. False if it is that period's already.
+/// Begins the day's or week's quests, with the points that they pay and the chests that those open. False if they run
+/// already.
 template <class Record>
-bool BeginQuestPeriod(RecordSlot<Record>& chests, int64_t periodEnd) {
-  if (!GameClock().IsSyncedTimeWithServer || chests->timeRefreshQuest >= periodEnd) return false;
-  chests->timeRefreshQuest = periodEnd;
+bool BeginQuests(CategoryQuestRuntime& quests, QuestCategoryType kind, RecordSlot<Record>& chests, ItemType points,
+                 int64_t periodEnd) {
+  if (!GameClock().IsSyncedTimeWithServer) return false;
+  int64_t& earned = PlayerData::Manager().CurrencyRoammingData->GetCurrency(points).value;
+  if (!Periods::BeginsQuests(kind, chests->timeRefreshQuest, periodEnd, chests->chestClaimed, earned)) return false;
   chests->Clear();
   chests.Save();
-  return true;
-}
-
-void RestartQuests(CategoryQuestRuntime& quests) {
+  earned = 0;
   quests.ResetQuests();
   quests.SetData(true, 0);
+  return true;
 }
 
 }  // namespace
@@ -75,7 +81,6 @@ void RestartQuests(CategoryQuestRuntime& quests) {
 Task<> GameData::DelayNewDay() {
   const CancelToken token = _cancellationNewDay.Renew() | DestroyToken();
   co_await UntilDate(GameClock().EndTimeOfDaySeconds() + 1, token);
-  PullBackFutureTimes();
   NewDay();
   HandleNextTime();
   Bus::Publish(::NewDay{});
@@ -96,10 +101,10 @@ void GameData::HandleNextTime() {
 
 void GameData::RefreshDailyLogin() {
   const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
-  if (!GameClock().IsSyncedTimeWithServer || Logins()->timeRefreshDayLogin >= dayEnd) return;
-  Logins().Update([dayEnd](DailyLoginRoammingData& logins) {
+  if (!GameClock().IsSyncedTimeWithServer) return;
+  if (!Periods::Begins("logins", Logins()->timeRefreshDayLogin, dayEnd)) return;
+  Logins().Update([](DailyLoginRoammingData& logins) {
     ++logins.TotalDayLogin;
-    logins.timeRefreshDayLogin = dayEnd;
     ++logins.CountDayLogin;
     if (IsFinished(logins.weekly)) logins.NewDay();
   });
@@ -111,9 +116,11 @@ void GameData::RefreshDailyLogin() {
 }
 
 void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
-  const int64_t now = GameClock().NowInSeconds();
-  if (!GameClock().IsSyncedTimeWithServer || now <= userData.timeRefresh) return;
-  if (userData.timeRefresh > 0) {
+  if (!GameClock().IsSyncedTimeWithServer) return;
+  const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
+  const bool isFirst = userData.timeRefresh <= 0;
+  if (!Periods::Begins(NameOf(userData), userData.timeRefresh, dayEnd, userData.claimedToDay)) return;
+  if (!isFirst) {
     Bus::Publish(LoginDayEnds{});
     if (IsFinished(userData)) {
       userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
@@ -122,9 +129,7 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
     }
     userData.claimedToDay = false;
   }
-  const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
   Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", userData.timeRefresh, dayEnd);
-  userData.timeRefresh = dayEnd;
   Logins().Save();
 }
 
@@ -156,26 +161,23 @@ bool GameData::CanClaimDailyLoginWeekly() const {
 }
 
 void GameData::InitDailyQuest() {
-  PlayerData& player = PlayerData::Manager();
-  if (!BeginQuestPeriod(player.DailyQuestRoammingData, GameClock().EndTimeOfDaySeconds())) return;
-  RestartQuests(questManager->DailyQuest);
-  TriggerQuest(QuestType::DailyLogin, 1);
-  player.CurrencyRoammingData->SetCurrency(ItemType::DailyQuestPoint, 0);
+  if (BeginQuests(questManager->DailyQuest, QuestCategoryType::DailyQuest, PlayerData::Manager().DailyQuestRoammingData,
+                  ItemType::DailyQuestPoint, GameClock().EndTimeOfDaySeconds())) {
+    TriggerQuest(QuestType::DailyLogin, 1);
+  }
 }
 
 void GameData::InitWeeklyQuest() {
-  PlayerData& player = PlayerData::Manager();
-  if (!BeginQuestPeriod(player.WeeklyQuestRoammingData, GameClock().GetEndTimeOfWeekSeconds())) return;
-  RestartQuests(questManager->WeeklyQuest);
-  player.CurrencyRoammingData->SetCurrency(ItemType::WeeklyQuestPoint, 0);
+  BeginQuests(questManager->WeeklyQuest, QuestCategoryType::WeeklyQuest, PlayerData::Manager().WeeklyQuestRoammingData,
+              ItemType::WeeklyQuestPoint, GameClock().GetEndTimeOfWeekSeconds());
 }
 
 void GameData::CheckAndInitSevenDay() {
   if (!GameClock().IsSyncedTimeWithServer || !Utils::IsUnlockFeature(EFeature::Seven_Day)) return;
   PlayerData& player = PlayerData::Manager();
-  if (player.SevenDayRoammingData->timeStart < 1) {
-    player.SevenDayRoammingData->timeStart = GameClock().StartTimeOfDaySeconds();
-  }
+  int64_t& start = player.SevenDayRoammingData->timeStart;
+  if (start < 1) start = GameClock().StartTimeOfDaySeconds();
+  Periods::PullBack("seven days", start, GameClock().StartTimeOfDaySeconds());
   SevenDay->IsInitialized(*questManager,
                           questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->GetQuests());
   TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
@@ -188,9 +190,9 @@ void GameData::CheckAndInitSevenDay() {
 
 void GameData::CheckAndRefreshPremiumCardsGemFree() {
   auto& cards = PlayerData::Manager().PremiumCardsRoamingData;
-  if (!GameClock().IsSyncedTimeWithServer || cards->TimeRefresh >= GameClock().NowInSeconds()) return;
+  if (!GameClock().IsSyncedTimeWithServer) return;
+  if (!Periods::Begins("gem", cards->TimeRefresh, GameClock().EndTimeOfDaySeconds(), cards->IsClaimedGemFree)) return;
   cards->IsClaimedGemFree = false;
-  cards->TimeRefresh = GameClock().EndTimeOfDaySeconds();
   cards.Save();
   Bus::Publish(RefreshNoti{});
 }

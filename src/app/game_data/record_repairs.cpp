@@ -7,12 +7,10 @@
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
 #include "domain/records/tutorial_record.h"
-#include "domain/time/future_times.h"
 #include "domain/time/time_manager.h"
 
 void RepairRecords() {
   PlayerData& player = PlayerData::Manager();
-  PullBackFutureTimes();
   KeepHeroWithinTables();
   RepairCampaign();
   player.EventRoammingData->FixData(TimeManager::Instance());

@@ -5,10 +5,8 @@
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/records/daily_login_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
-#include "domain/time/time_manager.h"
 #include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "meta/notifications/news_items.h"
@@ -129,8 +127,7 @@ Task<> MainMenu::NotifyFeature() {
 }
 
 void MainMenu::ShowScreenDailyLogin() {
-  const int64_t notBefore = PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu;
-  if (TimeManager::Instance().NowInSeconds() < notBefore) return;
+  if (NotifyDailyLogin::WasShownToday()) return;
   root->InitDailyLogin();
   if (root->CanClaimDailyLoginWeekly()) QueueNotify<NotifyDailyLogin>(root);
 }

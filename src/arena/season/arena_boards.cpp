@@ -123,7 +123,9 @@ int64_t ArenaModeController::GetTimeRefreshLeaderboard() const {
 bool ArenaModeController::IsTimeRefreshLeaderboard() const { return ArenaUser().timeRefreshLeaderboard - Now() < 1; }
 
 void ArenaModeController::SetTimeRefreshLeaderboard() const {
-  if (Now() < ArenaUser().timeRefreshLeaderboard) return;
-  ArenaUser().timeRefreshLeaderboard = Now() + GameConfigValue("Arena_TimeRefreshLeaderboard").IntValue();
+  const int64_t latest = Now() + GameConfigValue("Arena_TimeRefreshLeaderboard").IntValue();
+  int64_t& next = ArenaUser().timeRefreshLeaderboard;
+  if (Now() < next && next <= latest) return;  // One that lies further ahead is of a clock that was wrong.
+  next = latest;
   SaveRoamingData();
 }

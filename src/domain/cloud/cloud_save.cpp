@@ -93,7 +93,8 @@ bool IsUploadDue(PlayerData& player, int64_t now) {
   if (player.AnalyticsRoamingData->iapCount < 1 && player.CampaignRoammingData->WorldUnlock < kWorldThatOpensUploads) {
     return false;
   }
-  return player.SettingRoammingData->obscuredLastTimeAutoSave <= now - static_cast<int64_t>(PlayerData::SAVE_INTERVAL);
+  const int64_t sinceLast = now - player.SettingRoammingData->obscuredLastTimeAutoSave;
+  return sinceLast < 0 || sinceLast >= static_cast<int64_t>(PlayerData::SAVE_INTERVAL);  // The clock may have been ahead.
 }
 
 SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,

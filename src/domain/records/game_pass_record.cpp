@@ -31,6 +31,11 @@ void GamePassGroupUserData::Resume(const GamePassGroupUserData& season) {
   for (const GamePassLevelUserData& claims : season.Level) GetOrCreateLevel(claims.Level) = claims;
 }
 
+void GamePassCategoryUserData::AfterLoad() {
+  constexpr int kJourneyAtFirst = 2900;
+  if (expOfLast == 0 && CategoryType == GamePassCategoryType::BattlePassNormal) expOfLast = kJourneyAtFirst;
+}
+
 GamePassGroupUserData& GamePassCategoryUserData::GetOrCreateGroup(int group) {
   for (GamePassGroupUserData& known : Group) {
     if (!known.Level.empty() && known.Level.front().Level == group) return known;
@@ -46,6 +51,7 @@ void GamePassCategoryUserData::Reset() {
 
 void GamePassCategoryUserData::Resume(const GamePassCategoryUserData& season) {
   Exp = season.Exp;
+  expOfLast = season.expOfLast;
   timeEnd = season.timeEnd;
   // The passes hold on to the groups.
   for (size_t i = 0; i < std::min(Group.size(), season.Group.size()); ++i) Group.at(i).Resume(season.Group.at(i));

@@ -49,7 +49,12 @@ struct GamePassCategoryUserData {
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
   int64_t timeEnd = 0;  // of the season
-  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, timeEnd)
+  int expOfLast = 0;    // what the way to the last level took as `Exp` was earned; 0 before
+
+ private:
+  void AfterLoad();
+
+  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, timeEnd, expOfLast)
 };
 
 /// The passes that go by experience, and the seasons of the normal battle pass.

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "domain/player/player_data.h"
-#include "domain/time/time_manager.h"
+#include "domain/records/currency_record.h"
 
 REGISTER_TYPE(PeriodsRoamingData)
 
@@ -24,6 +24,8 @@ auto Is(std::string_view of, int64_t number) {
 }  // namespace
 
 void PeriodsRoamingData::AfterLoad() {
+  // Earlier versions put tickets aside in another form.
+  std::erase_if(Periods, [](const PeriodLeft& left) { return left.of.ends_with(" tickets"); });
   for (const Json& season : std::exchange(Seasons, {})) {
     const Json& progress = season["progress"];
     Json parts = Json::Array();
@@ -60,19 +62,33 @@ Json Periods::Left(std::string_view of, int64_t number) {
   return left != periods.end() ? left->parts : Json();
 }
 
-std::vector<PeriodLeft>& Periods::All() { return Record()->Periods; }
-void Periods::Save() { Record().Save(); }
+std::vector<int64_t> Periods::Numbers(std::string_view of) {
+  std::vector<int64_t> numbers;
+  for (const PeriodLeft& left : Record()->Periods) {
+    if (left.of == of) numbers.push_back(left.number);
+  }
+  return numbers;
+}
 
-bool Periods::IsRunning(int64_t end, int64_t latest) { return end >= Now() && end <= latest; }
+bool Periods::IsRunning(int64_t end, int64_t latest) {
+  // Until the back end has told the time, the device's may be behind it.
+  return end == latest || (end > Now() && (end < latest || !TimeManager::Instance().IsSyncedTimeWithServer));
+}
 
 int64_t Periods::RunningEnd(std::string_view of, int64_t latest) {
-  const std::vector<PeriodLeft>& periods = Record()->Periods;
-  const auto left = std::ranges::find_if(
-      periods, [&](const PeriodLeft& left) { return left.of == of && IsRunning(left.number, latest); });
-  return left != periods.end() ? left->number : 0;
+  const std::vector<int64_t> ends = Numbers(of);
+  const auto running = std::ranges::find_if(ends, [&](int64_t end) { return IsRunning(end, latest); });
+  return running != ends.end() ? *running : 0;
+}
+
+int64_t Periods::EndOfDay(DateTime moment) { return moment.Date().AddDays(1).ToUnixSeconds() - 1; }
+
+int64_t& Periods::HeldTickets(TicketType type) {
+  return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
 }
 
 void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
+  if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
   std::vector<MomentAhead>& moments = Record()->Moments;
   const auto ahead = std::ranges::find(moments, of, &MomentAhead::of);
   if (ahead != moments.end() && ahead->time.ToUnixSeconds() <= Now()) {
@@ -97,9 +113,4 @@ void Periods::PullBack(std::string_view of, int64_t& second, int64_t latest) {
   DateTime moment = DateTime::FromUnixSeconds(second);
   PullBack(of, moment, DateTime::FromUnixSeconds(latest));
   second = moment.ToUnixSeconds();
-}
-
-void Periods::KeepDayTickets(TicketType type, int64_t most) {
-  Record()->DayTickets.Get(static_cast<int>(type)).value = most;
-  Record().Save();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -7,7 +8,7 @@
 #include <vector>
 
 #include "config/enums/item_types.h"
-#include "domain/records/value_user_data.h"
+#include "domain/time/time_manager.h"
 #include "platform/core/log.h"
 #include "platform/data/fields.h"
 #include "platform/data/json.h"
@@ -31,24 +32,29 @@ struct MomentAhead {
 struct PeriodsRoamingData {
   std::vector<PeriodLeft> Periods;  // the latest of each event, pass and kind of gift, oldest first
   std::vector<MomentAhead> Moments;
-  ValueList DayTickets;  // by kind: how many of those held go with the day, at the most
 
  private:
   void AfterLoad();
 
   std::vector<Json> Seasons;  // as earlier versions kept them
-  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments, DayTickets)
+  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments)
 };
 
-/// Whatever is reached or taken belongs to its day, week or season. The clock may be wrong, and so leave one for any
-/// other and come back. Whoever leaves a period puts aside what belongs to it, and whoever enters one goes on with what
-/// lies there. So a look into another takes nothing away, and none gives anything twice.
+/// Whatever is reached or taken belongs to its day, week or season, and lies under that one's number. The clock may be
+/// wrong, and so leave one for any other and come back. Whoever leaves a period puts aside what belongs to it, and
+/// whoever enters one goes on with what lies there. So a look into another takes nothing away, and none gives anything
+/// twice.
+///
+/// Who starts a season asks `Enter`; who gives something once a day, a week or a month asks `Begins`. What runs from a
+/// moment on, such as an offer, has no period to lie under: see `PullBack`.
 namespace Periods {
 
 void Leave(std::string_view of, int64_t number, Json parts);
 void Forget(std::string_view of, int64_t number);
 /// What lies there of the period, or null.
 Json Left(std::string_view of, int64_t number);
+/// Of all that lie there, oldest first.
+std::vector<int64_t> Numbers(std::string_view of);
 
 template <class... Parts>
 bool Read(std::string_view of, const Json& left, Parts&... parts) {
@@ -72,47 +78,68 @@ bool Enter(std::string_view of, int64_t season, int64_t next, Parts&... parts) {
   return Read(of, left, parts...);
 }
 
-/// Where all of them lie.
-std::vector<PeriodLeft>& All();
-void Save();
 /// Lets `change` change the first part of the season that ended then, if it lies there.
 template <class Part>
 void ChangeEnded(std::string_view of, int64_t timeEnd, auto change) {
-  for (PeriodLeft& left : All()) {
+  for (const int64_t season : Numbers(of)) {
+    Json parts = Left(of, season);
     Part part;
-    if (left.of != of || !Read(of, left.parts, part) || part.timeEnd != timeEnd) continue;
+    if (!Read(of, parts, part) || part.timeEnd != timeEnd) continue;
     change(part);
-    left.parts.Items().front() = ToJson(part);
-    Save();
-    return;
+    parts.Items().front() = ToJson(part);
+    return Leave(of, season, std::move(parts));
   }
 }
 
+/// Whether a day, week or month with that end is the present one, which ends at `latest` at the latest.
 bool IsRunning(int64_t end, int64_t latest);
-/// The end of the one left that is running if `latest` is the last that it can end, or 0.
+/// The end of the one that lies there and is running, or 0.
 int64_t RunningEnd(std::string_view of, int64_t latest);
-/// The same for what is given once a day, week or month, which is known by its end. One that is new is left to end, for
-/// its owner to begin the next.
-template <class... Taken>
-void Turn(std::string_view of, int64_t& end, int64_t latest, Taken&... taken) {
-  if (IsRunning(end, latest)) return;
+
+/// True if the day, week or month is new: its owner then gives what comes with it. `end` is that of the one which the
+/// parts speak of, and becomes that of the present one. One that has been left before goes on with its parts.
+template <class... Parts>
+bool Begins(std::string_view of, int64_t& end, int64_t latest, Parts&... parts) {
+  if (IsRunning(end, latest)) return false;
   const int64_t running = RunningEnd(of, latest);
   const Json left = Left(of, running);
-  if (end > 1) Leave(of, end, Json::Array({ToJson(taken)...}));
-  if (Read(of, left, taken...)) {
-    end = running;
-  } else if (end > latest) {
-    end = 1;
-  }
+  if (end > 1) Leave(of, end, Json::Array({ToJson(parts)...}));
+  const bool isKnown = Read(of, left, parts...);
+  end = isKnown ? running : latest;
+  return !isKnown;
 }
 
-/// When something was last done becomes `latest` if it lies further ahead, until the clock is put right and has come to
-/// it again. If the clock only runs on from there for days, it had been ahead, and the moment never was.
+/// The last second of that day.
+int64_t EndOfDay(DateTime moment);
+
+/// The same for what notes when it was `last` done. On a new day that becomes never.
+template <class... Parts>
+bool BeginsDay(std::string_view of, DateTime& last, Parts&... parts) {
+  const DateTime now = TimeManager::Instance().Now();
+  int64_t end = EndOfDay(last);
+  if (IsRunning(end, EndOfDay(now))) return false;
+  const bool isNew = Begins(of, end, EndOfDay(now), parts...);
+  last = isNew ? DateTime() : now;
+  return isNew;
+}
+
+int64_t& HeldTickets(TicketType type);
+
+/// The same for the tickets that a mode gives each day. At most so many of those held go with the day; the others were
+/// bought, and stay.
+template <class... Parts>
+bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts) {
+  int64_t ofDay = std::min(HeldTickets(type), most);
+  const int64_t bought = HeldTickets(type) - ofDay;
+  const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
+  const bool isNew = Begins(fmt::format("{}_tickets", type), end, dayEnd, ofDay, parts...);
+  HeldTickets(type) = bought + ofDay;
+  return isNew;
+}
+
+/// When something was last done, or began, becomes `latest` if it lies further ahead, until the clock is put right and
+/// has come to it again. If the clock only runs on from there for days, it had been ahead, and the moment never was.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);
-
-/// A day's free tickets have just come. If the clock leaves the day, at most so many of those held go with it, and the
-/// others stay. A mode that replaces all of them each day needs no limit.
-void KeepDayTickets(TicketType type, int64_t most = INT64_MAX);
 
 }  // namespace Periods

@@ -7,7 +7,6 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/setting_record.h"
-#include "domain/time/future_times.h"
 #include "domain/time/unbiased_clock_manager.h"
 #include "foundation/logging/debug.h"
 #include "platform/core/bus.h"
@@ -53,7 +52,6 @@ void TimeManager::Setup(DateTime timeServer, bool isSyncSuccess) {
   Debug::Log("[Time] Current time UTC: " + Now().ToString());
   Debug::Log("[Time] Is sync time success: " + ToText(isSyncSuccess));
   if (!isSyncSuccess) return;
-  PullBackFutureTimes();
   Bus::Publish(OnRefreshMainMenu{});
 }
 

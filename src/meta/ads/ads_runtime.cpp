@@ -43,13 +43,9 @@ int AdsRuntime::GetLeftCount() const { return Limit() - userData.Count; }
 std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) : source; }
 
 void AdsRuntime::RefreshPeriod() {
-  const TimeManager& time = TimeManager::Instance();
-  if (!time.IsSyncedTimeWithServer) return;
-  const int64_t end = EndOfPeriod(TimeLimit());
-  Periods::Turn(EnumName(type), userData.timeRefresh, end, userData.Count);
-  if (time.NowInSeconds() >= userData.timeRefresh) {
+  if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
+  if (Periods::Begins(EnumName(type), userData.timeRefresh, EndOfPeriod(TimeLimit()), userData.Count)) {
     userData.Count = 0;
-    userData.timeRefresh = end;
   }
 }
 

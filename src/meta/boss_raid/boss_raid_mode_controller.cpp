@@ -108,15 +108,12 @@ void BossRaidModeController::CheckNewDay() {
 
 void BossRaidModeController::RenewTickets() {
   int64_t& refreshed = PlayerData::Manager().BossRaidRoammingData->timeRefreshDay;
-  const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
-  if (refreshed >= dayEnd) return;
-  refreshed = dayEnd;
+  if (!Periods::BeginsTickets(TicketType::BossRaid, refreshed, INT64_MAX)) return;
   CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;
   wallet.SetCurrency(ItemType::Ticket, 0, kTicketId);
   Utils::AddRewards(MakeItem(ItemType::Ticket, TicketFreePerDay, kTicketId), "new day", {.showPopup = false});
   const auto card = iapController->GetBundleRuntime<BossRaidSweepCardBundleRuntime>(IAPProductIds::BossRaidSweepCard);
   if (card) card->GrantDailyTicket();
-  Periods::KeepDayTickets(TicketType::BossRaid);
   PlayerData::Manager().BossRaidRoammingData.Save();
   wallet.SaveRoammingData();
 }

@@ -4,13 +4,12 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/feature_unlock_record.h"
-#include "domain/records/idle_chest_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/cards/premium_card_items.h"
 #include "meta/game_data/game_data.h"
+#include "meta/idle_chest/idle_chest.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
@@ -117,10 +116,8 @@ class PremiumCardButton : public OpenWindowButton {
 
  private:
   void RefreshBadge() {
-    const IdleChestRoamingData& chest = *PlayerData::Manager().IdleChestRoamingData;
-    const DateTime now = TimeManager::Instance().Now();
-    const bool canTakeDaily = chest.IsQuickHuntCardActive(ConfigConstants::TimeOfMonths, now) &&
-                              chest.lastTimeClaimedDailyReward.Date() < now.Date();
+    const bool canTakeDaily =
+        IdleChestExtensions::IsQuickHuntCardActive() && !IdleChestExtensions::IsDailyRewardTaken();
     badge->SetActive(!Cards()->IsClaimedGemFree || canTakeDaily);
   }
 

@@ -13,6 +13,7 @@
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
 #include "foundation/helpers/number_extensions.h"
+#include "meta/idle_chest/idle_chest.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/subscription_bundle_runtime.h"
 #include "platform/core/bus.h"
@@ -173,8 +174,7 @@ class PC_DungeonItemForever : public PremiumCardBaseItem {
 class PC_QuickHuntItem : public PremiumCardBaseItem {
  public:
   int64_t GetClaimableGem() const override {
-    const bool isTaken = IdleChest()->lastTimeClaimedDailyReward.Date() >= Time().Now().Date();
-    return IsActive() && !isTaken ? DailyGems() : 0;
+    return IsActive() && !IdleChestExtensions::IsDailyRewardTaken() ? DailyGems() : 0;
   }
   void Refresh() override {
     PremiumCardBaseItem::Refresh();

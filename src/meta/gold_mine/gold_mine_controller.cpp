@@ -70,15 +70,14 @@ int64_t GoldMineController::Tickets() const {
 }
 
 void GoldMineController::CheckAndRefreshNewDay() {
-  const TimeManager& time = TimeManager::Instance();
-  if (UserData().timeRefreshDay >= time.NowInSeconds() || !PopupUtility::IsInitTimeServer(false)) return;
-  UserData().timeRefreshDay = time.EndTimeOfDaySeconds();
+  if (!PopupUtility::IsInitTimeServer(false)) return;
+  GoldMineRoammingData& mine = UserData();
+  if (!Periods::BeginsTickets(TicketType::GoldMine, mine.timeRefreshDay, TicketLimit(), mine.numberShowAds)) return;
   if (const int64_t missing = TicketLimit() - Tickets(); missing > 0) {
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});
   }
-  Periods::KeepDayTickets(TicketType::GoldMine, TicketLimit());
-  UserData().numberShowAds = 0;
+  mine.numberShowAds = 0;
 }
 
 void GoldMineController::Sweep() {

@@ -8,6 +8,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/idle_chest_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
@@ -98,9 +99,23 @@ const ItemList& IdleChestExtensions::GenerateRewardsByWorld(int initIntervals) {
   return Store(std::move(loot), initIntervals - left);
 }
 
+void IdleChestExtensions::RefreshTimes() {
+  IdleChestRoamingData& chest = *Chest();
+  // It holds no more than a day's loot, and that has been taken.
+  const DateTime latest = Now().AddDays(1);
+  Periods::PullBack("idle chest claimed", chest.lastTimeClaimed, latest);
+  Periods::PullBack("idle chest hunted", chest.lastTimeHunted, latest);
+  Periods::PullBack("idle chest generated", chest.lastTimeGenerated, latest);
+}
+
+bool IdleChestExtensions::IsDailyRewardTaken() {
+  return !Periods::BeginsDay("quick hunt card", Chest()->lastTimeClaimedDailyReward);
+}
+
 void IdleChestExtensions::RefreshQuickHunt() {
   if (PlayerData::Manager().AccountRoamingData->isBanned) return;
-  const bool isNewDay = Chest()->lastTimeQuickHunted.Date() < Now().Date();
+  const bool isNewDay =
+      Periods::BeginsDay("quick hunts", Chest()->lastTimeQuickHunted, Chest()->quickHuntCount, Chest()->adWatchCount);
   const bool hasCard = IsQuickHuntCardActive();
   if (isNewDay || hasCard) {
     Chest().Update([&](IdleChestRoamingData& chest) -> void {

@@ -26,6 +26,11 @@ const ItemList& GenerateRewards(int totalIntervals);
 /// The same, but the time before each newly won world pays by that world.
 const ItemList& GenerateRewardsByWorld(int initIntervals);
 
+/// Whether today's gems of the quick hunt card were taken.
+bool IsDailyRewardTaken();
+
+/// Once the clock is synced: a hunt that a wrong one has begun later than now lasts no longer for that.
+void RefreshTimes();
 /// Renews the day's quick hunts, and sends the scouts out for the first time once the clock is synced.
 void RefreshQuickHunt();
 

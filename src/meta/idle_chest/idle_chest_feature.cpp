@@ -5,7 +5,7 @@
 #include "meta/menu_feature.h"
 #include "platform/core/bus.h"
 
-/// Renews the quick hunts once the clock is synced with the back end.
+/// Renews the quick hunts each day, once the clock is synced with the back end.
 class IdleChestFeature : public MenuFeature {
  public:
   void Inject(Scope& scope) override {
@@ -20,6 +20,7 @@ class IdleChestFeature : public MenuFeature {
 
  private:
   static void Renew() {
+    IdleChestExtensions::RefreshTimes();
     IdleChestExtensions::RefreshQuickHunt();
     Bus::Publish(IdleChestChangeMessage{});
   }

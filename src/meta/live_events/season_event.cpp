@@ -84,28 +84,23 @@ void SeasonEvent::CountLoginDay() {
 }
 
 void SeasonEvent::RefreshDailyBundles() {
-  const TimeManager& time = TimeManager::Instance();
-  const int64_t dayEnd = time.EndTimeOfDaySeconds();
+  const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
   for (const EventBundleConfig& bundle : Bundles()) {
     if (bundle.timeReset > TimeManager::TIME_SECONDS_OF_DAY) continue;
     ValueUserData& bought = Record().GetBundleUserData(bundle.bundleId);
     if (bought.timeEnd < 1) bought.timeEnd = Record().timeDailylogin;
-    Periods::Turn(fmt::format("{}_{}", Slot().DataKey(), bundle.bundleId), bought.timeEnd, dayEnd, bought.value);
-    if (bought.timeEnd >= time.NowInSeconds()) continue;
-    bought.value = 0;
-    bought.timeEnd = dayEnd;
+    const std::string name = fmt::format("{}_{}", Slot().DataKey(), bundle.bundleId);
+    if (Periods::Begins(name, bought.timeEnd, dayEnd, bought.value)) bought.value = 0;
   }
 }
 
 void SeasonEvent::RefreshQuestDailyLogin() {
-  const TimeManager& time = TimeManager::Instance();
   SeasonEventUserData& record = Record();
   RefreshDailyBundles();
   // A day between two seasons counts for neither: what a pass has reached is paid as the next one begins.
   if (TimeRemainSeason() <= 0 || !Utils::IsUnlockFeature(rules.feature)) return;
-  Periods::Turn(fmt::format("{}_login", Slot().DataKey()), record.timeDailylogin, time.EndTimeOfDaySeconds());
-  if (record.timeDailylogin >= time.NowInSeconds()) return;
-  record.timeDailylogin = time.EndTimeOfDaySeconds();
+  const std::string name = fmt::format("{}_login", Slot().DataKey());
+  if (!Periods::Begins(name, record.timeDailylogin, TimeManager::Instance().EndTimeOfDaySeconds())) return;
   ++record.amountDailylogin;
   OnLoginDay();
   SaveData();

@@ -58,10 +58,14 @@ Task<> NotifyAccountLevelUp::Action() {
   });
 }
 
+bool NotifyDailyLogin::WasShownToday() {
+  const int64_t shownUntil = PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu;
+  return shownUntil == TimeManager::Instance().EndTimeOfDaySeconds();
+}
+
 Task<> NotifyDailyLogin::Action() {
-  const int64_t notBefore = PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu;
   // The player may have been there by himself meanwhile.
-  if (!_gameData->CanShowButtonDailyLogin() || TimeManager::Instance().NowInSeconds() < notBefore) co_return;
+  if (!_gameData->CanShowButtonDailyLogin() || WasShownToday()) co_return;
   co_await ShowUntilFinished(
       [](FinishNotify finish) { return Windows()->LoadScreenAsync("ScreenDailyLogin", {finish}); });
   co_await Delay(kUntilLeftGift);

@@ -22,6 +22,8 @@ class NotifyAccountLevelUp : public Object, public INotifyPopup {
 class NotifyDailyLogin : public Object, public INotifyPopup {
  public:
   explicit NotifyDailyLogin(Ref<GameData> gameData) : _gameData(std::move(gameData)) {}
+  /// Whether the player has closed it today.
+  static bool WasShownToday();
   int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
   Task<> Action() override;
 

@@ -133,7 +133,17 @@ void GamePassCategoryController::AddExp(int exp) {
 }
 
 void GamePassCategoryController::OnChangeExp() {
-  if (!Groups.empty()) Level = GetCurrentLevelConfig().level;
+  if (Groups.empty()) return;
+  KeepPlace();
+  Level = GetCurrentLevelConfig().level;
+}
+
+void GamePassCategoryController::KeepPlace() {
+  const int64_t last = Groups.rbegin()->second->LastLevelConfig().exp;
+  const int64_t before = std::exchange(UserData->expOfLast, static_cast<int>(last));
+  if (before == 0 || before == last) return;
+  const int64_t beyond = std::max<int64_t>(UserData->Exp - before, 0);
+  UserData->Exp = static_cast<int>((UserData->Exp - beyond) * last / before + beyond);
 }
 
 const GamePassLevelConfig& GamePassCategoryController::GetCurrentLevelConfig() const {
@@ -199,13 +209,10 @@ ItemList GamePassCategoryController::TakeLate(const std::string& product, int64_
     GamePassCategoryController ended;
     ended.Init(season, Config);
     for (const auto& [id, group] : ended.Groups) {
-      GamePassGroupUserData& lanes = *group->UserData;
-      const std::pair before(lanes.IsActivePremium, lanes.IsActivePremium2);
-      lanes.IsActivePremium |= group->ProductId() == product;
-      lanes.IsActivePremium2 |= group->ProductId2() == product;
+      group->UserData->IsActivePremium |= group->ProductId() == product;
+      group->UserData->IsActivePremium2 |= group->ProductId2() == product;
       int lastIndex = -1;
       std::ranges::move(group->GetRewardOnClaim(lastIndex), std::back_inserter(rewards));
-      std::tie(lanes.IsActivePremium, lanes.IsActivePremium2) = before;
     }
   };
   if (UserData->timeEnd == seasonEnd) {

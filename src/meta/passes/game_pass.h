@@ -102,6 +102,10 @@ class GamePassCategoryController : public IRewardPass, public Object {
   std::shared_ptr<GamePassCategoryConfig> Config;
   int Level = 0;
   std::map<int, std::shared_ptr<GamePassGroupController>> Groups;
+
+ private:
+  /// A season that began before the levels' prices changed keeps its place on the track.
+  void KeepPlace();
 };
 
 /// The passes that are climbed with experience: the lottery's, the gold rush's and the journey pass.

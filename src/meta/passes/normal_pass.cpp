@@ -1,6 +1,7 @@
 #include "meta/passes/normal_pass.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
@@ -22,6 +23,7 @@
 namespace {
 
 constexpr int kNewcomerLevel = 6;
+constexpr int64_t kSeasonSeconds = BattlePassNormalController::kSeasonSeconds;
 
 RecordSlot<GamePassRoamingData>& Record() { return PlayerData::Manager().GamePassRoamingData; }
 const GamePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<GamePassScriptableObject>(); }
@@ -33,10 +35,22 @@ bool IsNewAccount() {
   return (TimeManager::Instance().Now().Date() - created->Date()).Days() < 1;
 }
 
+/// Earlier versions put a season aside under its start.
+void NumberSeasonsLeft() {
+  const std::string name = EnumName(GamePassCategoryType::BattlePassNormal);
+  int season = Record()->battlePassNormalseasonId;
+  for (PeriodLeft& left : PlayerData::Manager().PeriodsRoamingData->Periods | std::views::reverse) {
+    if (left.of != name || left.number < kSeasonSeconds) continue;
+    left.parts.Items().front()["timeEnd"] = left.number + kSeasonSeconds;
+    left.number = --season;
+  }
+}
+
 }  // namespace
 
 void BattlePassNormalController::Init(GameData& data) {
   gameData = &data;
+  NumberSeasonsLeft();
   group = data.GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal)->GetGroupController(0);
 }
 

@@ -13,8 +13,7 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/pass_lane.h"
-#include "domain/records/periods_record.h"
-#include "domain/records/quest_record.h"
+#include "domain/records/quest_periods.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -134,11 +133,9 @@ ItemList BattlePassController::TakeLevels(BattlePassRoammingData& pass, int seas
 ItemList BattlePassController::TakeLate(bool plus, int64_t seasonEnd) {
   ItemList rewards;
   const auto take = [&](BattlePassRoammingData& season) {
-    const std::pair before(season.IsPremium, season.IsPremiumPlus);
     season.IsPremium = true;
     season.IsPremiumPlus |= plus;
     rewards = TakeLevels(season, season.SeasonId);
-    std::tie(season.IsPremium, season.IsPremiumPlus) = before;
   };
   if (Record()->timeEnd == seasonEnd) {
     Record().Update(take);  // The next one has yet to begin.
@@ -244,7 +241,9 @@ void BattlePassController::CheckAndRefreshDailyBattlePass() {
   BattlePassRoammingData& pass = *Record();
   CategoryQuestRuntime& daily = *questManager->GetCategoryQuestRuntime(QuestCategoryType::BattlePassDaily);
   bool isChanged = false;
-  if (pass.timeRefreshDaily < TimeManager::Instance().NowInSeconds()) {
+  if (Periods::BeginsQuests(QuestCategoryType::BattlePassDaily, pass.timeRefreshDaily,
+                            TimeManager::Instance().EndTimeOfDaySeconds(), pass.dailyQuests, pass.dailyQuestsClaimed,
+                            pass.dailyQuestsGen)) {
     RefreshDailyQuests(daily);
     isChanged = true;
   }
@@ -261,7 +260,6 @@ void BattlePassController::CheckAndRefreshDailyBattlePass() {
 
 void BattlePassController::RefreshDailyQuests(CategoryQuestRuntime& daily) {
   BattlePassRoammingData& pass = *Record();
-  pass.timeRefreshDaily = TimeManager::Instance().EndTimeOfDaySeconds();
   pass.dailyQuestsClaimed.clear();
   pass.dailyQuestsGen.clear();
   std::vector<int> kept;  // those that are done but still to be claimed

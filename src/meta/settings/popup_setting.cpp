@@ -92,7 +92,8 @@ Task<> WhenSignedIn(Action then) {
 
 void Upload(LocalizedString done, LocalizedString tooSoon) {
   const int64_t sinceLast = TimeManager::Instance().NowInSeconds() - Settings()->obscuredLastTimeForceSave;
-  if (sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
+  // The clock may have been ahead.
+  if (sinceLast >= 0 && sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
 
   const auto onSaved = [done](const UpdateUserDataResult&) {
     Log::Info("Player data saved to cloud");
@@ -189,8 +190,9 @@ void LoginGooglePlayGames(LocalizedString done) {
 }  // namespace
 
 TimeSpan PopupSetting::LoadUserDataLimit::Wait() const {
-  if (freeLoadCount >= 1) return {};
-  return Global<CloudLoadLimit>().wait - (TimeManager::Instance().Now() - lastLoadUserData);
+  const TimeSpan sinceLast = TimeManager::Instance().Now() - lastLoadUserData;
+  if (freeLoadCount >= 1 || sinceLast < TimeSpan()) return {};
+  return Global<CloudLoadLimit>().wait - sinceLast;
 }
 
 void PopupSetting::OnStart() {

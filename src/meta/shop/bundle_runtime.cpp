@@ -5,6 +5,7 @@
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
@@ -54,6 +55,7 @@ bool BundleRuntime::Passes(const IBundleCondition& condition) const {
 
 void BundleRuntime::CheckCondition() {
   BundleUserData& offer = UserData();
+  Periods::PullBack("offer " + _productId, offer.timeTrigger, Now());
   if (offer.isExit) return;
   if (!offer.IsTrigger()) {
     if (!Passes(config->availableCondition)) return;

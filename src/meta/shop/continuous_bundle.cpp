@@ -85,6 +85,7 @@ SeasonWindow ContinuousBundleController::Window() const { return {*configTrigger
 
 void ContinuousBundleController::CheckCondition() {
   ContinuousBundleUserData& progress = UserData();
+  Periods::PullBack(fmt::format("trail {}", Id), progress.timeTrigger, Now());
   if (progress.timeTrigger < 1 && std::ranges::all_of(conditions, [](auto& each) { return each->Validate(); })) {
     progress.timeTrigger = Now();
   }

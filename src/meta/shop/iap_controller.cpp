@@ -9,6 +9,7 @@
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_star_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/season_event_records.h"
 #include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
@@ -157,10 +158,8 @@ void IAPController::BuyBundle(const std::string& productId) {
 }
 
 void IAPController::NewDay() {
-  const TimeManager& time = TimeManager::Instance();
   auto& shop = PlayerData::Manager().ShopRoammingData;
-  if (shop->timeNewDay >= time.NowInSeconds()) return;
-  shop->timeNewDay = time.EndTimeOfDaySeconds();
+  if (!Periods::Begins("shop", shop->timeNewDay, TimeManager::Instance().EndTimeOfDaySeconds())) return;
   shop.Save();
   const auto runtimes = AllBundleRuntimes;
   runtimes->NewDay();

@@ -207,6 +207,8 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
     std::ranges::move(runtime->TakeLate(payment.periodEnd), std::back_inserter(rewards));
   }
   std::erase_if(rewards, [](const ItemPtr& item) { return item->Quantity == 0; });
+  // One that brings nothing of its own period any more is for the present one.
+  const bool isOfThisPeriod = !isOfEarlierPeriod || rewards.empty();
   payment.isGiven = true;
   payment.hasBonus = false;
   shop.Save();
@@ -221,11 +223,7 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
         {.showPopup = showPopup});
     if (toShow) toShow->insert(toShow->end(), received.begin(), received.end());
   }
-  if (!isOfEarlierPeriod) {
-    iapController->BuyBundle(productId);
-  } else if (runtime) {
-    runtime->BuyBundleLate();
-  }
+  if (isOfThisPeriod) iapController->BuyBundle(productId);
   Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
   Bus::Publish(RefreshNoti{});  // A lane of a pass opens rewards that were reached before.
   Log::Info("Purchase give reward completed: {}", productId);

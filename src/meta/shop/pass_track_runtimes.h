@@ -17,7 +17,6 @@ class PassTrackRuntime : public IBundleRuntime {
   bool CanBuy() const override { return !isOpen(); }
   bool CanShowPopupToastSuccess() const override { return true; }
   void BuyBundle() override { open(); }
-  void BuyBundleLate() override { open(); }
 
  private:
   std::string productId;

@@ -39,13 +39,8 @@ void ShopOfferRuntime::Init() {
 void ShopOfferRuntime::Refresh() const {
   OfferUserData& offer = UserData();
   // That of a week is the next one's first second, in which the shop is already drawn anew.
-  const int64_t end = EndOfPeriod(config->category);
-  if (TimeManager::Instance().IsSyncedTimeWithServer) {
-    Periods::Turn(offer.productId, offer.timeRefresh, end, offer.Bougth);
-  }
-  if (offer.timeRefresh >= end) return;
+  if (!Periods::Begins(offer.productId, offer.timeRefresh, EndOfPeriod(config->category), offer.Bougth)) return;
   offer.Bougth = 0;
-  offer.timeRefresh = end;
   PlayerData::Manager().ShopRoammingData.Save();
 }
 

@@ -3,6 +3,7 @@
 #include "config/core/config_utils.h"
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "domain/time/time_manager.h"
 
@@ -38,10 +39,11 @@ void StarterPackBundleRuntime::BuyBundle() {
 
 void StarterPackBundleRuntime::Update() {
   StarterPackUserBundle& pack = UserData();
-  const int64_t now = Time().NowInSeconds();
-  if (!pack.IsActive || pack.IsExpired() || now <= pack.TimeEndDay) return;
-  const int64_t newDays = TimeManager::DayFromTime(now - pack.TimeStart) - pack.CurrentDay;
+  const int64_t dayEnd = Time().EndTimeOfDaySeconds();
+  if (!pack.IsActive || pack.IsExpired() || pack.TimeEndDay == dayEnd) return;
+  Periods::PullBack(ProductId(), pack.TimeStart, Time().StartTimeOfDaySeconds());
+  const int64_t newDays = TimeManager::DayFromTime(Time().NowInSeconds() - pack.TimeStart) - pack.CurrentDay;
   for (int64_t day = 0; day < newDays; ++day) pack.NextDay();
-  pack.TimeEndDay = Time().EndTimeOfDaySeconds();
+  pack.TimeEndDay = dayEnd;
   Packs().Save();
 }

@@ -3,6 +3,7 @@
 #include "config/core/config_utils.h"
 #include "config/shop/shop_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -55,9 +56,7 @@ void SubscriptionBundleRuntime::Update() {
   MonthlyBundleUserData& pack = UserData();
   // One that has run out stays as it is: the clock that says so may be wrong.
   if (!IsActive()) return;
-  if (Time().NowInSeconds() <= pack.EndTimeDay) return;  // That is the day's last second.
-  pack.NewDay();
-  pack.SetEndTimeDay(Time().EndTimeOfDaySeconds());
+  if (Periods::Begins(productId, pack.EndTimeDay, Time().EndTimeOfDaySeconds(), pack.ClaimedRewardDay)) pack.NewDay();
 }
 
 void SubscriptionBundleRuntime::ClaimDailyReward(bool showPopup) {

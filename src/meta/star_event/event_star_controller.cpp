@@ -8,7 +8,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/event_star_record.h"
-#include "domain/records/periods_record.h"
+#include "domain/records/quest_periods.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
@@ -152,13 +152,11 @@ void EventStarControllerCollection::ReInit() {
 
 void EventStarControllerCollection::NewDay() {
   if (HasNewSeason()) return Init();
-  const TimeManager& time = TimeManager::Instance();
-  if (!hasSchedule || Records()->timeRefreshDay >= time.NowInSeconds()) return;
+  if (!hasSchedule) return;
+  const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
+  if (!Periods::BeginsQuests(QuestCategoryType::EventStarDaily, Records()->timeRefreshDay, dayEnd)) return;
   for (const auto& controller : Controllers) controller->NewDay();
-  Records().Update([&](EventStarRoammingData& record) {
-    record.NextDay();
-    record.timeRefreshDay = time.EndTimeOfDaySeconds();
-  });
+  Records().Update([](EventStarRoammingData& record) { record.NextDay(); });
 }
 
 std::shared_ptr<EventStarController> EventStarControllerCollection::IsInEvent() const {

@@ -28,14 +28,12 @@ ValueUserData& EventStarPackRuntime::UserData() const {
 void EventStarPackRuntime::Save() const { Records().Save(); }
 
 void EventStarPackRuntime::InitTime() const {
+  if (Config.timeReset == kNever) return;
   ValueUserData& bought = UserData();
-  const TimeManager& time = TimeManager::Instance();
-  if (Config.timeReset != kNever) {
-    Periods::Turn(RewardSource(), bought.timeEnd, time.StartTimeOfDaySeconds() + Config.timeReset, bought.value);
-  }
-  if (bought.timeEnd < 1 || time.NowInSeconds() < bought.timeEnd) return;
+  const int64_t end = TimeManager::Instance().StartTimeOfDaySeconds() + Config.timeReset;
+  if (!Periods::Begins(RewardSource(), bought.timeEnd, end, bought.value)) return;
+  bought.Reset();
   bought.timeEnd = kNever;
-  if (Config.timeReset != kNever) bought.Reset();
 }
 
 bool EventStarPackRuntime::CanBuy() const {

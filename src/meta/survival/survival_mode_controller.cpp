@@ -73,14 +73,16 @@ void SurvivalModeController::CheckNewday() {
   if (!IsActiveEvent()) return;
   EventSurvivalRoammingData& record = Record();
   record.SeasonId = PresentSeason();  // The best run of the last is still owed its chest.
-  if (Time().NowInSeconds() < record.timeRefreshDay) return;
-  record.timeRefreshDay = Time().EndTimeOfDaySeconds();
+  EventSurvivalUserData& plays = record.UserData;
+  if (!Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, INT64_MAX, plays.IsClaimedBesScoreRewards,
+                              plays.CountPlay)) {
+    return;
+  }
   GenBuff();
   GenDebuff();
   Currency().SetCurrency(ItemType::Ticket, RefillTicketPerDay, kTicketId);
-  Periods::KeepDayTickets(TicketType::Survival);
-  record.UserData.IsClaimedBesScoreRewards = false;
-  record.UserData.CountPlay = 0;
+  plays.IsClaimedBesScoreRewards = false;
+  plays.CountPlay = 0;
   Save();
 }
 

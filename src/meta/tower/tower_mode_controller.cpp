@@ -45,11 +45,9 @@ TowerUserData& TowerModeController::Climb() { return PlayerData::Manager().Tower
 
 void TowerModeController::Initialize() {
   int64_t& refreshed = PlayerData::Manager().TowerRoammingData->timeRefreshDay;
-  const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
-  if (!TimeManager::Instance().IsSyncedTimeWithServer || refreshed >= dayEnd) return;
-  refreshed = dayEnd;
-  if (GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
-  Periods::KeepDayTickets(TicketType::Tower, TicketFreePerDay);
+  if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
+  const bool isNewDay = Periods::BeginsTickets(TicketType::Tower, refreshed, TicketFreePerDay);
+  if (isNewDay && GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
 }
 
 int64_t TowerModeController::GetUserCurrencyQuantity() const {

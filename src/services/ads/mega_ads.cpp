@@ -4,6 +4,7 @@
 #include "config/ads/mega_ads_table.h"
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
@@ -13,8 +14,10 @@ namespace {
 
 RecordSlot<ShopRoammingData>& Shop() { return PlayerData::Manager().ShopRoammingData; }
 
-bool IsOfToday(const MegaAdsUserData& ladder) {
-  return ladder.lastRefreshTime.Date() >= TimeManager::Instance().Now().Date();
+/// Until the day is stamped.
+bool IsNewDay(MegaAdsUserData& ladder) {
+  return Periods::BeginsDay("ad trail", ladder.lastRefreshTime, ladder.adsCount, ladder.currentMilestone,
+                            ladder.megaAdsMilestone, ladder.megaChestCountToday, ladder.randomRewards);
 }
 
 void FillChest(MegaAdsUserData& ladder) {
@@ -30,7 +33,7 @@ void FillChest(MegaAdsUserData& ladder) {
 
 void MegaAds::Count(AdsType adsType, bool fromBefore) {
   MegaAdsUserData& ladder = Shop()->megaAdsUserData;
-  if (!IsOfToday(ladder)) {
+  if (IsNewDay(ladder)) {
     ResetIfNewDay();
     RandomTheRewards();
   }
@@ -42,12 +45,12 @@ void MegaAds::Count(AdsType adsType, bool fromBefore) {
 }
 
 int MegaAds::StepsToday() {
-  const MegaAdsUserData& ladder = Shop()->megaAdsUserData;
-  return IsOfToday(ladder) ? ladder.megaAdsMilestone : 0;
+  MegaAdsUserData& ladder = Shop()->megaAdsUserData;
+  return IsNewDay(ladder) ? 0 : ladder.megaAdsMilestone;
 }
 
 void MegaAds::ResetIfNewDay() {
-  if (MegaAdsUserData& ladder = Shop()->megaAdsUserData; !IsOfToday(ladder)) {
+  if (MegaAdsUserData& ladder = Shop()->megaAdsUserData; IsNewDay(ladder)) {
     ladder.megaChestCountToday = ladder.adsCount = ladder.currentMilestone = ladder.megaAdsMilestone = 0;
     ladder.randomRewards.clear();
     ladder.lastRefreshTime = TimeManager::Instance().Now();
@@ -59,7 +62,7 @@ void MegaAds::ResetIfNewDay() {
 void MegaAds::RandomTheRewards() {
   MegaAdsUserData& ladder = Shop()->megaAdsUserData;
   // A save of today can lack the list.
-  if (IsOfToday(ladder) && !ladder.randomRewards.empty()) return;
+  if (!IsNewDay(ladder) && !ladder.randomRewards.empty()) return;
   ladder.lastRefreshTime = TimeManager::Instance().Now();
   for (const MegaAdConfigItem& step : ConfigUtils::GetDatabase<MegaAdsConfig>()->megaAdItems) {
     ladder.randomRewards.push_back(step.reward.GetBaseItem()->Clone());

@@ -62,14 +62,13 @@ TEST_F(SeasonsTest, ANewSeasonKeepsOnlyWhatCarriesOver) {
 }
 
 TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
+  TimeManager& clock = TimeManager::Instance();
+  clock.Setup(clock.Now(), true);
   int64_t day = 10, end = 0;
   bool isTaken = false;
   const auto enter = [&](int64_t next) -> bool& {
-    Clock::ShiftDate((next - std::exchange(day, next)) * TimeManager::TIME_SECONDS_OF_DAY);
-    const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
-    Periods::Turn("gift", end, dayEnd, isTaken);
-    if (end != dayEnd) isTaken = false;  // as its owner begins a new day
-    end = dayEnd;
+    clock.AddTimeServer((next - std::exchange(day, next)) * TimeManager::TIME_SECONDS_OF_DAY);
+    if (Periods::Begins("gift", end, clock.EndTimeOfDaySeconds(), isTaken)) isTaken = false;
     return isTaken;
   };
   enter(10) = true;
@@ -84,13 +83,15 @@ TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
 }
 
 TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {
-  const DateTime taken = TimeManager::Instance().Now();
+  TimeManager& clock = TimeManager::Instance();
+  clock.Setup(clock.Now(), true);
+  const DateTime taken = clock.Now();
   DateTime moment = taken;
   const auto look = [&](int day) {
-    Clock::ShiftDate(day * TimeManager::TIME_SECONDS_OF_DAY);
-    const DateTime now = TimeManager::Instance().Now();
+    clock.AddTimeServer(day * TimeManager::TIME_SECONDS_OF_DAY);
+    const DateTime now = clock.Now();
     Periods::PullBack("chest", moment, now.AddDays(1));
-    Clock::ShiftDate(-day * TimeManager::TIME_SECONDS_OF_DAY);
+    clock.AddTimeServer(-day * TimeManager::TIME_SECONDS_OF_DAY);
     return (moment - now).TotalSeconds() / TimeManager::TIME_SECONDS_OF_DAY;
   };
   for (const int day : {-3, -5}) EXPECT_DOUBLE_EQ(look(day), 1) << "A clock that was ahead stops it for a day only";

@@ -3,10 +3,6 @@
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
-#include "domain/records/daily_login_record.h"
-#include "domain/records/idle_chest_record.h"
-#include "domain/records/premium_cards_record.h"
-#include "domain/records/quest_chest_records.h"
 #include "domain/records/setting_record.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
@@ -43,26 +39,6 @@ TEST_F(TimeManagerTest, TheDevelopersStoredOffsetShiftsASyncedClockOnce) {
   time.Setup({}, false);
   time.Setup(DateTime::Utc(2030, 3, 9, 8), true);
   EXPECT_EQ(time.Now(), DateTime::Utc(2030, 3, 9, 9));
-}
-
-TEST_F(TimeManagerTest, ASyncPullsBackWhatLiesAheadUnlessItIsACard) {
-  PlayerData& player = PlayerData::Manager();
-  const DateTime today = DateTime::Utc(2030, 3, 9, 8);  // a Saturday
-  const int64_t now = today.ToUnixSeconds();
-  const int64_t tomorrow = now + TimeManager::TIME_SECONDS_OF_DAY;
-  player.IdleChestRoamingData->lastTimeClaimed = today.AddDays(300);
-  player.DailyLoginRoammingData->weekly.timeStart = now - 60;
-  player.DailyLoginRoammingData->monthly.timeStart = tomorrow;
-  player.DailyQuestRoammingData->timeRefreshQuest = player.WeeklyQuestRoammingData->timeRefreshQuest = tomorrow;
-  player.PremiumCardsRoamingData->BossRaidPremiumCards.EndTime = tomorrow;
-
-  time.Setup(today, true);
-  EXPECT_EQ(player.IdleChestRoamingData->lastTimeClaimed, today.AddDays(1)) << "A full chest was taken";
-  EXPECT_EQ(player.DailyLoginRoammingData->weekly.timeStart, now - 60);
-  EXPECT_EQ(player.DailyLoginRoammingData->monthly.timeStart, time.StartTimeOfDaySeconds());
-  EXPECT_LT(player.DailyQuestRoammingData->timeRefreshQuest, now);
-  EXPECT_EQ(player.WeeklyQuestRoammingData->timeRefreshQuest, tomorrow);
-  EXPECT_EQ(player.PremiumCardsRoamingData->BossRaidPremiumCards.EndTime, tomorrow);
 }
 
 TEST_F(TimeManagerTest, TheWeekTurnsOnMondayAndTheMonthKnowsLeapYears) {

@@ -90,7 +90,7 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   ASSERT_TRUE(event.Available());
   EXPECT_TRUE(event.IsUnlockDay(0));
   EXPECT_FALSE(event.IsUnlockDay(1));
-  Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
+  Player().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
   OpenPopup("PopupSevenDay");
   Play("tap Chest/Item \n expect UIToolTip Gems \n back");  // What is still to be earned tells about itself.
   SetHeld(ItemType::SevenDayPoint, 350);

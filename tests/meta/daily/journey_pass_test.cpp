@@ -3,6 +3,7 @@
 #include "config/quests/quest_table.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
@@ -116,7 +117,34 @@ TEST_F(JourneyPassTest, APaymentThatCrossesTheSeasonsEndAlsoBringsWhatWasReached
   ASSERT_EQ(Record().battlePassNormalseasonId, 1);
   EXPECT_TRUE(Record().battlePassRewardsPreSeason.empty());
   Play("tap StoreCard/Buy \n wait-for PopupRewardItem");
-  EXPECT_TRUE(Track().UserData->IsActivePremium);
+  EXPECT_FALSE(Track().UserData->IsActivePremium) << "That lane is still for sale";
+  TimeManager::Instance().AddTimeServer(-BattlePassNormalController::kSeasonSeconds);
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_TRUE(Track().UserData->IsActivePremium) << "In case only the clock had ended the season";
+}
+
+TEST_F(JourneyPassTest, ASeasonKeepsItsPlaceWhenItsLevelsCostMore) {
+  constexpr int kBefore = 2900;  // also where a save does not say
+  for (const auto& [exp, level, extra] : {std::tuple{1050, 10, 0}, {kBefore + 450, 29, 450}}) {
+    const Json saved = Json::Object({{"CategoryType", 2}, {"Exp", exp}});
+    Track().CategoryController->UserData->Resume(FromJson<GamePassCategoryUserData>(saved));
+    Track().CategoryController->OnChangeExp();
+    EXPECT_EQ(Track().Level(), level);
+    EXPECT_EQ(Root().BattlePassNormal->ExtraExp(), extra);
+  }
+}
+
+TEST_F(JourneyPassTest, ASeasonThatAnEarlierVersionHasPutAsideGoesOn) {
+  const int64_t start = Record().timeStartBattlePassNormal;
+  const Json progress = Json::Object({{"CategoryType", 2}, {"Exp", 1050}, {"Group", Json::Array()}});
+  const Json season = Json::Object({{"of", "BattlePassNormal"}, {"season", start}, {"progress", progress}});
+  Player().PeriodsRoamingData.Restore(Json::Object({{"Seasons", Json::Array({season})}}));
+  Record().battlePassNormalseasonId = 1;
+  Record().timeStartBattlePassNormal += 40 * TimeManager::TIME_SECONDS_OF_DAY;
+  Root().Initialize(true);
+  EXPECT_EQ(Record().battlePassNormalseasonId, 0);
+  EXPECT_EQ(Record().timeStartBattlePassNormal, start);
+  EXPECT_EQ(Track().Level(), 10);
 }
 
 TEST_F(JourneyPassTest, ASeasonThatWrongClocksHaveEndedGoesOnWithoutPayingTwice) {

@@ -19,7 +19,7 @@ class LotteryEventTest : public AppTest {
     BootToMenu();
     OpenEveryFeature();
     // The login calendar would open by itself.
-    Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
+    Player().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
     Bus::Publish(OnRefreshMainMenu{});
     Play("wait 1");
     EXPECT_EQ(Record().amountDailylogin, 1) << "the day counts as soon as the lottery shows in the menu";

@@ -3,12 +3,15 @@
 #include "arena/season/arena_mode_controller.h"
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/gacha_record.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/idle_chest_record.h"
+#include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/season_event_records.h"
-#include "domain/time/future_times.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/gacha/banner_controllers.h"
+#include "meta/idle_chest/idle_chest.h"
 #include "meta/live_events/event_bundles.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/normal_pass.h"
@@ -18,6 +21,7 @@
 #include "meta/shop/iap_controller.h"
 #include "meta/star_event/event_star_controller.h"
 #include "platform/core/scope.h"
+#include "services/ads/mega_ads.h"
 #include "support/app_test.h"
 
 namespace {
@@ -34,7 +38,6 @@ class WrongClockTest : public AppTest {
 
   static void Move(int64_t days) {
     TimeManager::Instance().AddTimeServer(days * kDay);
-    PullBackFutureTimes();
     Root().Initialize(true);
   }
   static Ref<IAPController> Shop() { return Global<AppScope>().scope->Resolve<IAPController>(); }
@@ -128,6 +131,34 @@ TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   Move(1);
   EXPECT_EQ(held(), fresh);
   EXPECT_TRUE(pack()->CanBuy());
+}
+
+TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
+  const DateTime now = TimeManager::Instance().Now();
+  IdleChestRoamingData& chest = *Player().IdleChestRoamingData;
+  Move(300);
+  const DateTime then = TimeManager::Instance().Now();
+  chest.lastTimeClaimed = chest.lastTimeHunted = then;
+  chest.quickHuntCount = chest.adWatchCount = 0;
+  chest.lastTimeQuickHunted = chest.lastTimeClaimedDailyReward = then;
+  Player().DailyLoginRoammingData->weekly.timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
+  Player().CurrencyRoammingData->TimeCooldowEnergy = TimeManager::Instance().NowInSeconds();
+  MegaAds::Count(AdsType::MegaAds);
+  Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime = TimeManager::Instance().NowInSeconds();
+  Move(-300);
+  EXPECT_LT(chest.lastTimeClaimed, now.AddDays(2)) << "A full chest was taken";
+  EXPECT_GT(chest.lastTimeClaimed, now);
+  EXPECT_GT(chest.quickHuntCount, 0);
+  EXPECT_FALSE(IdleChestExtensions::IsDailyRewardTaken());
+  EXPECT_EQ(MegaAds::StepsToday(), 0);
+  EXPECT_EQ(Player().DailyLoginRoammingData->weekly.timeStart, TimeManager::Instance().StartTimeOfDaySeconds());
+  Play("wait 2");
+  EXPECT_LE(Player().CurrencyRoammingData->TimeCooldowEnergy, TimeManager::Instance().NowInSeconds());
+  EXPECT_GT(Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime, now.ToUnixSeconds()) << "A card keeps its end";
+  Move(300);
+  EXPECT_EQ(chest.quickHuntCount, 0);
+  EXPECT_TRUE(IdleChestExtensions::IsDailyRewardTaken());
+  EXPECT_EQ(MegaAds::StepsToday(), 1);
 }
 
 TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {

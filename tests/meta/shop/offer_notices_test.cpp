@@ -45,7 +45,7 @@ class OfferNoticesTest : public AppTest {
            {"PopupBundle", "PopupContinuousBundle", "PopupStarterPack", "PopupMonthlyPass", "PopupCards"}) {
         AddTemplate(popup, R"({"style": "window", "SampleOfferPopup": {}})");
       }
-      Player().DailyLoginRoammingData->timeShowPopupInMainMenu = std::numeric_limits<int64_t>::max();
+      Player().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
       // He has been told about his worlds.
       CampaignRoammingData& campaign = *Player().CampaignRoammingData;
       campaign.WorldUnlock = 4;

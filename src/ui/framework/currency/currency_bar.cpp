@@ -120,6 +120,8 @@ bool UIEnergyItem::UpdateStamina() {
     ZQAnalyticsService::set_stamina(std::to_string(Wallet()->Energy()));
   }
 
+  // The clock may have been ahead.
+  Wallet()->TimeCooldowEnergy = std::min(Wallet()->TimeCooldowEnergy, now);
   const int64_t periods = (now - Wallet()->TimeCooldowEnergy) / kPeriod;
   if (periods <= 0) return false;
   // The period moves first, so that whoever hears of the energy cannot be granted the same points again.
