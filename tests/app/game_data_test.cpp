@@ -60,7 +60,8 @@ TEST_F(GameDataTest, AStartWithTheClockAheadStopsNeitherEnergyNorLoginsNorQuests
   playtest->Restart(-365 * kDay);
   Play(kToMenu);
   EXPECT_EQ(Logins().TotalDayLogin, logins) << "Today had begun before";
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 40);
+  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0) << "What was done waits for its own day";
+  SetHeld(ItemType::DailyQuestPoint, 20);
   playtest->SkipTime(3600);
   Play("wait 2");
   EXPECT_GT(Wallet().Energy(), 0);

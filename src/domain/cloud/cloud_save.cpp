@@ -94,7 +94,8 @@ bool IsUploadDue(PlayerData& player, int64_t now) {
     return false;
   }
   const int64_t sinceLast = now - player.SettingRoammingData->obscuredLastTimeAutoSave;
-  return sinceLast < 0 || sinceLast >= static_cast<int64_t>(PlayerData::SAVE_INTERVAL);  // The clock may have been ahead.
+  return sinceLast < 0 ||
+         sinceLast >= static_cast<int64_t>(PlayerData::SAVE_INTERVAL);  // The clock may have been ahead.
 }
 
 SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,

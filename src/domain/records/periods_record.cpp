@@ -10,9 +10,10 @@ REGISTER_TYPE(PeriodsRoamingData)
 
 namespace {
 
-constexpr int kKeptOfEach = 8;
+/// So many wrong clocks may follow each other.
+constexpr int kKeptOfEach = 4;
 /// Sooner or later somebody notices that the clock is behind.
-constexpr int64_t kLongestBehind = 3 * TimeManager::TIME_SECONDS_OF_DAY;
+constexpr int kDaysBehind = 5;
 
 RecordSlot<PeriodsRoamingData>& Record() { return PlayerData::Manager().PeriodsRoamingData; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
@@ -88,22 +89,23 @@ int64_t& Periods::HeldTickets(TicketType type) {
 }
 
 void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
-  if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
+  const TimeManager& time = TimeManager::Instance();
+  if (!time.IsSyncedTimeWithServer) return;
+  const DateTime now = time.Now();
+  const int64_t today = time.EndTimeOfDaySeconds();
   std::vector<MomentAhead>& moments = Record()->Moments;
-  const auto ahead = std::ranges::find(moments, of, &MomentAhead::of);
-  if (ahead != moments.end() && ahead->time.ToUnixSeconds() <= Now()) {
-    moment = std::max(moment, ahead->time);
-    moments.erase(ahead);
-  } else if (moment > latest) {
-    if (ahead == moments.end()) {
-      moments.push_back({std::string(of), moment});
-    } else {
-      ahead->time = std::max(ahead->time, moment);
-    }
-    moment = latest;
-  } else if (ahead != moments.end() && Now() - moment.ToUnixSeconds() > kLongestBehind) {
-    moments.erase(ahead);
-  } else {
+  for (MomentAhead& ahead : moments) {
+    if (ahead.of != of) continue;
+    if (ahead.time <= now) moment = std::max(moment, ahead.time);
+    const int64_t before = std::exchange(ahead.dayEnd, today);
+    if (before != today) ahead.daysSeen = before < today ? ahead.daysSeen + 1 : 1;
+  }
+  const size_t settled = std::erase_if(moments, [&](const MomentAhead& ahead) {
+    return ahead.of == of && (ahead.time <= now || ahead.daysSeen > kDaysBehind);
+  });
+  if (moment > latest) {
+    moments.push_back({std::string(of), std::exchange(moment, latest), today, 1});
+  } else if (settled == 0) {
     return;
   }
   Record().Save();

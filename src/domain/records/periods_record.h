@@ -26,7 +26,9 @@ struct PeriodLeft {
 struct MomentAhead {
   std::string of;
   DateTime time;
-  FIELDS(MomentAhead, of, time)
+  int64_t dayEnd = 0;  // of the day on which the clock was last seen before it
+  int daysSeen = 0;    // one after the other
+  FIELDS(MomentAhead, of, time, dayEnd, daysSeen)
 };
 
 struct PeriodsRoamingData {
@@ -138,7 +140,8 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 }
 
 /// When something was last done, or began, becomes `latest` if it lies further ahead, until the clock is put right and
-/// has come to it again. If the clock only runs on from there for days, it had been ahead, and the moment never was.
+/// has come to it again. If the player meets the clock on day after day before that, it had been ahead, and the moment
+/// never was.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);
 

@@ -74,8 +74,8 @@ void SurvivalModeController::CheckNewday() {
   EventSurvivalRoammingData& record = Record();
   record.SeasonId = PresentSeason();  // The best run of the last is still owed its chest.
   EventSurvivalUserData& plays = record.UserData;
-  if (!Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, INT64_MAX, plays.IsClaimedBesScoreRewards,
-                              plays.CountPlay)) {
+  if (!Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, INT64_MAX, plays.BuffGen,
+                              plays.IsClaimedBesScoreRewards, plays.CountPlay)) {
     return;
   }
   GenBuff();

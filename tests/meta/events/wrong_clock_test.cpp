@@ -2,8 +2,8 @@
 
 #include "arena/season/arena_mode_controller.h"
 #include "domain/records/continuous_bundle_record.h"
-#include "domain/records/gacha_record.h"
 #include "domain/records/daily_login_record.h"
+#include "domain/records/gacha_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/premium_cards_record.h"
@@ -31,7 +31,8 @@ constexpr int64_t kDay = 86400;
 class WrongClockTest : public AppTest {
  protected:
   WrongClockTest() {
-    BootToMenu(OpenEveryFeature);
+    BootToMenu();
+    OpenEveryFeature();
     Play("wait 2");
     Move(0);
   }
@@ -39,6 +40,7 @@ class WrongClockTest : public AppTest {
   static void Move(int64_t days) {
     TimeManager::Instance().AddTimeServer(days * kDay);
     Root().Initialize(true);
+    Shop()->CheckConditionBundle();  // as the menu does
   }
   static Ref<IAPController> Shop() { return Global<AppScope>().scope->Resolve<IAPController>(); }
 };
@@ -152,9 +154,10 @@ TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
   EXPECT_FALSE(IdleChestExtensions::IsDailyRewardTaken());
   EXPECT_EQ(MegaAds::StepsToday(), 0);
   EXPECT_EQ(Player().DailyLoginRoammingData->weekly.timeStart, TimeManager::Instance().StartTimeOfDaySeconds());
-  Play("wait 2");
+  Play("skip-time 1 \n wait 1");
   EXPECT_LE(Player().CurrencyRoammingData->TimeCooldowEnergy, TimeManager::Instance().NowInSeconds());
-  EXPECT_GT(Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime, now.ToUnixSeconds()) << "A card keeps its end";
+  EXPECT_GT(Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime, now.ToUnixSeconds())
+      << "A card keeps its end";
   Move(300);
   EXPECT_EQ(chest.quickHuntCount, 0);
   EXPECT_TRUE(IdleChestExtensions::IsDailyRewardTaken());
@@ -178,6 +181,8 @@ TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
   Move(-30);
   Move(30);
   EXPECT_EQ(left(), before);
+  for (const int days : {-20, 5, 9, 6}) Move(days);
+  EXPECT_EQ(left(), before) << "after several wrong clocks in a row";
 }
 
 TEST_F(WrongClockTest, TrialsThatBeganByAClockThatWasAheadComeNoSecondTime) {
