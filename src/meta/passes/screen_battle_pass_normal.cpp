@@ -237,7 +237,7 @@ REGISTER_COMPONENT(ScreenBuyBattlePassNormal)
 GALLERY(JourneyPass) {
   const auto midway = [] {
     const auto track = Track(*GameData::Instance());
-    track->CategoryController->AddExp(1140);
+    track->CategoryController->AddExp(2110);
     track->UserData->IsActivePremium = true;
     for (int level = 0; level < 10; ++level) {
       GamePassLevelUserData& taken = *track->GetLevelController(level)->UserData;
