@@ -4,9 +4,11 @@
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/daily_login_record.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/gacha/gacha_tutorials.h"
 #include "platform/assets/instantiate.h"
@@ -87,6 +89,9 @@ TEST_F(MenuTutorialsTest, AHandLeadsToTheFirstMastery) {
   BootToMenu();
   Activate(Mastery, EFeature::Mastery);
   Player().AccountRoamingData->level = 1;
+  // The daily gift opens with it, and has been there.
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Daily_Login);
+  Player().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
   SetHeld(ItemType::Coin, 5000);
   Bus::Publish(OnRefreshMainMenu{});
   // Until a mastery is trained, the menu insists.
