@@ -136,8 +136,9 @@ void PressGuard::NoteUse(SceneObject& control) {
 }
 
 void PressGuard::NoteBack() {
-  presses.clear();
-  usedAt = isInFight ? Clock::UnscaledTime() : kLongAgo;  // It opens the pause.
+  // In a fight it opens the pause, and the jump that follows means no button there.
+  if (!isInFight) presses.clear();
+  usedAt = isInFight ? Clock::UnscaledTime() : kLongAgo;
 }
 
 void PressGuard::NoteFight() {

@@ -118,6 +118,21 @@ TEST_F(KeyFocusTest, AFightGoesOnUntilAllItsKeysHaveRested) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(KeyFocusTest, TheJumpThatFollowsThePauseDoesNotEndIt) {
+  Named("Veil").SetActive(false);
+  Press(Control::Space);
+  Press(Control::Escape);
+  Show(R"({"Over": {"style": "veil"}, "Resume": {"style": "button.gold", "FirstChoice": {}}})");
+  int clicks = 0;
+  Get<Button>("Resume").onClick.Subscribe([&] { ++clicks; });
+  Run(0.2f);
+  Press(Control::Space);
+  EXPECT_EQ(clicks, 0);
+  Run(0.6f);
+  Press(Control::Space);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlace) {
   Press(Control::RightArrow);
   Press(Control::RightArrow);
