@@ -11,7 +11,7 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "foundation/datalab/data_lab.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
@@ -236,20 +236,20 @@ TEST_F(BattleWindowsTest, ARunBuysOneRerollAndFurtherOnesMustBeFree) {
   Play("tap Card1 \n wait 0.5");
   GameProgress interrupted;
   interrupted.RunId = CurrentBattle::Data()->RunId;
-  RunPurchases::Resume(interrupted);
+  StoredRun::Resume(interrupted);
   Roll();
   Play("tap FreeReroll \n wait 2 \n tap Card1 \n wait 0.5");
   Roll();
   EXPECT_FALSE(Part("FreeReroll").IsActive()) << "It was bought once";
   Play("tap Card1 \n wait 0.5");
-  RunPurchases::Settle();
+  StoredRun::Settle();
   Global<BattleUiServices>().freeRerolls = [] { return 2; };
   Roll();
   Play("tap FreeReroll \n wait 2");
   EXPECT_FALSE(Part("FreeReroll").IsActive());
   Play("tap Card1 \n wait 0.5");
   Global<BattleUiServices>().freeRerolls = [] { return 1; };
-  RunPurchases::Resume(interrupted);
+  StoredRun::Resume(interrupted);
   CurrentBattle::Data()->SetRerollBoonCount(0);  // as it was when the snapshot was taken
   Roll();
   Play("tap FreeReroll \n wait 2 \n tap Card1 \n wait 0.5");

@@ -1,7 +1,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/records/account_record.h"
 #include "domain/run/game_progress.h"
-#include "gameplay/battle/battle_progression_controller.h"
+#include "domain/run/stored_run.h"
 #include "platform/device/device.h"
 #include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
@@ -73,10 +73,10 @@ TEST_F(SaveRecoveryTest, ARunThatWasCutShortGoesWithTheSaveThatTheCloudsReplaces
   Play("wait-for PopupActivityYesNo \n tap PopupActivityYesNo/No \n wait-for MainMenu");
   GameProgress run;
   run.AppVersion = Device::AppVersion();
-  Preferences::SetString(BattleProgressionController::SAVE_KEY, ToJson(run).Dump());
+  Preferences::SetString(StoredRun::SAVE_KEY, ToJson(run).Dump());
   Play("restart \n wait-for PopupActivityYesNo \n tap PopupActivityYesNo/Yes \n wait-for MainMenu \n wait 1");
   EXPECT_EQ(Player().AccountRoamingData->level, 5);
-  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+  EXPECT_FALSE(StoredRun::HasProgressionSave());
 }
 
 }  // namespace

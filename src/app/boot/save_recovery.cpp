@@ -4,7 +4,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
-#include "gameplay/battle/battle_progression_controller.h"
+#include "domain/run/stored_run.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/services/game_backend_client.h"
@@ -99,7 +99,7 @@ Task<bool> LoadCopy(CloudChoice due) {
       [=](const GetUserDataResult&) {
         restoreIdentity();
         // A run that was cut short belongs to the save that has gone, unless only damage has taken that.
-        if (due != CloudChoice::Damaged) BattleProgressionController::DeleteSave();
+        if (due != CloudChoice::Damaged) StoredRun::DeleteSave();
         loaded.SetResult(true);
       },
       [fail](const BackendError&) { fail(); }, fail);

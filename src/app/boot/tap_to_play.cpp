@@ -22,7 +22,6 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/unbegun_run.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "meta/game_data/game_data.h"
 #include "meta/shop/store_catalogue.h"
@@ -190,7 +189,6 @@ Task<> TapToPlay::OpenFirstScene() {
   co_await Windows()->HideActivityAsync(kOwnKey);
   Log::Info("Start: the boot is done");
   RemindOfCloudSave();
-  UnbegunRun::GiveBack();
   NotifyPopupGameProgression::Action().Forget();
 }
 

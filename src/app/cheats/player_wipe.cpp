@@ -10,7 +10,7 @@
 #include "domain/records/tutorial_record.h"
 #include "domain/rewards/inventory_operations.h"
 #include "domain/rewards/rewards.h"
-#include "gameplay/battle/battle_progression_controller.h"
+#include "domain/run/stored_run.h"
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
@@ -59,7 +59,7 @@ Task<> CleanData() {
   game->questManager->Clear();
   TellTheMenu();
   co_await ScreenNavigator::ContainerManager()->LoadActivityAsync({"TapToPlay"});
-  BattleProgressionController::DeleteSave();
+  StoredRun::DeleteSave();
 }
 
 void CleanDataSkipTut() {

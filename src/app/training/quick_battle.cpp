@@ -2,7 +2,6 @@
 #include "config/setup/game_setup.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
-#include "gameplay/battle/battle_progression_controller.h"
 #include "meta/game_data/game_data.h"
 #include "platform/scene/scenes.h"
 #include "ui/framework/navigation/scene_loading.h"
@@ -23,7 +22,6 @@ class QuickBattle : public Component {
       setup.nameMapTest = map;
       setup.gameModeTest = mode;
     }
-    BattleProgressionController::DeleteSave();  // or the new run would go on from one that was cut short
     Global<AppScope>().scope->Resolve<BattleData>()->Config(mode, world, room);
     co_await PopupUtility::LoadBattleScene();
   }

@@ -3,7 +3,7 @@
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/records/user_models.h"
-#include "gameplay/battle/battle_progression_controller.h"
+#include "domain/run/stored_run.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/ui/image.h"
@@ -67,5 +67,5 @@ void ArenaResultPopup::PlayFanfare(GameMode gameMode) const {
 Task<> ArenaResultPopup::LoadMainMenu() {
   Bus::Publish(OnExitBattle{});
   co_await PopupUtility::LoadMenuScene();
-  BattleProgressionController::DeleteSave();
+  StoredRun::DeleteSave();
 }

@@ -31,7 +31,7 @@ void UIArenaExchangeItem::OnStart() {
   });
 }
 
-void UIArenaExchangeItem::SetCost(int cost) { costTxt->SetText(PriceText(*MakeItem(ItemType::ExchangeShop, cost))); }
+void UIArenaExchangeItem::SetCost(int cost) { ShowPrice(costTxt, MakeItem(ItemType::ExchangeShop, cost)); }
 
 void UIArenaExchangeItem::SetBuyLimit(int left) {
   buyLimitTxt->SetText(Format(buyLimitFormat.Text(), std::max(left, 0)));

@@ -163,7 +163,6 @@ class BaseBattleGameController : public BaseGameController {
   Ref<CameraController> cameraController;
 
   std::shared_ptr<const CampaignData> _campaignData;  // the room's tuning
-  bool wasResumed = false;
   PlayedRooms mapLoadeds;
   double timeStartLevel = 0;  // in real time
   BattleEarnings earnings;
@@ -191,6 +190,7 @@ class BaseBattleGameController : public BaseGameController {
 
   /// By a revive that was paid for before the run was interrupted.
   Task<> RiseAgain();
+  void EndOnDisk();
   Task<> ImmortalAfterRevive();
 
   Ref<HeroController> heroController;

@@ -9,7 +9,7 @@
 #include "domain/player/player_data.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "foundation/pools/pool_manager.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
@@ -60,9 +60,7 @@ Task<> BaseBattleGameController::OnBeforeEnd(BattleResultType battleResult) {
   services.TriggerQuest(QuestType::KillEnemyNormal, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyNormal));
   services.TriggerQuest(QuestType::KillEnemyElite, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyElite));
   services.TriggerQuest(QuestType::KillEnemyBoss, ShareValue()->GetShared<int>(SharedValueKey::KillEnemyBoss));
-  RunPurchases::Forget();
-  // The run's snapshot is gone by now, and its result popup is seconds away.
-  PlayerData::StoreCachedFile();
+  EndOnDisk();
 
   // The back key stops pausing by itself, now that the battle has ended.
   if (UiBattle) UiBattle->SetActivePause(false);
@@ -88,7 +86,7 @@ Task<> BaseBattleGameController::OnShowVictoryPopup() {
 
 Task<> BaseBattleGameController::OnDefeat() {
   Enter(RunPhase::Fallen);  // for a developer who ends it by a button
-  if (RunPurchases::Use(*battleData, RunPurchase::Revive)) co_return co_await RiseAgain();
+  if (StoredRun::Use(*battleData, RunPurchase::Revive)) co_return co_await RiseAgain();
   if (ReviveCount < ConfigConstants::CountReviveMax && AllowRevive()) {
     co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupRevive", {Ref(this)});
     co_return;
@@ -126,8 +124,13 @@ Task<> BaseBattleGameController::OnRevive() {
 
 Task<> BaseBattleGameController::OnQuit() {
   Enter(RunPhase::Left);
-  RunPurchases::Forget();
+  EndOnDisk();
   return {};
+}
+
+void BaseBattleGameController::EndOnDisk() {
+  StoredRun::End(battleData->RunId);
+  battleData->GameProgress->Reset();
 }
 
 Task<> BaseBattleGameController::ImmortalAfterRevive() {

@@ -3,7 +3,6 @@
 #include "combat/actors/hero.h"
 #include "config/setup/game_setup.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/unbegun_run.h"
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_hud.h"
@@ -52,7 +51,6 @@ Task<> BattleManager::StartBattle() {
   co_await controller->Initialize().WithCancellation(token);
   IntroduceToHud();
   co_await controller->PrepareLevel().WithCancellation(token);
-  UnbegunRun::HasBegun();
   if (!GameSetup::Instance()->IsForceMapTest) co_await HideLoadingScreen().WithCancellation(token);
   co_await controller->OnStartGame();
 }

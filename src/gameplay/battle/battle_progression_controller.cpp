@@ -13,49 +13,16 @@
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/run/battle_data.h"
+#include "domain/run/stored_run.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "gameplay/battle/battle_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
-#include "platform/data/json_reader.h"
 #include "platform/device/device.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scenes.h"
-#include "platform/storage/preferences.h"
-#include "platform/storage/save_files.h"
 
 REGISTER_COMPONENT(BattleProgressionController)
-
-namespace {
-
-constexpr const char* kPaidRun = "__paid_run";
-
-}  // namespace
-
-bool BattleProgressionController::HasProgressionSave() { return Preferences::HasKey(SAVE_KEY); }
-
-std::shared_ptr<GameProgress> BattleProgressionController::LoadGame() {
-  if (!HasProgressionSave()) return nullptr;
-  try {
-    return std::make_shared<GameProgress>(FromJson<GameProgress>(Json::Parse(Preferences::GetString(SAVE_KEY))));
-  } catch (const std::exception& error) {
-    Preferences::KeepCopy(fmt::format("{}: {}", SAVE_KEY, error.what()));
-    DeleteSave();
-    return nullptr;
-  }
-}
-
-void BattleProgressionController::DeleteSave() {
-  Preferences::DeleteKey(SAVE_KEY);
-  Preferences::Save();
-  SaveFiles::DeleteKey(kPaidRun);
-}
-
-void BattleProgressionController::MarkPaid(const std::string& runId) { SaveFiles::Save(kPaidRun, runId); }
-
-bool BattleProgressionController::IsPaid(const GameProgress& progress) {
-  return SaveFiles::KeyExists(kPaidRun) && SaveFiles::Load<std::string>(kPaidRun) == progress.RunId;
-}
 
 void BattleProgressionController::Inject(Scope& scope) {
   battleData = scope.Resolve<BattleData>();
@@ -66,8 +33,6 @@ void BattleProgressionController::Inject(Scope& scope) {
 
 void BattleProgressionController::OnStart() {
   Bus::Subscribe<NextMap>(this, &BattleProgressionController::OnNextMap);
-  Bus::Subscribe<Victory>(this, [] { DeleteSave(); });
-  Bus::Subscribe<Defeat>(this, [] { DeleteSave(); });
   Bus::Subscribe<RerollBoon>(this, [this](const RerollBoon& message) { OnRerollBoon(message.seed); });
   Bus::Subscribe<RollBoon>(this, [this](const RollBoon& message) { OnRollBoon(message.seed); });
 }
@@ -82,7 +47,7 @@ void BattleProgressionController::OnNextMap() {
   if (IsDecided()) return;
   SetProgress();
   // The next room is coming in, and the disk may be slow.
-  if (KeepProgress(false)) Preferences::SaveInBackground();
+  if (IsToBeSaved(false)) StoredRun::SaveGame(*battleData->GameProgress, /*inBackground=*/true);
 }
 
 void BattleProgressionController::OnRerollBoon(int64_t seed) {
@@ -135,16 +100,16 @@ void BattleProgressionController::SetProgress() {
 }
 
 void BattleProgressionController::SaveGame(bool forceSave) {
-  if (KeepProgress(forceSave)) Preferences::Save();
+  if (!IsToBeSaved(forceSave)) return;
+  StoredRun::SaveGame(*battleData->GameProgress);
+  if (forceSave) StoredRun::Settle();
 }
 
-bool BattleProgressionController::KeepProgress(bool force) {
+bool BattleProgressionController::IsToBeSaved(bool force) const {
   // A boss may die of his burns after the run, which must not come back with that.
   const Ref<IGameController>& run = battleManager->CurrentGameController;
   if (battleData->gameMode != GameMode::Campaign || (run && run->IsOver())) return false;
-  if (!force && (battleData->GameProgress->RoomId == 0 || IsDecided() || battleData->RunFromSaved)) return false;
-  Preferences::SetString(SAVE_KEY, ToJson(*battleData->GameProgress).Dump());
-  return true;
+  return force || (battleData->GameProgress->RoomId != 0 && !IsDecided() && !battleData->RunFromSaved);
 }
 
 void BattleProgressionController::OnAppFocus(bool focused) {

@@ -12,7 +12,7 @@
 #include "config/core/config_constants.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "foundation/pools/pool_manager.h"
@@ -82,7 +82,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
   AnalyticsStartRoom(1);
   SetPositonHero(CurrentMap()->playerSpawnPoint->Position());
   // A room in which a run resumes has begun before.
-  if (!isFirst || !wasResumed) hero->passiveSkill->NextRoom(*_campaignData);
+  if (!isFirst || !battleData->RunFromSaved) hero->passiveSkill->NextRoom(*_campaignData);
   if (const auto skill = hero->activeSkillManager->ActiveSkill()) skill->NextRoom();
   HandleRefreshUIBattle();
   if (!isFirst) {
@@ -94,8 +94,7 @@ Task<> BaseBattleGameController::PrepareLevel() {
                              .WorldId = battleData->WorldId,
                              .RoomDifficulty = _campaignData->roomDifficulty,
                              .RoomType = _campaignData->roomType});
-  // One that has resumed takes no more snapshots, and may resume from the same one.
-  if (!battleData->RunFromSaved) RunPurchases::Settle();
+  StoredRun::EnterRoom(*battleData, isFirst);
   StartFight();
   ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 0.0f);
   RollRoomRewards();

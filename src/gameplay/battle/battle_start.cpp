@@ -79,8 +79,6 @@ Ref<BoonManager> BaseBattleGameController::GetBoonManager() const { return hero-
 Ref<BoonRoll> BaseBattleGameController::BoonRollHandler() const { return boonChoices.boonRollHandler; }
 
 Task<> BaseBattleGameController::Initialize() {
-  // Asked now, because the first room's load deletes the snapshot.
-  wasResumed = BattleProgressionController::HasProgressionSave();
   co_await SetupTeam();
   ReviveCount = 0;
   earnings = {};
@@ -143,7 +141,7 @@ Task<> BaseBattleGameController::LoadCharacter() {
   setup.HeroId = player.HeroRoammingData->HeroSelected;
   HeroOutfit::PutOn(*hero, *heroController->GetHeroAttributes());
   // The first aid of a resumed run was given when it began.
-  HeroOutfit::AddPerkBoons(hero, WornEquipment(), DisableToken(), /*withoutHealing=*/wasResumed).Forget();
+  HeroOutfit::AddPerkBoons(hero, WornEquipment(), DisableToken(), /*withoutHealing=*/battleData->RunFromSaved).Forget();
 
   cameraController->SetFollowTarget(hero->GetTransform());
   if (UiBattle) UiBattle->SetPlayer(hero);
@@ -168,7 +166,7 @@ Task<> BaseBattleGameController::OnStartGame() {
 
 Task<> BaseBattleGameController::AddExperienceStartGame() {
   co_await Delay(kStartingExpDelay, DisableToken());
-  if (wasResumed) co_return;
+  if (battleData->RunFromSaved) co_return;
   if (const float bonus = GetBonusMastery(MasteryType::StartingExp); bonus > 0) LearnExp(Math::ToInt(bonus));
 }
 

@@ -4,22 +4,15 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "foundation/helpers/app_scope.h"
-#include "gameplay/battle/battle_progression_controller.h"
 #include "platform/core/global.h"
-#include "platform/device/device.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/popup_utility.h"
 
 Task<> NotifyPopupGameProgression::Action() {
-  const std::shared_ptr<GameProgress> progress = BattleProgressionController::LoadGame();
-  if (!progress) co_return RunPurchases::GiveBack();
-  if (progress->AppVersion != Device::AppVersion() || BattleProgressionController::IsPaid(*progress)) {
-    BattleProgressionController::DeleteSave();
-    co_return RunPurchases::GiveBack();
-  }
-  if (PlayerData::Manager().AccountRoamingData->isBanned) co_return;
+  const std::shared_ptr<GameProgress> progress = StoredRun::LoadGame();
+  if (!progress || PlayerData::Manager().AccountRoamingData->isBanned) co_return;
 
   const TaskSource<bool> answer;
   PopupUtility::ShowActivityConfirmYesNo(
@@ -27,12 +20,9 @@ Task<> NotifyPopupGameProgression::Action() {
       LocalizeUtils::GetLocalizeBattle("battle_interupt_message"), [answer] { answer.SetResult(true); },
       [answer] { answer.SetResult(false); }, LocalizeUtils::GetLocalizeCommon("continue"),
       LocalizeUtils::GetLocalizeCommon("cancel"));
-  if (!co_await answer.GetTask()) {
-    RunPurchases::Forget();
-    co_return BattleProgressionController::DeleteSave();
-  }
+  if (!co_await answer.GetTask()) co_return StoredRun::End(progress->RunId);
 
-  RunPurchases::Resume(*progress);
+  StoredRun::Resume(*progress);
   Global<AppScope>().scope->Resolve<BattleData>()->Config(progress);
   PopupUtility::LoadBattleScene().Forget();
 }

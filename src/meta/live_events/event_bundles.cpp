@@ -162,7 +162,7 @@ void EventBundleCard::Refresh() {
   textLimit->SetText(_controller->GetLimit());
 
   if (config.rewardType == RewardType::Gem) {
-    textPriceGem->SetText(PriceText(*MakeItem(ItemType::Gem, static_cast<int64_t>(config.price))));
+    ShowPrice(textPriceGem, MakeItem(ItemType::Gem, static_cast<int64_t>(config.price)));
   }
   if (config.rewardType == RewardType::IAP) buttonIAP->SetText(StoreClient().PriceText(config.productId));
   if (config.rewardType == RewardType::Ads) {

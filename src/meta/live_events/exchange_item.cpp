@@ -89,7 +89,7 @@ void UIExchangeShopItem::Refresh() {
   uiItem->SetData(reward).Forget();
   textTitle->SetText(LocalizeUtils::GetTitle(*reward));
   textLimit->SetText(_controller->GetLimit());
-  textSpent->SetText(PriceText(*_controller->Spents));
+  ShowPrice(textSpent, _controller->Spents);
   Utils::ShowSprite(iconSpent, Utils::GetIcon(*_controller->Spents)).Forget();
   goDeactive->SetActive(!_controller->CanBuy());
 }

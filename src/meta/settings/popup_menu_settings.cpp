@@ -54,11 +54,6 @@ Task<> PopupMenuSettings::Initialize(Args args) {
   return BasePopup::Initialize(std::move(args));
 }
 
-void PopupMenuSettings::DidPopExit(Args args) {
-  Utils::KeepSettings();
-  BasePopup::DidPopExit(std::move(args));
-}
-
 void PopupMenuSettings::SetupUI() {
   musicSlider->SetValue(Settings()->musicValue);
   sfxSlider->SetValue(Settings()->soundValue);
@@ -78,22 +73,20 @@ void PopupMenuSettings::RefreshLanguageUI() {
 }
 
 void PopupMenuSettings::OnValueChangedMusicSlider(float volume) {
-  Settings()->musicValue = volume;
+  Utils::ChangeSettings([=](auto& settings) { settings.musicValue = volume; });
   Audio::SetMusicVolume(volume);
 }
 
 void PopupMenuSettings::OnValueChangedSFXSlider(float volume) {
-  Settings()->soundValue = volume;
+  Utils::ChangeSettings([=](auto& settings) { settings.soundValue = volume; });
   Utils::TryOutSoundVolume(volume);
 }
 
 void PopupMenuSettings::OnChangeHaptics(bool isOn) {
-  Settings()->haptics = isOn ? 1 : 0;
-  Utils::KeepSettings();
+  Utils::ChangeSettings([=](auto& settings) { settings.haptics = isOn ? 1 : 0; });
 }
 
 void PopupMenuSettings::OnChangeLanguage() {
   SetupUI();
   Bus::Publish(OnRefreshMainMenu{});
-  Utils::KeepSettings();
 }

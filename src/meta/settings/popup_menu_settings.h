@@ -16,7 +16,6 @@ class PopupMenuSettings : public BasePopup {
   static constexpr char NoneId[] = "None";
 
   Task<> Initialize(Args args) override;
-  void DidPopExit(Args args) override;
   void RefreshLanguageUI();
 
   void OnStart() override;

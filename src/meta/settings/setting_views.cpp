@@ -9,6 +9,7 @@
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/utils/graphics_quality.h"
+#include "ui/framework/utils/player_settings.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(UIGraphicQualityItem)
@@ -89,7 +90,7 @@ void UIGraphicQualityView::ShowGraphicSelect() {
 
 void UIGraphicQualityView::OnChanged(EGraphicQuality quality) {
   ShowClosed(quality);
-  Settings().graphicQuantity = quality;
+  Utils::ChangeSettings([=](auto& settings) { settings.graphicQuantity = quality; });
   if (const auto changed = onChanged) changed();  // a copy, because the owner sets this view up anew
   Utils::SetUpQualityLevel(quality);
 }
@@ -123,7 +124,7 @@ void UILanguageScrollerView::SetDataItem(Ref<ListCell> item, int dataIndex) {
 }
 
 void UILanguageScrollerView::OnChanged(int languageId) {
-  Settings().language = languageId;
+  Utils::ChangeSettings([=](auto& settings) { settings.language = languageId; });
   SelectLanguage(languageId);
   if (onChanged) onChanged();
   Owner().SetActive(false);

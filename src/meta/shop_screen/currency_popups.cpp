@@ -91,7 +91,7 @@ void PopupBuyEnergy::OnDisable() {
 Task<> PopupBuyEnergy::OnRefresh() {
   const std::string energy = LocalizeUtils::GetLocalizeItem(ItemType::Energy, 0);
   textRewardGem->SetText(Format(rewardFormat, energy, kEnergy));
-  textPrice->SetText(PriceText(*MakeItem(ItemType::Gem, kEnergyPrice)));
+  ShowPrice(textPrice, MakeItem(ItemType::Gem, kEnergyPrice));
   const std::shared_ptr<IAdsRuntime> ads = gameData->GetAdsRuntime(AdsType::ShopEnergy);
   textRewardAds->SetText(Format(rewardFormat, energy, ads->Config()->rewards.at(0).quantity));
   buttonAds->SetData(*ads, Ref(this));
@@ -140,7 +140,7 @@ Task<> PopupNotEnoughCoin::Initialize(Args args) {
   _coin = args.Get<ItemPtr>(0);
   _itemSpent = MakeItem(ItemType::Gem, _coin->Quantity / kCoinsPerGem);
   baseItem->SetData(_coin).Forget();
-  textPrice->SetText(PriceText(*_itemSpent));
+  ShowPrice(textPrice, _itemSpent);
   return BasePopup::Initialize(args);
 }
 
@@ -167,6 +167,6 @@ Task<> PopupNotEnoughCurrency::Initialize(Args args) {
   textDesc->SetText(GetLocalizeCommon("not_enough_desc", {name}));
   baseItem->SetData(_itemReward).Forget();
   Utils::ShowSprite(iconSpent, Utils::GetIcon(*_itemSpent)).Forget();
-  textPrice->SetText(PriceText(*_itemSpent));
+  ShowPrice(textPrice, _itemSpent);
   return BasePopup::Initialize(args);
 }

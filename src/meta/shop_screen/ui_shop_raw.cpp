@@ -39,7 +39,7 @@ constexpr const char* nameFormat = "{0} <color=white>{1}</color>";
 void UIShopRawCoinItem::SetData(const RawIapConfigItem& pack, ClickAction action) {
   UIShopRawItem::SetData(pack, std::move(action));
   _itemSpent = MakeItem(ItemType::Gem, static_cast<int64_t>(pack.price));
-  textPrice->SetText(PriceText(*_itemSpent));
+  ShowPrice(textPrice, _itemSpent);
 }
 
 void UIShopRawCoinItem::HandleOnClick() {

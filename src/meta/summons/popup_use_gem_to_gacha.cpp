@@ -20,7 +20,7 @@ class PopupUseGemToGacha : public BasePopup {
     args.Read(_price, _onClickYes);
     number = args.GetOr<int>(2, 1);
     textOpen->SetText(LocalizeUtils::GetLocalizeCommon("open_format", {number}));
-    textPrice->SetText(PriceText(*MakeItem(ItemType::Gem, _price)));
+    ShowPrice(textPrice, MakeItem(ItemType::Gem, _price));
     return BasePopup::Initialize(args);
   }
 

@@ -220,7 +220,7 @@ void UIWeeklyEvent::RefreshPlays() {
   const int left = std::max(0, limit - used);
   progressionLimit->SetValue(std::clamp(float(left) / float(limit), 0.0f, 1.0f));
   textLimit->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, limit}));
-  for (const Ref<Label>& price : textSpent) price->SetText(PriceText(*PlayCost()));
+  for (const Ref<Label>& price : textSpent) ShowPrice(price, PlayCost());
   buttonPlay->SetActiveButton(left > 0, true);
   buttonSweep->SetActiveButton(left > 0, true);
   const auto ads = gameData->GetAdsRuntime(AdsType::WeeklyEvent);

@@ -14,8 +14,7 @@
 #include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
-#include "domain/run/run_purchases.h"
-#include "gameplay/battle/battle_progression_controller.h"
+#include "domain/run/stored_run.h"
 #include "gameplay/battle/battle_services.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "gameplay/run_test.h"
@@ -88,7 +87,7 @@ TEST_F(CampaignTest, AWholeRunPlaysEachMapOnceAndPaysOnceEvenIfTheHeroFallsInThe
   EXPECT_TRUE(Record().IsPassedStage(0, kLastRoom - 1, WorldMode::Easy));
   EXPECT_TRUE(IsFirstRewardClaimed());
   Reboot();
-  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+  EXPECT_FALSE(StoredRun::HasProgressionSave());
 }
 
 TEST_F(CampaignTest, TheFirstDeathOffersARevivalAndTheSecondEndsTheRun) {
@@ -147,7 +146,7 @@ TEST_F(CampaignTest, AFallenHeroTakesNoExit) {
   EXPECT_EQ(run->RoomId, 1);
   AcceptRevive();
   engine->SetFocused(false);
-  EXPECT_FALSE(BattleProgressionController::HasProgressionSave()) << "it would resume with a dead hero";
+  EXPECT_FALSE(StoredRun::HasProgressionSave()) << "it would resume with a dead hero";
   Controller().SetPositonHero(Controller().CurrentMap()->playerSpawnPoint->Position());
   Run(1.8);
   PickBoons();
@@ -178,7 +177,7 @@ TEST_F(CampaignTest, WhoeverAbandonsARunCanNeitherLoseNorResumeIt) {
   Await(Controller().OnQuit());
   Controller().SetPositonHero(Controller().CurrentMap()->TeleportNextMap->GetTransform().Position());
   Run(1);
-  EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+  EXPECT_FALSE(StoredRun::HasProgressionSave());
   KillHero();
   EXPECT_FALSE(windows->IsOpeningAModal());
   EXPECT_EQ(Record().runCount, 0);
@@ -330,7 +329,7 @@ TEST_F(CampaignTest, AnInterruptionAfterAHastyExitCostsNoExperienceAndNoBoon) {
     const Hero& hero = TheHero();
     ends.emplace_back(hero.attributes->GetLevel(), hero.vitals->Experience, hero.boonManager->GetBoonIds().size());
     Reboot();
-    BattleProgressionController::DeleteSave();
+    StoredRun::DeleteSave();
   }
   EXPECT_GT(std::get<0>(ends[0]), 0);
   EXPECT_EQ(ends[1], ends[0]);
@@ -387,18 +386,18 @@ TEST_F(CampaignTest, AFirstRewardIsWonAgainWhenItsRoomIsResumed) {
 TEST_F(CampaignTest, WhatWasBoughtAfterTheLastExitIsHeldForTheResumedRun) {
   Start();
   PlayRooms(1);
-  RunPurchases::Keep(*run, RunPurchase::Reroll);
+  StoredRun::Buy(*run, RunPurchase::Reroll);
   PlayRooms(1);
   KillHero();
-  RunPurchases::Keep(*run, RunPurchase::Revive, MakeItem(ItemType::Gem, 30));
-  RunPurchases::Keep(*run, RunPurchase::Boon, nullptr, BoonIds::_46FrozenArmor);
+  StoredRun::Buy(*run, RunPurchase::Revive, MakeItem(ItemType::Gem, 30));
+  StoredRun::Buy(*run, RunPurchase::Boon, nullptr, BoonIds::_46FrozenArmor);
   AcceptRevive();
   engine->SetFocused(false);
   PlayerData::StoreCachedFile();
 
   CloseAndGoOn();
   Run(3);
-  EXPECT_FALSE(RunPurchases::IsHeld(RunPurchase::Reroll)) << "It was used in a room that is done with";
+  EXPECT_FALSE(StoredRun::IsHeld(RunPurchase::Reroll)) << "It was used in a room that is done with";
   EXPECT_TRUE(TheHero().boonManager->GetBoonRuntime(BoonIds::_46FrozenArmor));
   KillHero();
   Run(1);
@@ -413,7 +412,7 @@ TEST_F(CampaignTest, WhatWasBoughtAfterTheLastExitIsHeldForTheResumedRun) {
 TEST_F(CampaignTest, WhatWasBoughtInARoomFromWhichNothingResumesIsPaidBack) {
   const auto gemsAfter = [&](const std::function<void()>& play) {
     Start();
-    RunPurchases::Keep(*run, RunPurchase::Revive, MakeItem(ItemType::Gem, 30));
+    StoredRun::Buy(*run, RunPurchase::Revive, MakeItem(ItemType::Gem, 30));
     play();
     PlayerData::StoreCachedFile();
     Reboot();
@@ -428,15 +427,15 @@ TEST_F(CampaignTest, WhatWasBoughtInARoomFromWhichNothingResumesIsPaidBack) {
 
 TEST_F(CampaignTest, ASnapshotOfAnotherVersionAPaidOneAndADamagedOneAreDroppedUnasked) {
   ExpectError("partly unreadable");
-  BattleProgressionController::MarkPaid("paid");  // The game was killed just before it dropped that run's snapshot.
+  StoredRun::End("paid");  // The game was killed just before it dropped that run's snapshot.
   const std::string paid = Json::Object({{"AppVersion", Device::AppVersion()}, {"RunId", "paid"}}).Dump();
   for (const std::string& snapshot : {paid, R"({"AppVersion": "0.0.1", "RoomId": 2})"s, R"({"RoomId": [)"s}) {
-    Preferences::SetString(BattleProgressionController::SAVE_KEY, snapshot);
+    Preferences::SetString(StoredRun::SAVE_KEY, snapshot);
     EXPECT_TRUE(NotifyPopupGameProgression::Action().IsDone());
-    EXPECT_FALSE(BattleProgressionController::HasProgressionSave());
+    EXPECT_FALSE(StoredRun::HasProgressionSave());
   }
   const Json kept = Json::Parse(Files::Read(dataFolder / "preferences.json.unreadable-1").value_or("{}"));
-  EXPECT_EQ(kept[BattleProgressionController::SAVE_KEY], R"({"RoomId": [)");
+  EXPECT_EQ(kept[StoredRun::SAVE_KEY], R"({"RoomId": [)");
 }
 
 TEST_F(CampaignTest, AMapTestPaysButLeavesTheRecordAlone) {

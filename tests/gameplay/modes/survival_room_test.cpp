@@ -3,7 +3,7 @@
 #include "config/core/config_utils.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/records/campaign_record.h"
-#include "gameplay/battle/battle_progression_controller.h"
+#include "domain/run/stored_run.h"
 #include "gameplay/modes/campaign/survival_campaign_configuration.h"
 #include "gameplay/run_test.h"
 #include "map/objects/boon_npcs.h"
@@ -98,7 +98,7 @@ TEST_F(SurvivalRoomTest, AfterABossItResumesWithItsClockItsCrewAndItsGrowth) {
 
   Reboot();
   Shorten();
-  run->Config(BattleProgressionController::LoadGame());
+  run->Config(StoredRun::LoadGame());
   PopupUtility::LoadBattleScene().Forget();
   AwaitFirstRoom();
   EXPECT_NEAR(RoomTime(), 10.6, 0.3);
@@ -123,7 +123,7 @@ TEST_F(SurvivalRoomTest, ABossWhoOutlivesTheRunDoesNotBringItBackByDying) {
       Await(Controller().OnQuit());
     }
     Kill(boss);
-    EXPECT_FALSE(BattleProgressionController::HasProgressionSave()) << isLost;
+    EXPECT_FALSE(StoredRun::HasProgressionSave()) << isLost;
     Reboot();
     Shorten();
   }
@@ -149,7 +149,7 @@ TEST_F(SurvivalRoomTest, BoonsOutlastASecondInterruption) {
     Kill(AwaitEnemy(true));
     Reboot();
     Shorten();
-    run->Config(BattleProgressionController::LoadGame());
+    run->Config(StoredRun::LoadGame());
     PopupUtility::LoadBattleScene().Forget();
     AwaitFirstRoom();
     for (const int id : kBoons) ASSERT_EQ(TheHero().boonManager->GetActivationCount(id), 1) << interruption;

@@ -18,17 +18,15 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
-#include "gameplay/battle/battle_progression_controller.h"
 #include "gameplay/battle/battle_services.h"
 #include "map/events/event_stage_service.h"
 #include "map/rooms/base_map_configuration.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
-#include "platform/storage/preferences.h"
 #include "services/analytics/analytics_service.h"
 
 REGISTER_COMPONENT(CampaignGameController)
@@ -47,13 +45,13 @@ Task<> CampaignGameController::Initialize() {
   // A run that follows the tutorial stands in its first room already, and its exit may open at any moment.
   SetCampaignData(battleData->GetCampaignData());
   co_await CatalogueGameController::Initialize();
-  if (wasResumed) ContinueGame().Forget();
+  if (battleData->RunFromSaved) ContinueGame().Forget();
 }
 
 void CampaignGameController::InitializeSharedEngine() {
   CatalogueGameController::InitializeSharedEngine();
   const auto& saved = battleData->GameProgress->SharedValueEngine;
-  if (saved && wasResumed) ShareValue()->Copy(*saved);
+  if (saved && battleData->RunFromSaved) ShareValue()->Copy(*saved);
 }
 
 void CampaignGameController::OnExecute() {
@@ -71,10 +69,8 @@ const RoomConfigData* CampaignGameController::GetRandomRoomName(GameMode mode, i
 Task<> CampaignGameController::LoadMap() {
   RoomToLoad room = ChooseRoom();
   PublishRoom(room);
-  room.withoutEnemy = wasResumed && LoadMapCount == 0;
+  room.withoutEnemy = LoadMapCount++ == 0 && battleData->RunFromSaved;
   baseMapConfiguration = co_await LoadRoom(room);
-  // Only what an earlier run has left: this run's own snapshot must outlast a game that is closed at the revival offer.
-  if (LoadMapCount++ == 0) Preferences::DeleteKey(BattleProgressionController::SAVE_KEY);
   PreloadNextRoom();
 }
 
@@ -138,11 +134,7 @@ Task<> CampaignGameController::OnRevive() {
 Task<> CampaignGameController::OnBeforeEnd(BattleResultType battleResult) {
   Global<BattleServices>().TriggerQuest(QuestType::PlayCampaign, 1);
   RecordFirstRewards();
-  BattleProgressionController::MarkPaid(battleData->RunId);
-  co_await CatalogueGameController::OnBeforeEnd(battleResult);
-  // Not before the pay is on disk, or a crash in between would cost the player both.
-  battleData->GameProgress->Reset();
-  BattleProgressionController::DeleteSave();
+  return CatalogueGameController::OnBeforeEnd(battleResult);
 }
 
 Task<> CampaignGameController::ContinueGame() {
@@ -150,7 +142,7 @@ Task<> CampaignGameController::ContinueGame() {
   const std::shared_ptr<const GameProgress> progress = battleData->GameProgress;
   BoonRollHandler()->Initialize(progress->PickBoonCount);
   ReActiveRewards(*progress);
-  ReviveCount = progress->RevivedAtRoom > 0 || RunPurchases::IsHeld(RunPurchase::Revive) ? 1 : 0;
+  ReviveCount = progress->RevivedAtRoom > 0 || StoredRun::IsHeld(RunPurchase::Revive) ? 1 : 0;
   ReActiveBoons(*progress);
 
   hero->attributes->AddLevel(progress->HeroLevel, /*silent=*/true);

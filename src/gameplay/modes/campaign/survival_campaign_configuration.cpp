@@ -15,7 +15,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
 #include "foundation/layers.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
@@ -157,7 +156,6 @@ void SurvivalCampaignConfiguration::SaveProgress() {
   currentGameController->ShareValue()->SetShared(ShareKey, ToJson(_survivalProgressData).Dump());
   ProgressionController->SetProgress();
   ProgressionController->SaveGame(/*forceSave=*/true);
-  RunPurchases::Settle();
 }
 
 void SurvivalCampaignConfiguration::OnUpdate(float) {

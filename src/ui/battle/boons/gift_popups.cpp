@@ -4,7 +4,7 @@
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "foundation/math/random_utils.h"
 #include "platform/core/bus.h"
 #include "platform/ui/button.h"
@@ -75,7 +75,7 @@ void PopupLuckyBoon::HandleOnClickButtonAds() {
 
 void PopupLuckyBoon::ShowAdsComplete() {
   const Boon& boon = *boons.at(0);
-  RunPurchases::Keep(*CurrentBattle::Data(), RunPurchase::Boon, nullptr, boon.DbKey());
+  StoredRun::Buy(*CurrentBattle::Data(), RunPurchase::Boon, nullptr, boon.DbKey());
   CurrentBattle::GetHero()->boonManager->AddPreselected(1);
   ShowGranted(true);
   UISelectBoon::ShowTaken(boon);

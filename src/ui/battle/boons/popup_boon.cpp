@@ -1,9 +1,8 @@
 #include "ui/battle/boons/popup_boon.h"
 
-#include "domain/messages/economy_messages.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
@@ -45,9 +44,7 @@ void PopupBoon::OnStart() {
   rerollButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollFreeButton->onClick.Subscribe(this, &PopupBoon::RerollBoons);
   rerollText->SetKey(rerollString);
-  const auto showPrice = [this] { quantityText->SetText(PriceText(*RerollPrice())); };
-  showPrice();
-  Bus::Subscribe<ChangeCurrency>(this, showPrice);
+  ShowPrice(quantityText, RerollPrice());
 }
 
 Task<> PopupBoon::Initialize(Args args) {
@@ -75,7 +72,7 @@ void PopupBoon::ShowRerollButtons(bool paid, bool free) {
   ShowPart(rerollFreeButton, free);
 }
 
-bool PopupBoon::CanFreeReroll() const { return HasFreeReroll() || RunPurchases::IsHeld(RunPurchase::Reroll); }
+bool PopupBoon::CanFreeReroll() const { return HasFreeReroll() || StoredRun::IsHeld(RunPurchase::Reroll); }
 
 void PopupBoon::RerollBoons() {
   if (CanFreeReroll()) return RefreshReRoll();
@@ -90,10 +87,10 @@ void PopupBoon::RerollBoons() {
 void PopupBoon::RefreshReRoll() {
   const Ref<BattleData> run = CurrentBattle::Data();
   // First what the run holds: after a crash its snapshot does not know yet that the card's reroll is used up.
-  if (!RunPurchases::Use(*run, RunPurchase::Reroll)) {
+  if (!StoredRun::Use(*run, RunPurchase::Reroll)) {
     const ItemPtr price = HasFreeReroll() ? nullptr : RerollPrice();
     if (price) Utils::SpentRewards(price, ZQAnalyticsServiceSource::reroll_boon);
-    RunPurchases::Keep(*run, RunPurchase::Reroll, price);
+    StoredRun::Buy(*run, RunPurchase::Reroll, price);
   }
   run->SetRerollBoonCount(1);
   ShowRerollButtons(false, false);

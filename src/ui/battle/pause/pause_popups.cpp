@@ -4,7 +4,6 @@
 #include "domain/messages/battle_messages.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_manager.h"
-#include "gameplay/battle/battle_progression_controller.h"
 #include "platform/core/bus.h"
 #include "platform/ui/label.h"
 #include "ui/battle/current_battle.h"
@@ -77,8 +76,6 @@ void PopupPause::MainMenuClick() {
 Task<> PopupPause::HandleClosePopup() {
   if (const Ref<BattleManager> battleManager = CurrentBattle::Manager()) {
     co_await battleManager->CurrentGameController->OnQuit();
-    if (const auto& snapshot = battleManager->battleData->GameProgress) snapshot->Reset();
-    BattleProgressionController::DeleteSave();
     battleManager->AnalyticsEndRoom(kResultAbandoned);
   }
   PopupUtility::LoadMenuScene().Forget();

@@ -41,8 +41,7 @@ void UIPauseSettingView::OnStart() {
   backControllerBtn->AddListener(this, &UIPauseSettingView::BackClick);
   for (size_t index = 0; index < qualityBtns.size(); ++index) {
     qualityBtns[index]->AddListener(this, [this, quality = static_cast<EGraphicQuality>(index)] {
-      Settings()->graphicQuantity = quality;
-      Utils::KeepSettings();
+      Utils::ChangeSettings([=](auto& settings) { settings.graphicQuantity = quality; });
       Utils::SetUpQualityLevel(quality);
       RefreshUI();
     });
@@ -52,10 +51,6 @@ void UIPauseSettingView::OnStart() {
 void UIPauseSettingView::OnEnable() {
   musicSlider->onValueChanged.Subscribe(this, &UIPauseSettingView::MusicChange).Until(DisableToken());
   sfxSlider->onValueChanged.Subscribe(this, &UIPauseSettingView::SoundChange).Until(DisableToken());
-}
-
-void UIPauseSettingView::OnDisable() {
-  if (PlayerData::ManagerOrNull()) Utils::KeepSettings();
 }
 
 void UIPauseSettingView::Setup(Ref<PopupPause> pause) {
@@ -73,16 +68,18 @@ void UIPauseSettingView::RefreshUI() {
 }
 
 void UIPauseSettingView::MusicChange(float volume) {
-  Settings()->musicValue = volume;
+  Utils::ChangeSettings([=](auto& settings) { settings.musicValue = volume; });
   Audio::SetMusicVolume(volume);
 }
 
 void UIPauseSettingView::SoundChange(float volume) {
-  Settings()->soundValue = volume;
+  Utils::ChangeSettings([=](auto& settings) { settings.soundValue = volume; });
   Utils::TryOutSoundVolume(volume);
 }
 
-void UIPauseSettingView::OnChangedHaptics(int value) { Settings()->haptics = value; }
+void UIPauseSettingView::OnChangedHaptics(int value) {
+  Utils::ChangeSettings([=](auto& settings) { settings.haptics = value; });
+}
 
 void UIPauseSettingView::EditControllerClick() {
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupEditController").Forget();

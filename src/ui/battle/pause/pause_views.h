@@ -35,7 +35,6 @@ class UIPauseSettingView : public Component, public IBackKeyHandler {
 
   void OnStart() override;
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   void MusicChange(float volume);

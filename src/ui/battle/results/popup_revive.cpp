@@ -6,12 +6,11 @@
 #include "domain/messages/economy_messages.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
-#include "domain/run/run_purchases.h"
+#include "domain/run/stored_run.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
-#include "gameplay/battle/battle_progression_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/services/service_card.h"
@@ -82,7 +81,7 @@ void PopupRevive::Refresh() {
   _spentLife = MakeItem(ItemType::Life, cost.life);
 
   textLife->SetText(std::to_string(cost.life));
-  textGem->SetText(PriceText(*_spentGem));
+  ShowPrice(textGem, _spentGem);
   const bool hasLives = PopupUtility::CanSpentCurrency(_spentLife, false);
   ShowPart(buttonLife, hasLives);
   ShowPart(buttonGem, !hasLives);
@@ -144,7 +143,7 @@ void PopupRevive::PayAndRevive(ItemPtr price) {
 }
 
 Task<> PopupRevive::DoRevive(ItemPtr price) {
-  RunPurchases::Keep(*_gameController->battleData, RunPurchase::Revive, price);
+  StoredRun::Buy(*_gameController->battleData, RunPurchase::Revive, price);
   ++_gameController->ReviveCount;
   _canRevive = true;
   Bus::Publish(Revive{});
@@ -162,7 +161,7 @@ Task<> PopupRevive::Cleanup(Args) {
 
 void PopupRevive::OnAppQuit() {
   const bool isOffered = !_canRevive && _gameController && _gameController->Phase() == RunPhase::Fallen;
-  if (isOffered && !BattleProgressionController::HasProgressionSave()) Decline();
+  if (isOffered && !StoredRun::HasProgressionSave()) Decline();
 }
 
 void PopupRevive::Decline() {

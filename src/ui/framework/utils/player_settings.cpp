@@ -16,8 +16,8 @@ void Utils::TryOutSoundVolume(float volume) {
   if (isNextStep) Audio::PlaySound(ZQAudioLibrarySounds::UI_CheckButton);
 }
 
-void Utils::KeepSettings() {
-  PlayerData::Manager().SettingRoammingData.Save();
+void Utils::ChangeSettings(const std::function<void(SettingRoammingData&)>& change) {
+  PlayerData::Manager().SettingRoammingData.Update(change);
   PlayerData::RequestSave();
 }
 

@@ -18,7 +18,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
-#include "domain/run/unbegun_run.h"
+#include "domain/run/stored_run.h"
 #include "domain/time/time_manager.h"
 #include "platform/services/store_client.h"
 #include "services/ads/ad_manager.h"
@@ -62,7 +62,7 @@ void FixDataCurrency() {
 }
 
 void AnalyticsStartGame(IGameData& gameData, const BattleData& battleData) {
-  UnbegunRun::Keep(battleData);
+  StoredRun::Begin(battleData);
   PlayerData& player = PlayerData::Manager();
   std::map<EquipmentType, int> worn;
   for (const auto& item : player.InventoryRoammingData->GetEquipmentEquiped()) {

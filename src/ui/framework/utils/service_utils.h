@@ -21,7 +21,7 @@ namespace Utils {
 /// After the records were loaded: unlocks hero 2 if its shards suffice.
 void FixDataCurrency();
 
-/// Reports the hero and the gear that the player takes into a battle.
+/// To be called in the frame in which the player pays for a run: begins it on disk, and reports the hero and the gear.
 void AnalyticsStartGame(IGameData& gameData, const BattleData& battleData);
 
 /// Plays a rewarded ad, unless the player may skip it. Offline it gives false, and neither callback runs.
