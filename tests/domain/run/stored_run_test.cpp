@@ -14,6 +14,12 @@ class StoredRunTest : public PlayerTest {
  protected:
   static int64_t Held(ItemType type) { return Player().CurrencyRoammingData->GetQuantityCurrency(type); }
 
+  void CloseAndStart() {
+    PlayerData::StoreCachedFile();
+    Relaunch();
+    Player();  // The boot has loaded the save before it looks for a run.
+  }
+
   static void Note(std::string_view key, std::string_view typeName, std::string_view value) {
     SaveFiles::SaveEntry(key, typeName, Json::Parse(value), SaveFiles::DefaultSettings());
   }
@@ -30,9 +36,10 @@ TEST_F(StoredRunTest, WhateverIsLeftOfARunItGoesOnOrItsCostsComeBackOnce) {
       for (const bool hasBought : {false, true}) {
         SCOPED_TRACE(fmt::format("snapshot {}, unbegun {}, bought {}", int(snapshot), isUnbegun, hasBought));
         if (snapshot != None) {
-          const Json stored({{"AppVersion", snapshot == OfAnotherVersion ? "0.0.1" : Device::AppVersion()},
-                             {"RoomId", 3},
-                             {"RunId", snapshot == OfAnotherRun ? "other" : "run"}});
+          const Json stored =
+              Json::Object({{"AppVersion", snapshot == OfAnotherVersion ? "0.0.1" : Device::AppVersion()},
+                            {"RoomId", 3},
+                            {"RunId", snapshot == OfAnotherRun ? "other" : "run"}});
           Preferences::SetString("GameProgression", stored.Dump());
         }
         Note("__paid_run", "string", snapshot == OfAnEndedRun ? R"("run")" : R"("earlier")");
@@ -42,24 +49,20 @@ TEST_F(StoredRunTest, WhateverIsLeftOfARunItGoesOnOrItsCostsComeBackOnce) {
                R"({"runId": "run", "all": [{"what": 0, "price": {"DbKey": 0, "quantity": 30, "ItemType": 0},
                    "id": 0, "lastExit": 3, "isHeld": false}]})");
         }
-        PlayerData::StoreCachedFile();
-        Relaunch();
-
         const bool canGoOn = snapshot == Whole || snapshot == OfAnotherRun;
         const int64_t energy = Held(ItemType::Energy), gems = Held(ItemType::Gem);
         for (const char* start : {"the first start", "the next"}) {
           SCOPED_TRACE(start);
+          CloseAndStart();
           const auto progress = StoredRun::LoadGame();
           ASSERT_EQ(progress != nullptr, canGoOn);
           EXPECT_EQ(Held(ItemType::Energy) - energy, isUnbegun ? entryCost : 0);
           EXPECT_EQ(Held(ItemType::Gem) - gems, hasBought && snapshot != Whole ? 30 : 0);
           if (progress) StoredRun::Resume(*progress);
           EXPECT_EQ(StoredRun::IsHeld(RunPurchase::Revive), hasBought && snapshot == Whole);
-          PlayerData::StoreCachedFile();
-          Relaunch();
         }
         StoredRun::End(snapshot == OfAnotherRun ? "other" : "run");
-        Relaunch();
+        CloseAndStart();
         EXPECT_FALSE(StoredRun::LoadGame());
         EXPECT_EQ(Held(ItemType::Gem) - gems, hasBought && snapshot != Whole ? 30 : 0) << "given up";
       }
