@@ -361,7 +361,7 @@ TEST_F(BoonFightTest, OrbsAppearInTurnAndSpreadRoundTheHero) {
     const OrbPlaceholder& place = *ring.GetPlaces()[i];
     EXPECT_NE(place.OrbType, ring.GetPlaces()[(i + 1) % 4]->OrbType);
     const Vec3 offset = place.Orb->GetTransform().Position() - hero->MidPosition();
-    EXPECT_NEAR(offset.x, ring.orbRadius * std::cos(glm::radians(90.0f * i + 20 * Clock::Time())), 0.05);
+    EXPECT_NEAR(offset.x, ring.orbRadius * std::cos(glm::radians(90.0f * i + ring.orbitSpeed * Clock::Time())), 0.05);
   }
   Gain({_52AddDosage});
   EXPECT_EQ(ring.GetPlaces().size(), 6);

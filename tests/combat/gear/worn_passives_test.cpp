@@ -222,7 +222,7 @@ const std::vector<Case> kCases = {
     {15, "damage_bonus", &WornTest::OrbBonus, [](WornTest& t) { EXPECT_EQ(t.OrbBonus(), 0); },
      [](WornTest& t) { t.Kill(t.hero, t.enemy); }},
     {16, "damage_bonus", &WornTest::OrbBonus},
-    {16, "move_speed", [](WornTest& t) { return t.hero->orbController->orbitSpeed / 20 * 100; }},
+    {16, "move_speed", [](WornTest& t) { return t.hero->orbController->orbitSpeed / 120 * 100; }},
     {17, "damage_bonus", Of(DamageSkillIncreasePercent), Picks(BoonIds::_27_Fire_Strike_Boon)},
     {18, "damage_bonus", Of(DamageSkillIncreasePercent),
      [](WornTest& t) { t.Pick({BoonIds::_27_Fire_Strike_Boon, BoonIds::_63FireColdDuo}); }},

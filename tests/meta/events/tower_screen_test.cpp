@@ -71,13 +71,13 @@ TEST_F(TowerScreenTest, EachChestOpensOnceItsFloorIsClearedAndPaysOnce) {
   Open();
   Play("expect PassFloorNumberTxt 10 \n tap BtnChest \n wait-for PopupUseItem \n tap PopupUseItem/Ok");
   Play("wait-for PopupRewardItem \n wait 2 \n tap \"Button (Tap to close)\" \n wait 1");
-  EXPECT_EQ(Held(ItemType::GachaKey, 7), 1);
+  EXPECT_EQ(Held(ItemType::GachaKey, 7), 2);
   Play("expect PassFloorNumberTxt 20 \n tap BtnChest \n wait 1");
   EXPECT_FALSE(ScreenNavigator::Instance()->IsModalOpening("PopupUseItem"));
 }
 
 TEST_F(TowerScreenTest, AboveTheLastOpenWorldNothingStarts) {
-  ClimbWorlds(30);
+  ClimbWorlds(60);
   const int64_t tickets = Held(ItemType::Ticket);
   Open();
   Play("expect ComingSoonAlert \n tap StartBattleButton \n wait 2 \n expect ScreenEventTower");

@@ -35,11 +35,11 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
   EXPECT_TRUE(pass.CanShowNotiGroup(0));
   EXPECT_FALSE(pass.CanShowNotiGroup(1));
 
-  for (int world = 4; world < 30; ++world) tower.PassWorld(world);
-  EXPECT_EQ(pass.Level(), 29);
+  for (int world = 4; world < 60; ++world) tower.PassWorld(world);
+  EXPECT_EQ(pass.Level(), 59);
   for (const int group : {0, 1, 2}) pass.OnClaimAll(group);
   EXPECT_FALSE(pass.CanShowNoti());
-  EXPECT_EQ(pass.GetGroupController(2).GetCurrentActiveCell(29), 9);
+  EXPECT_EQ(pass.GetGroupController(2).GetCurrentActiveCell(59), 19);
 }
 
 TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
