@@ -108,12 +108,7 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   const float lowest = units->hero->GetComponentInChildren<HeroShurikenWeapon>() ? 1.5f : -1;
   const bool level = feet.y < here.y + kSwingHeight && feet.y + size.y > here.y + lowest;
 
-  // A shield only guards the front, so he dashes through its bearer, or vaults him where a trap lies behind.
-  if (inReach && std::abs(feet.y - standingOn->y) < 1 && !enemy.CanTakeDamageWithShield(ToVec3(here))) {
-    heading = Math::Sign(across);
-    if (body->IsGrounded() && !Dash()) Jump();
-    return;
-  }
+  if (!enemy.CanTakeDamageWithShield(ToVec3(here)) && PassShield(feet, reach)) return;
   if (inReach && level) {
     const bool facing = body->IsFacingRight() == (across > 0) || std::abs(across) < 0.5f;
     facing ? Tap(kAttack, 0.12f) : void(heading = Math::Sign(across));
@@ -128,6 +123,21 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   const float floorY = withinJump && standingOn->DistanceTo(feet.x) < reach ? standingOn->y : below.y;
   GoTo({feet.x, floorY}, reach - 1);
   if (inReach && feet.y > here.y && standingOn->y == floorY) Jump();
+}
+
+bool HeroPilot::PassShield(Vec2 bearer, float reach) {
+  const float side = Math::Sign(bearer.x - here.x);
+  if (std::abs(bearer.y - standingOn->y) < 1) {
+    if (std::abs(bearer.x - here.x) > reach) return false;
+    heading = side;
+    const bool hasRoom = standingOn->DistanceTo(here.x + side * kDashLength) == 0;
+    if (body->IsGrounded() && !(hasRoom && Dash())) Jump();
+    return true;
+  }
+  const Vec2 behind(bearer.x + side * reach, standingOn->y);
+  if (bearer.y < standingOn->y || standingOn->DistanceTo(behind.x) > 0) return false;
+  GoTo(behind, 1);
+  return true;
 }
 
 void HeroPilot::Dodge() {
