@@ -34,9 +34,30 @@ Footholds::Footholds(const SceneObject& room) {
     if (collider->Layer() == Layers::Damage) traps.push_back(box);
     if (!collider->IsSolid() || !Layers::TerrainMask.Contains(collider->Layer())) continue;
     if (box.YMax() > kHighestFoothold) continue;
-    all.push_back({box.x, box.XMax(), box.YMax(), collider->Layer() == Layers::One_Way_Platform});
+    all.push_back({box.x, box.XMax(), box.YMax(), collider->Layer() == Layers::One_Way_Platform, box.y});
   }
   std::ranges::stable_sort(all, {}, &Foothold::y);
+  if (!all.empty()) floor = all.front();
+  CutAtWalls();
+}
+
+void Footholds::CutAtWalls() {
+  const std::vector<Foothold> tops = all;
+  for (const Foothold& top : tops) {
+    if (top.oneWay) continue;
+    std::vector<Foothold> pieces;
+    for (const Foothold& foothold : all) {
+      const bool isCut = top.bottom < foothold.y + 0.5f && top.y > foothold.y + kHighestJump &&
+                         top.left < foothold.right && top.right > foothold.left;
+      if (!isCut || top.left > foothold.left) pieces.push_back(foothold);
+      if (!isCut) continue;
+      if (top.left > foothold.left) pieces.back().right = top.left;
+      if (top.right >= foothold.right) continue;
+      pieces.push_back(foothold);
+      pieces.back().left = top.right;
+    }
+    all = std::move(pieces);
+  }
 }
 
 const Foothold* Footholds::Below(Vec2 point) const {

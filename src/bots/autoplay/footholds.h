@@ -12,6 +12,7 @@ struct Foothold {
   float right = 0;
   float y = 0;
   bool oneWay = false;
+  float bottom = 0;  // of what carries it
 
   /// The nearest x that is safely on it.
   float Nearest(float x) const;
@@ -25,6 +26,8 @@ class Footholds {
   Footholds() = default;
   explicit Footholds(const SceneObject& room);
 
+  /// From wall to wall, whatever stands on it.
+  const Foothold& Floor() const { return floor; }
   /// The highest one under the point, or else the floor. Null in a room without any.
   const Foothold* Below(Vec2 point) const;
   /// The nearest one that lies no more than `height` under the point, or null.
@@ -37,6 +40,10 @@ class Footholds {
   float OffTraps(Vec2 point, float towards, float margin) const;
 
  private:
+  /// Where a block on them is too high to jump over.
+  void CutAtWalls();
+
   std::vector<Foothold> all;  // from the lowest up
+  Foothold floor;
   std::vector<Rect> traps;
 };

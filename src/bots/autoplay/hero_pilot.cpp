@@ -29,6 +29,9 @@ constexpr float kSwingHeight = 3.5f;   // above this an enemy takes a jump to hi
 constexpr float kJumpHeight = 9;       // and above this, a ledge
 constexpr float kTakeOffDistance = 6;  // from the ledge that a jump is to land on
 constexpr float kDashLength = 12;
+constexpr float kHeadroom = 4.5f;  // under a ledge, to pass below whoever stands on it
+constexpr float kShieldHeight = 3.5f;
+constexpr float kVaultLength = 2.5f;  // from right above a shield to where he can land behind it
 constexpr float kTrapMargin = 2;
 constexpr float kForesight = 0.15f;  // seconds
 constexpr float kJumpHold = 0.34f;
@@ -108,7 +111,7 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   const float lowest = units->hero->GetComponentInChildren<HeroShurikenWeapon>() ? 1.5f : -1;
   const bool level = feet.y < here.y + kSwingHeight && feet.y + size.y > here.y + lowest;
 
-  if (!enemy.CanTakeDamageWithShield(ToVec3(here)) && PassShield(feet, reach)) return;
+  if (enemy.HasShieldBlock() && PassShield(enemy, reach)) return;
   if (inReach && level) {
     const bool facing = body->IsFacingRight() == (across > 0) || std::abs(across) < 0.5f;
     facing ? Tap(kAttack, 0.12f) : void(heading = Math::Sign(across));
@@ -125,18 +128,28 @@ void HeroPilot::Fight(const BaseEnemy& enemy) {
   if (inReach && feet.y > here.y && standingOn->y == floorY) Jump();
 }
 
-bool HeroPilot::PassShield(Vec2 bearer, float reach) {
-  const float side = Math::Sign(bearer.x - here.x);
-  if (std::abs(bearer.y - standingOn->y) < 1) {
-    if (std::abs(bearer.x - here.x) > reach) return false;
-    heading = side;
-    const bool hasRoom = standingOn->DistanceTo(here.x + side * kDashLength) == 0;
-    if (body->IsGrounded() && !(hasRoom && Dash())) Jump();
+bool HeroPilot::PassShield(const BaseEnemy& bearer, float reach) {
+  const Vec2 feet = PlaceOf(bearer);
+  const float distance = std::abs(feet.x - here.x);
+  const bool isAbove = here.y > feet.y + kShieldHeight;
+  if (isAbove && !body->IsGrounded() && distance < kVaultLength && std::abs(body->Velocity().x) > 1) {
+    heading = Math::Sign(body->Velocity().x);
     return true;
   }
-  const Vec2 behind(bearer.x + side * reach, standingOn->y);
-  if (bearer.y < standingOn->y || standingOn->DistanceTo(behind.x) > 0) return false;
-  GoTo(behind, 1);
+  if (bearer.CanTakeDamageWithShield(ToVec3(here))) return false;
+
+  const float side = Math::Sign(feet.x - here.x);
+  const float rise = feet.y - standingOn->y;
+  if (rise > kHeadroom) {
+    const Vec2 behind(feet.x + side * reach, standingOn->y);
+    if (rise > kJumpHeight || standingOn->DistanceTo(behind.x) > 0) return false;
+    GoTo(behind, 1);
+    return true;
+  }
+  // The higher he stands, the longer the run-up.
+  if (rise < -1 || distance > reach + kVaultLength + 0.7f * std::max(rise, 0.f)) return false;
+  heading = side;
+  if (!isAbove) Jump();
   return true;
 }
 
@@ -172,7 +185,7 @@ void HeroPilot::Explore() {
   }
   if (const auto exit = room->GetComponentInChildren<TeleportNextMap>()) return Leave(PlaceOf(*exit));
 
-  const Foothold& floor = *footholds.Below({here.x, -Math::kInfinity});
+  const Foothold& floor = footholds.Floor();
   const float end = (patrolDirection > 0 ? floor.right : floor.left) - patrolDirection * 14;
   if ((here.x - end) * patrolDirection > -2) patrolDirection = -patrolDirection;
   GoTo({end, floor.y}, 1);

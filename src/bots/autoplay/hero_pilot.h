@@ -29,9 +29,9 @@ class HeroPilot {
   void EnterRoom(SceneObject& newRoom);
   Ref<BaseEnemy> ChooseEnemy(const std::vector<Ref<BaseEnemy>>& enemies) const;
   void Fight(const BaseEnemy& enemy);
-  /// A shield only guards the front. He dashes through its bearer, vaults him where there is no room behind, and comes up
-  /// behind one who stands above. False where there is nothing of this to do yet.
-  bool PassShield(Vec2 bearer, float reach);
+  /// A shield only guards the front, so he vaults its bearer, or comes up behind one on a ledge. False where there is
+  /// nothing of this to do.
+  bool PassShield(const BaseEnemy& bearer, float reach);
   void Dodge();
   /// Visits the room's figures, then its exit; before that opens, it goes looking for whoever lies in wait.
   void Explore();

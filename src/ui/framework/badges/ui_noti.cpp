@@ -10,8 +10,12 @@
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
 #include "platform/scene/transform.h"
+#include "platform/ui/selectable.h"
+#include "platform/ui/tab_strip.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/tabs/tab_bar.h"
+#include "ui/framework/tutorials/tutorial_step.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/game_data_access.h"
 
@@ -27,9 +31,26 @@ void UINoti::OnEnable() {
   Bus::Subscribe<ChangeCurrency>(this, &UINoti::Refresh).Until(DisableToken());
 }
 
+void UINoti::Inject(Scope& injected) {
+  scope = injected;
+  lessons = injected.TryResolve<IFeatureTutorialService>();
+}
+
 void UINoti::OnLateFrame() {
-  if (!std::exchange(isDue, false) || PlayerData::Manager().AccountRoamingData->isBanned) return;
-  ShowPart(goNoti, CanShowBadge(notiTypes));
+  if (PlayerData::Manager().AccountRoamingData->isBanned) return;
+  if (std::exchange(isDue, false)) isLit = CanShowBadge(notiTypes);
+  const auto lesson = lessons ? lessons->GetCurrentTut() : nullptr;
+  const bool isShownTheWay = lesson && lesson->TargetObject() && !lesson->HasEnded();
+  ShowPart(goNoti, isLit && !isShownTheWay && !IsOnOpenTab());
+}
+
+bool UINoti::IsOnOpenTab() const {
+  if (const auto tab = GetComponent<ButtonTab>()) return tab->IsOpen();
+  const auto strip = GetComponentInParent<ITabStrip>();
+  if (!strip) return false;
+  const auto tabs = strip->TabControls();
+  const int open = strip->OpenTab();
+  return open >= 0 && open < std::ssize(tabs) && tabs[open] && &tabs[open]->Owner() == &Owner();
 }
 
 void UINoti::SetData(int contextId) {

@@ -8,8 +8,11 @@
 #include "platform/scene/component.h"
 #include "ui/framework/badges/noti_type.h"
 
+class IFeatureTutorialService;
+
 /// The red dot on a button, a tab or a card. It shows while any of its kinds holds (see `BadgeRules`), and looks again
-/// when the player's data may have changed, but only once a frame.
+/// when the player's data may have changed, but only once a frame. It is dark on the tab that is open, and while the
+/// hand of a lesson shows the way.
 class UINoti : public Component {
  public:
   void SetData(int contextId);
@@ -26,7 +29,7 @@ class UINoti : public Component {
     return scope->Resolve<T>();
   }
 
-  void Inject(Scope& injected) override { scope = injected; }
+  void Inject(Scope& injected) override;
   void OnBind() override;
   void OnEnable() override;
   void OnLateFrame() override;
@@ -44,8 +47,12 @@ class UINoti : public Component {
   virtual void AddMoreConditionNoti(NotiType type, bool& canShow) {}
 
  private:
+  bool IsOnOpenTab() const;
+
   Ref<Scope> scope;
+  Ref<IFeatureTutorialService> lessons;
   bool isDue = false;
+  bool isLit = false;
 };
 
 /// Badges that are about the same thing.

@@ -20,6 +20,7 @@ void ButtonTab::SetReference() {
 
 void ButtonTab::SetActiveButton(bool isActive, bool canClick, bool isColorDefault) {
   BaseButton::SetActiveButton(isActive, canClick, isColorDefault);
+  isOpen = isActive;
   ShowParts(goActive, isActive);
   ShowParts(goDeactive, !isActive);
   if (animator && isActive) DelayActiveAnimator().Forget();

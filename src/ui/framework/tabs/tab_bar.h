@@ -12,12 +12,14 @@ class ButtonTab : public BaseButton {
   void SetActiveButton(bool isActive, bool canClick = false, bool isColorDefault = true) override;
   void SetReference() override;
   Task<> DelayActiveAnimator();
+  bool IsOpen() const { return isOpen; }
 
  private:
   std::vector<Ref<SceneObject>> goActive;
   std::vector<Ref<SceneObject>> goDeactive;
   Ref<Animator> animator;
   FIELDS(ButtonTab, goActive, goDeactive, animator)
+  bool isOpen = false;
 };
 
 /// A row of tabs of which one is selected and some may be closed. Its owner shows the pages.
