@@ -94,9 +94,11 @@ class DayOfPlay {
   void Play() {
     ClaimGifts();
     LookAround();
-    // Two thirds of the time stay for the campaign. The first mode is played every day, and the others take turns.
+    // Two thirds of the time stay for the campaign. The first two modes are played every day; the others take turns, and
+    // the day's own comes between those two.
     std::vector<ModeChore> modes = menus.Habits().modes;
-    std::rotate(modes.begin() + 1, modes.begin() + 1 + Today() % (std::ssize(modes) - 1), modes.end());
+    std::rotate(modes.begin() + 2, modes.begin() + 2 + Today() % (std::ssize(modes) - 2), modes.end());
+    std::swap(modes[1], modes[2]);
     for (const ModeChore& mode : modes) {
       for (int play = 0; play < mode.plays && spent + mode.minutes <= minutes / 3 + 1; ++play) {
         if (!menus.DoChore(mode.start) || !MenuVisitor::IsInRun()) break;

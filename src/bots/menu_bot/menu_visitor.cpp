@@ -302,7 +302,7 @@ bool MenuVisitor::PressClaim() {
 
 std::vector<std::string> MenuVisitor::KindsLit(UINoti& dot, const std::vector<std::string>& ignored) const {
   std::vector<std::string> kinds;
-  if (!dot.goNoti || !dot.goNoti->IsActive()) return kinds;
+  if (!dot.goNoti || !dot.IsLit()) return kinds;
   for (const NotiType type : dot.notiTypes) {
     const std::string kind(EnumName(type));
     if (std::ranges::count(ignored, kind) == 0 && dot.CanShowBadge(type)) kinds.push_back(kind);

@@ -19,6 +19,8 @@ class UINoti : public Component {
   void SetData(std::vector<NotiType> badges);
   void SetData(std::string context);
   void Refresh() { isDue = true; }
+  /// Whether something waits, though the dot may be dark.
+  bool IsLit() const { return isLit; }
 
   bool CanShowBadge(NotiType type);
   bool CanShowBadge(const std::vector<NotiType>& badgeTypes);
