@@ -94,8 +94,8 @@ class DayOfPlay {
   void Play() {
     ClaimGifts();
     LookAround();
-    // Two thirds of the time stay for the campaign. The first two modes are played every day; the others take turns, and
-    // the day's own comes between those two.
+    // Two thirds of the time stay for the campaign. The first two modes are played every day; the others take turns,
+    // and the day's own comes between those two.
     std::vector<ModeChore> modes = menus.Habits().modes;
     std::rotate(modes.begin() + 2, modes.begin() + 2 + Today() % (std::ssize(modes) - 2), modes.end());
     std::swap(modes[1], modes[2]);

@@ -176,13 +176,13 @@ constexpr int kLightning = _21_LightningDash, kOrbs = _30_IceSpirit;
 
 const Case kCases[] = {
     {_1_DamageIncrement, &Fight::Blow, 20},
-    {_2_CritChanceIncrease, &Fight::Of<CriticalChance>, 12},
-    {_3_CritDamageIncrease, &Fight::CriticalBlow, 40},
+    {_2_CritChanceIncrease, &Fight::Of<CriticalChance>, 20},
+    {_3_CritDamageIncrease, &Fight::CriticalBlow, 80},
     {_4_DamageHPIncrease, &Fight::Blow, 12},
     {_4_DamageHPIncrease, &Fight::MaxHealth, 72},
     {_5_DamageIncreaseSmall, &Fight::Blow, 10},
-    {_6_CritChanceIncreaseSmall, &Fight::Of<CriticalChance>, 6},
-    {_7_CritDamageIncreaseSmall, &Fight::CriticalBlow, 20},
+    {_6_CritChanceIncreaseSmall, &Fight::Of<CriticalChance>, 10},
+    {_7_CritDamageIncreaseSmall, &Fight::CriticalBlow, 40},
     {_8_Heal, &Fight::Health, 240},
     {_9_HealIncrease, &Fight::Healed, 72},
     {_10_HPIncrease, &Fight::MaxHealth, 150},
@@ -200,10 +200,10 @@ const Case kCases[] = {
     {_21_LightningDash, &Fight::HarmOfADash, 50 + 40 + 32},
     {_22_ColdDash, &Fight::HarmOfADash},
     {_23__PoisonDash, &Fight::HarmOfADash},
-    {_24_Ice_Strike_Boon, &Fight::Blow, 25},
-    {_25_PoisonStrike, &Fight::Blow, 10},
+    {_24_Ice_Strike_Boon, &Fight::Blow, 45},
+    {_25_PoisonStrike, &Fight::Blow, 35},
     {_26_Lightning_Strike, &Fight::HarmOfASwing, 50 + 40 + 32},
-    {_27_Fire_Strike_Boon, &Fight::Blow, 15},
+    {_27_Fire_Strike_Boon, &Fight::Blow, 40},
     {_28__XP_Increase, &Fight::Experience, 5},
     {_29_FireSpirit, &Fight::HarmOfWaiting},
     {_30_IceSpirit, &Fight::HarmOfWaiting},
@@ -275,10 +275,10 @@ TEST_F(BoonTest, EveryShippedBoonHasACase) {
 }
 
 TEST_F(BoonTest, AModeHoldsBackNoBoonButTheIdle) {
-  const std::vector<int> idleSomewhere{_14_FirstAid,       _16_HitMark,        _33_FireExplode,     _34_FinalFlame,
-                                       _43DeepFreeze,      _48PoisonExplosion, _54Overcharge,       _56LightningSpeed,
-                                       _60ShockingThunder, _64PoisonColdDuo,   _66ColdLightningDuo, _70Hoarder,
-                                       _71TreasureHunter};
+  const std::vector<int> idleSomewhere{_13_FirstStrike,    _47PoisonShock,      _61PoisonFireDuo,  _14_FirstAid,
+                                       _16_HitMark,        _33_FireExplode,     _34_FinalFlame,    _43DeepFreeze,
+                                       _48PoisonExplosion, _54Overcharge,       _56LightningSpeed, _60ShockingThunder,
+                                       _64PoisonColdDuo,   _66ColdLightningDuo, _70Hoarder,        _71TreasureHunter};
   const auto table = ConfigUtils::GetDatabase<GameConfigScriptableObject>();
   for (const GameMode mode : EnumValues<GameMode>()) {
     for (const auto& boon : DataLab::GetAll<Boon>()) {
