@@ -264,7 +264,7 @@ TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
   ClearRoom();
   Play("wait-for PopupVictory \n wait 3");
   EXPECT_EQ(Held(ItemType::Gem) - gems, 50);
-  EXPECT_EQ(Held(ItemType::Coin) - coins, 1000);
+  EXPECT_EQ(Held(ItemType::Coin) - coins, 1500);
   EXPECT_EQ(tower.GetCurrentWorldId(), 1);
   EXPECT_EQ(Reported("rank_battle_end", "rank"), Await(tower.RequestMyRank())->Rank);
   EXPECT_EQ(tower.GetTargetChestMilestone()->milestoneId, 10);
