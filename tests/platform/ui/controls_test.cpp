@@ -1,7 +1,9 @@
 #include "platform/audio/audio.h"
+#include "platform/core/global.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/text_input.h"
@@ -150,6 +152,9 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     Run(1);
   }
   EXPECT_EQ(tapQuickly(CenterOf("Pay"), 9), 1) << "he pays again only after a pause";
+  Global<KeyFocus>().Guide(&Get<Button>("Pay"));
+  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 10), 5) << "or where a hand leads him";
+  Global<KeyFocus>().Guide(nullptr);
   Run(1);
 
   const Vec2 pay = CenterOf("Pay");
