@@ -5,8 +5,7 @@
 namespace {
 
 constexpr int kShortestBattle = 8;  // seconds: two rounds with their countdowns take longer
-constexpr int kDaysNew = 7;
-constexpr int64_t kMostMovedByNew = 60;  // the points of five battles against the best
+constexpr int kDefencesADay = 5;
 
 }  // namespace
 
@@ -37,20 +36,16 @@ DateTime CloseBattle(const BackendCall& call) {
   const auto begun = call.db.Number("SELECT in_battle FROM arena_dues WHERE player = ? AND in_battle", {call.player});
   RequireValid(begun.has_value(), "You are in no battle");
   const int64_t lasted = call.now.ToUnixSeconds() - *begun;  // less than none if the clock was ahead
-  RequireValid(lasted < 0 || lasted >= kShortestBattle, "The battle has only begun");
+  if (lasted >= 0 && lasted < kShortestBattle) throw Refusal::TooSoon("The battle has only begun");
   call.db.Run("UPDATE arena_dues SET in_battle = 0 WHERE player = ?", {call.player});
   return DateTime::FromUnixSeconds(*begun);
 }
 
-int PointsMoved(const BackendCall& call, const std::string& defender, int points) {
-  constexpr char kCreated[] = "SELECT created FROM players WHERE id = ?";
-  if (call.db.Number(kCreated, {call.player}).value_or(0) <= call.now.AddDays(-kDaysNew).Ticks()) return points;
-  const int64_t today = call.now.Date().Ticks();
-  const int64_t before =
-      call.db.Number("SELECT moved FROM arena_defences WHERE player = ? AND day = ?", {defender, today}).value_or(0);
-  const int64_t counted = std::min<int64_t>(points, kMostMovedByNew - before);
-  call.db.Run("REPLACE INTO arena_defences VALUES(?, ?, ?)", {defender, today, before + counted});
-  return static_cast<int>(counted);
+bool MovesDefender(const BackendCall& call, const std::string& defender, bool hasWon) {
+  return call.db.Run(
+             "INSERT INTO defences VALUES(?, ?, ?, 1) ON CONFLICT DO UPDATE SET number = iif(day = excluded.day, "
+             "number + 1, 1), day = excluded.day WHERE day != excluded.day OR number < ?",
+             {defender, hasWon, call.now.Date().Ticks(), kDefencesADay}) > 0;
 }
 
 bool IsFirstBattleToday(const BackendCall& call) {

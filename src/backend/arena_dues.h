@@ -19,10 +19,10 @@ void Settle(const BackendCall& call, ArenaDues dues);
 
 /// A player has one battle at a time: a new one takes the place of one that was never reported.
 void OpenBattle(const BackendCall& call);
-/// Gives the time at which it began. Refuses when there is none, or when it can't be over yet.
+/// Gives the time at which it began. Refuses when there is none, and for the time being when it can't be over yet.
 DateTime CloseBattle(const BackendCall& call);
-/// How many of these points, which the battle takes from a defender or brings them, count. Accounts that are new move
-/// nobody far in a day: one person can make many.
-int PointsMoved(const BackendCall& call, const std::string& defender, int points);
+/// Whether a battle counts for the defender too. Of a day only the first defeats do, and as many victories: whoever
+/// makes many accounts can neither ruin a rival with them nor lift a friend.
+bool MovesDefender(const BackendCall& call, const std::string& defender, bool hasWon);
 /// True once a day.
 bool IsFirstBattleToday(const BackendCall& call);

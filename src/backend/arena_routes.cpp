@@ -154,8 +154,8 @@ Json EndBattle(const BackendCall& request) {
     const std::optional<UserModels> opponent = call.ProfileOf(battle.DefenderUID);
     if (opponent && !opponent->IsBot) {
       Record defender = Load(call, *opponent);
-      const int moved = PointsMoved(call, opponent->UserId, battle.DefenderEloChange);
-      settle(defender, change(moved, !battle.BattleResult), !battle.BattleResult);
+      const bool counts = MovesDefender(call, opponent->UserId, !battle.BattleResult);
+      settle(defender, counts ? defenderChange : 0, !battle.BattleResult);
       Store(call, defender);
     } else {
       board.SetScore(battle.DefenderUID, opponent ? opponent->UserId : "BotBot", Moved(*points, defenderChange),

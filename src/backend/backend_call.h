@@ -17,6 +17,8 @@ enum class BackendRole { Nobody = -1, Player, Tester, Operator };
 struct Refusal {
   static Refusal Invalid(std::string message) { return {400, int(ResponseCode::InvalidRequest), std::move(message)}; }
   static Refusal NotFound(std::string message) { return {404, int(ResponseCode::InvalidRequest), std::move(message)}; }
+  /// For the time being: whoever asks again later may get it.
+  static Refusal TooSoon(std::string message) { return {429, int(ResponseCode::InvalidRequest), std::move(message)}; }
   static Refusal Forbidden() { return {403, int(ResponseCode::YouDontHavePermission), "You may not do that"}; }
 
   int status;

@@ -1,5 +1,6 @@
 #include "backend/backend_rules.h"
 
+#include "config/modes/tower_table.h"
 #include "platform/assets/asset_check.h"
 #include "platform/core/global.h"
 #include "server/title/weekly_schedule.h"
@@ -53,6 +54,8 @@ BackendRules BackendRules::Load() {
   RivalList list;
   Assets::ReadInto("backend/rivals", list);
   rules.rivals = std::move(list.rivals);
+  const auto tower = Assets::Load<TowerScriptableObject>("Data-TowerScriptableObject-Tower-TowerMapLayout.asset");
+  rules.towerWorlds = static_cast<int>(std::ssize(tower->TowerWorlds));
   rules.keys = AzureFunctionSettings::Instance();
   rules.arena = Assets::Load<ArenaPvPConfig>("Data-ArenaPvPConfig-ArenaPvPConfig-Slot.asset");
   return rules;

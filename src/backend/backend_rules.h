@@ -61,6 +61,7 @@ struct BackendRules {
          lottery, goldMine, summer, star, equipmentBanners, weeklyEvents, promotedPlaces, giftCodes)
 
   std::vector<BoardRival> rivals;
+  int towerWorlds = 0;
   AzureFunctionSettings keys;
   std::shared_ptr<const ArenaPvPConfig> arena;
 };

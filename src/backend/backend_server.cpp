@@ -9,6 +9,7 @@
 namespace {
 
 constexpr size_t kThreads = 256;
+constexpr int kThreadsOfAddress = 32;
 constexpr size_t kLargestHead = 32 << 10;
 
 /// A connection that breaks off when its request takes too long or grows too large. The library limits only the wait
@@ -108,23 +109,49 @@ std::string NetworkOf(const std::string& address) {
   return inet_ntop(AF_INET6, &full, text, sizeof text);
 }
 
+/// An IPv4 address also from a socket for both.
+std::string Plain(const std::string& address) {
+  constexpr std::string_view kMapped = "::ffff:";
+  return address.substr(address.starts_with(kMapped) ? kMapped.size() : 0);
+}
+
+/// There a proxy may speak for everybody.
+bool IsThisMachine(const std::string& address) { return address == "127.0.0.1" || address == "::1"; }
+
 /// The address that asks. A proxy on this machine says for whom it does, at the end of the last such header: what
 /// comes before are the client's own words.
 std::string ClientOf(const httplib::Request& request) {
   constexpr char kForwarded[] = "X-Forwarded-For";
-  constexpr std::string_view kMapped = "::ffff:";  // an IPv4 address on a socket for both
-  const auto plain = [&](std::string address) {
-    return address.substr(address.starts_with(kMapped) ? kMapped.size() : 0);
-  };
-  const std::string asking = plain(request.remote_addr);
+  const std::string asking = Plain(request.remote_addr);
   const size_t lines = request.get_header_value_count(kForwarded);
-  if (lines == 0 || (asking != "127.0.0.1" && asking != "::1")) return NetworkOf(asking);
+  if (lines == 0 || !IsThisMachine(asking)) return NetworkOf(asking);
   const std::string behind = request.get_header_value(kForwarded, lines - 1);
-  return NetworkOf(plain(Strings::Trim(behind.substr(behind.rfind(',') + 1))));
+  return NetworkOf(Plain(Strings::Trim(behind.substr(behind.rfind(',') + 1))));
 }
 
+/// Whose requests are on the threads. One address gets only some of them, however slow it is.
+class Guests {
+ public:
+  bool Enter(const std::string& address) {
+    const std::lock_guard lock(mutex);
+    int& own = threads[NetworkOf(address)];
+    if (own >= kThreadsOfAddress && !IsThisMachine(address)) return false;
+    ++own;
+    return true;
+  }
+  void Leave(const std::string& address) {
+    const std::lock_guard lock(mutex);
+    const auto own = threads.find(NetworkOf(address));
+    if (--own->second == 0) threads.erase(own);
+  }
+
+ private:
+  std::mutex mutex;
+  std::map<std::string, int> threads;
+};
+
 HttpRequest ToRequest(const httplib::Request& request, const std::string& method) {
-  return {method, request.target, {request.headers.begin(), request.headers.end()}, request.body};
+  return {method, request.target, {request.headers.begin(), request.headers.end()}, {}};
 }
 
 httplib::Server::HandlerResponse Admit(LocalBackend& backend, const httplib::Request& incoming,
@@ -166,14 +193,23 @@ class BackendServer::Listener : public httplib::Server {
  private:
   bool process_and_close_socket(socket_t connection) override {
     LimitedStream stream(connection, longestRequest);
-    bool isClosed = false;
-    const bool isAnswered = process_request(stream, /*close_connection=*/true, isClosed, nullptr);
+    std::string address;
+    int port = 0;
+    stream.get_remote_ip_and_port(address, port);
+    address = Plain(address);
+    bool isAnswered = false;
+    if (guests.Enter(address)) {
+      bool isClosed = false;
+      isAnswered = process_request(stream, /*close_connection=*/true, isClosed, nullptr);
+      guests.Leave(address);
+    }
     shutdown(connection, SHUT_RDWR);
     close(connection);
     return isAnswered;
   }
 
   std::chrono::milliseconds longestRequest;
+  Guests guests;
 };
 
 BackendServer::BackendServer(LocalBackend& backend, const std::string& host, int port,
@@ -191,7 +227,9 @@ BackendServer::BackendServer(LocalBackend& backend, const std::string& host, int
   server->Post(".*", [&backend](const httplib::Request& request, httplib::Response& response) {
     HttpResponse answer{.status = 500};
     try {
-      answer = backend.Handle(ToRequest(request, request.get_header_value(kRealMethod)));
+      HttpRequest own = ToRequest(request, request.get_header_value(kRealMethod));
+      own.body = std::move(const_cast<httplib::Request&>(request).body);  // Many large ones may wait at once.
+      answer = backend.Handle(own);
     } catch (const std::exception& error) {
       fmt::print(stderr, "{}\n", error.what());
     }

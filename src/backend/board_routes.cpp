@@ -46,10 +46,11 @@ Json BoardsOfTier(const BackendCall& call, GameMode mode) {
   return boards;
 }
 
-/// The tower keeps a player's best.
+/// The tower keeps a player's best, which is no higher than the tower.
 Board RaiseTowerScore(const BackendCall& call, const UserModels& profile, int64_t score) {
   const Board tower = Board::Tower(call);
-  tower.SetScore(profile.UID, profile.UserId, std::max(score, tower.ScoreOf(profile.UID).value_or(score)));
+  const int64_t reached = std::min<int64_t>(score, call.rules.towerWorlds);
+  tower.SetScore(profile.UID, profile.UserId, std::max(reached, tower.ScoreOf(profile.UID).value_or(reached)));
   return tower;
 }
 
@@ -61,7 +62,9 @@ void AddBoardRoutes(BackendRoutes& routes) {
   const auto addReads = [&](const BoardRoutes& board, GameMode mode) {
     routes.Add(board.URL_GetRank, [mode](Call call) { return GetLeaderboard(call, mode); });
     routes.Add(board.URL_GetUserRank, [mode](Call call) { return GetRank(call, mode); });
-    routes.Add(board.URL_RemoveLeaderboard, [mode](Call call) { return RemoveFromBoards(call, mode); });
+    // Whoever could leave while others fight him would take their wins.
+    const BackendRole least = mode == GameMode::Tower ? BackendRole::Player : BackendRole::Tester;
+    routes.Add(board.URL_RemoveLeaderboard, least, [mode](Call call) { return RemoveFromBoards(call, mode); });
   };
   addReads(Arena::kBoard, GameMode::ArenaPvP);
   addReads(BossRaid::kBoard, GameMode::BossRaid);

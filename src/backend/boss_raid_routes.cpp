@@ -130,7 +130,8 @@ void AddBossRaidRoutes(BackendRoutes& routes) {
     const auto claim = [&](Record& record) { TakeClaims(call, kMode, *record.UserRankBossRaid, sent); };
     return ToJson(Change(call, call.OwnProfile(sent.UID), claim).UserRankBossRaid);
   });
-  routes.Add(kBoard.URL_InsertScore, [](Call call) {
+  // The score of others follows from their fights.
+  routes.Add(kBoard.URL_InsertScore, Tester, [](Call call) {
     const auto score = call.Body<LeaderboardScoreModel>();
     const UserModels player = ProfileToChange(call, score.UID);
     const Board board = BoardOf(call, Change(call, player));

@@ -167,12 +167,24 @@ int LocalBackend::RefusalOfBody(const HttpRequest& request, size_t bodySize) {
   return role < std::max(route->least, BackendRole::Player) ? 413 : 0;
 }
 
+std::shared_ptr<std::mutex> LocalBackend::QueueOf(const std::string& client) {
+  const std::lock_guard lock(queuesMutex);
+  std::erase_if(queues, [](const auto& queue) { return queue.second.expired(); });
+  std::weak_ptr<std::mutex>& known = queues[client];
+  auto queue = known.lock();
+  if (!queue) known = queue = std::make_shared<std::mutex>();
+  return queue;
+}
+
 HttpResponse LocalBackend::Handle(const HttpRequest& request) {
-  const std::string body = request.body.value_or("");
+  static const std::string kNone;
+  const std::string& body = request.body ? *request.body : kNone;
   if (const int status = RefusalOfBody(request, body.size())) {
     const char* reason = status == 401 ? "The session is over" : "The request is too large";
     return Refuse({status, int(ResponseCode::InvalidRequest), reason});
   }
+  const auto queue = QueueOf(request.Header(kClientHeader).value_or(""));
+  const std::lock_guard turn(*queue);
   const std::optional<Json> json = ParseIfJson(body);  // while others are answered
   const std::lock_guard lock(mutex);
   try {

@@ -2,6 +2,8 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 
@@ -35,11 +37,16 @@ class LocalBackend {
 
  private:
   std::string Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json);
+  /// Requests from one address are answered one after the other, so whoever sends many, or large ones, holds up others
+  /// by no more than one.
+  std::shared_ptr<std::mutex> QueueOf(const std::string& client);
 
   const BackendRules rules = BackendRules::Load();
   BackendRoutes routes;
   std::function<DateTime()> utcNow;
   std::mutex mutex;
+  std::mutex queuesMutex;
+  std::map<std::string, std::weak_ptr<std::mutex>> queues;
   BackendLimits limits;
   Database db;
 };

@@ -8,7 +8,7 @@ void RateLimit::Check(const std::string& client, DateTime now) {
   const auto own = past.find(client);
   if (own == past.end()) return;
   while (isOver(own->second.front())) own->second.pop_front();
-  if (own->second.size() >= times) throw Refusal{429, int(ResponseCode::InvalidRequest), "Try again later"};
+  if (own->second.size() >= times) throw Refusal::TooSoon("Try again later");
 }
 
 void RateLimit::Count(const std::string& client, DateTime now) {

@@ -31,8 +31,9 @@ CREATE INDEX IF NOT EXISTS scores_by_player ON scores(player);
 -- `in_battle` is the second in which the battle began.
 CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER DEFAULT 0, coins INTEGER DEFAULT 0,
   in_battle INTEGER DEFAULT 0, last_day INTEGER DEFAULT 0);
--- How many points new accounts have moved a defender by, on the last day on which any did.
-CREATE TABLE IF NOT EXISTS arena_defences(player TEXT PRIMARY KEY, day INTEGER, moved INTEGER);
+-- How many defeats, and victories, have counted for an arena defender on the last day on which any did.
+CREATE TABLE IF NOT EXISTS defences(player TEXT, has_won INTEGER, day INTEGER, number INTEGER,
+  PRIMARY KEY(player, has_won));
 -- Requests that must not be carried out twice, and what they were answered.
 CREATE TABLE IF NOT EXISTS claims(player TEXT, id TEXT, reply TEXT, PRIMARY KEY(player, id));
 CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));

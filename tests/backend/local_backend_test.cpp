@@ -148,7 +148,7 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
   EXPECT_EQ(scores, (std::vector<int64_t>{1030, 1005, 988}));
 }
 
-TEST_F(BackendTest, NewAccountsMoveARivalOnlySoFarInADay) {
+TEST_F(BackendTest, OfADayOnlyADefendersFirstBattlesCountForHim) {
   const int rival = Become("rival").UID;
   const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
   const auto fight = [&](const std::string& name, bool won) {
@@ -170,10 +170,13 @@ TEST_F(BackendTest, NewAccountsMoveARivalOnlySoFarInADay) {
     return Await(Users().GetOrCreateArenaUserData(true))->CurrentElo;
   };
   const int before = points();
-  for (int account = 0; account < 10; ++account) fight(fmt::format("new {}", account), true);
-  EXPECT_EQ(points(), before - 60);
-  fight("new 0", false);
-  EXPECT_EQ(points(), before - 60) << "nor lift a friend";
+  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), true);
+  EXPECT_EQ(points(), before - 5 * 12) << "so that nobody ruins a rival";
+  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), false);
+  EXPECT_EQ(points(), before - 5 * 12 + 5 * 3) << "or lifts a friend";
+  daysLater = 1;
+  fight("attacker 0", true);
+  EXPECT_EQ(points(), before - 6 * 12 + 5 * 3);
 }
 
 TEST_F(BackendTest, ThePlayerIsCreditedOnlyWithWhatTheyWereGiven) {
@@ -195,12 +198,13 @@ TEST_F(BackendTest, ThePlayerIsCreditedOnlyWithWhatTheyWereGiven) {
   EXPECT_EQ(std::pair(record->Ticket.Ticket, record->ExchangeShop.ExchangeShopCurrency), std::pair(7, 50));
 }
 
-TEST_F(BackendTest, OnlyAnOperatorScoresInTheRaidForAnother) {
+TEST_F(BackendTest, OnlyAnOperatorScoresInTheRaidWithoutAFight) {
   BossRaidLeaderboardScoreModel score;
   score.UID = Become("ash").UID;
   score.Score = 77;
-  Become("birch");
   const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
+  EXPECT_FALSE(Await(boards->InsertScoreAsync(score))->IsSuccess);
+  Become("birch");
   EXPECT_FALSE(Await(boards->InsertScoreAsync(score))->IsSuccess);
   Redeem(backend.CodeThatGrants(BackendRole::Operator));
   const auto board = GetData<LeaderboardModels<BossRaidLeaderboardScoreModel>>(Await(boards->InsertScoreAsync(score)));
@@ -437,6 +441,11 @@ TEST_F(BackendTest, NobodyWritesInAnothersName) {
   const auto rank = GetData<RankModelsResponse<TowerLeaderboardScoreModel>>(
       Await(tower->GetUserRankAsync(victim.UID, 0, 0, RankTier::Silver)));
   EXPECT_TRUE(rank && rank->Value.Score == 7);
+
+  const UserModels own = *Users().UserModels;
+  const auto ladder = GetData<LeaderboardModels<TowerLeaderboardScoreModel>>(
+      Await(tower->InsertScoreAsync({{own.UserId, own.UID, 1'000'000}})));
+  EXPECT_TRUE(ladder && ladder->EntryOf(own.UID)->Score < 100) << "Nobody climbs higher than the tower is";
 }
 
 /// Puts something unexpected in the place of one value of a request.
@@ -588,8 +597,10 @@ TEST_F(BackendTest, TwoProcessesTakeTurnsAtWriting) {
 
 TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
   const BackendServer server(backend, "127.0.0.1", 0, std::chrono::seconds(4));
-  const auto connect = [port = Parse<int>(server.Url().substr(17, server.Url().size() - 18))] {
+  const auto connect = [port = Parse<int>(server.Url().substr(17, server.Url().size() - 18))](int from = 1) {
     const int client = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in own{AF_INET, 0, {htonl(INADDR_LOOPBACK - 1 + from)}, {}};
+    EXPECT_EQ(bind(client, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
     const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
     EXPECT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
     return client;
@@ -599,9 +610,9 @@ TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
   };
   const auto start = std::chrono::steady_clock::now();
   const auto elapsed = [&] { return std::chrono::steady_clock::now() - start; };
-  std::vector<int> slow(100);
+  std::vector<int> slow(400);
   for (int& client : slow) {
-    client = connect();
+    client = connect(/*from=*/2);
     say(client, "GET / HTTP/1.1\r\nX: ");
   }
 
