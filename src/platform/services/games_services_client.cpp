@@ -1,11 +1,9 @@
 #include "platform/services/games_services_client.h"
 
 #include "platform/core/global.h"
-#include "platform/core/log.h"
 #include "platform/core/wait.h"
 #include "platform/math/random.h"
 #include "platform/services/games_account_card.h"
-#include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 #include "platform/text/secrets.h"
 
@@ -48,39 +46,24 @@ std::string ReadCode(std::string_view typed) {
   return InGroups(signs);
 }
 
-/// The second place of the account's code. Once linked it is the only way into the game account, and it must not travel
-/// with the save.
-std::filesystem::path CopyPath() { return Files::InDataFolder("games-account"); }
-
-std::string KeptCode() {
-  std::string code = Preferences::GetString(LocalGamesServicesClient::kAccountKey);
-  if (code.empty()) Guarded("the games account", [&] { code = ReadCode(Files::Read(CopyPath()).value_or("")); });
-  return code;
-}
-
 }  // namespace
 
 void LocalGamesServicesClient::SignIn(bool askedFor, std::function<void(GameSignInStatus)> onStatus) {
   const auto answer = [this, askedFor, onStatus] {
     if (failure) return onStatus(*failure);
-    std::string code = KeptCode();
-    if (code.empty() && askedFor) code = NewCode();
-    if (!code.empty() && !Keep(code)) return onStatus(GameSignInStatus::InternalError);
-    account = code;
+    if (askedFor && !Preferences::HasKey(kAccountKey)) {
+      if (!Keep(NewCode())) return onStatus(GameSignInStatus::InternalError);
+    }
+    account = Preferences::GetString(kAccountKey);
     onStatus(IsSignedIn() ? GameSignInStatus::Success : GameSignInStatus::Canceled);
   };
   CallAfter(0, DestroyToken(), answer, TimeKind::Unscaled);
 }
 
 bool LocalGamesServicesClient::Keep(const std::string& code) {
-  bool hasCopy = false;
-  Guarded("the games account", [&] {
-    if (Files::Read(CopyPath()) != code) Files::WriteAtomically(CopyPath(), code);
-    hasCopy = true;
-  });
-  if (Preferences::GetString(kAccountKey) == code) return true;
   Preferences::SetString(kAccountKey, code);
-  if (Preferences::Save() || hasCopy) return true;
+  // Once linked it is the only way into the game account, so it must be on disk first.
+  if (Preferences::Save()) return true;
   Preferences::DeleteKey(kAccountKey);
   return false;
 }
@@ -93,13 +76,11 @@ bool LocalGamesServicesClient::SignInWithCode(std::string_view typed) {
 }
 
 void LocalGamesServicesClient::OpenAccountPage(std::function<void()> onSignedIn) {
-  GamesAccountCard::Open(IsSignedIn() ? account : KeptCode(), std::move(onSignedIn));
+  GamesAccountCard::Open(IsSignedIn() ? account : Preferences::GetString(kAccountKey), std::move(onSignedIn));
 }
 
 void LocalGamesServicesClient::SignOut() {
   account.clear();
-  std::error_code missing;
-  std::filesystem::remove(CopyPath(), missing);
   Preferences::DeleteKey(kAccountKey);
   Preferences::Save();
 }

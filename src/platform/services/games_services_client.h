@@ -30,8 +30,8 @@ class IGamesServicesClient {
 };
 
 /// The stand-in, as `Global<LocalGamesServicesClient>()`. It has no account, and so cancels every sign-in, until the
-/// player asks for one; that account is then kept in the preferences, and in a file of its own in case that those are
-/// damaged. Its page shows a code, with which another device signs in to the same account.
+/// player asks for one; that account is then kept in the preferences. Its page shows a code, with which another device
+/// signs in to the same account.
 class LocalGamesServicesClient : public Object, public IGamesServicesClient {
  public:
   static constexpr char kAccountKey[] = "GamesServicesAccount";

@@ -11,6 +11,7 @@
 namespace Preferences {
 namespace {
 
+/// Twice, since some values cannot be had again: payments under way, the way into the player's account.
 class PreferenceFile : public Object {
  public:
   PreferenceFile() {
@@ -30,7 +31,10 @@ class PreferenceFile : public Object {
 
   bool Flush() {
     background.Finish();
-    if (changed) changed = !JsonFile::Store(path, values.Dump());
+    if (!changed) return true;
+    const std::string text = values.Dump();
+    changed = !JsonFile::Store(path, text);
+    if (!changed) copying.Start(copy, text);
     return !changed;
   }
 
@@ -43,10 +47,18 @@ class PreferenceFile : public Object {
   }
 
  private:
+  Json Load() const {
+    bool isWhole = std::filesystem::exists(path);
+    Json found = JsonFile::Load(path, [&] { isWhole = false; });
+    return isWhole ? found : JsonFile::Load(copy);
+  }
+
   std::filesystem::path path = Files::InDataFolder("preferences.json");
-  Json values = JsonFile::Load(path);
+  std::filesystem::path copy = Files::InDataFolder("preferences.copy.json");
+  Json values = Load();
   bool changed = false;
   BackgroundWrite background;
+  BackgroundWrite copying;
 };
 
 const Json& Value(std::string_view key) { return Global<PreferenceFile>().Values()[key]; }

@@ -4,7 +4,8 @@
 #include <string_view>
 
 /// Small named values that last from one launch to the next. Changes, deletions included, are in memory until Save(),
-/// which also runs when the app pauses or quits. A key that is absent or holds another type reads as the fallback.
+/// which also runs when the app pauses or quits. A key that is absent or holds another type reads as the fallback. A
+/// copy is kept beside the file, and takes its place if that is damaged or gone.
 namespace Preferences {
 
 int GetInt(std::string_view key, int fallback = 0);

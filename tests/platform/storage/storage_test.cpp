@@ -202,6 +202,20 @@ TEST_F(StorageTest, PreferencesAreTypedAndChangeTheDiskOnlyWhenFlushed) {
   EXPECT_EQ(Preferences::GetFloat("volume"), 1);
 }
 
+TEST_F(StorageTest, PreferencesOutliveTheLossOfTheirFile) {
+  Preferences::SetString("account", "K7QF");
+  EXPECT_TRUE(Preferences::Save());
+  ExpectError("unreadable");
+  for (const char* damage : {"", "{\"acc", "[]"}) {
+    Restart();
+    Files::WriteAtomically(Paths::Data() / "preferences.json", damage);
+    EXPECT_EQ(Preferences::GetString("account"), "K7QF") << damage;
+  }
+  Restart();
+  std::filesystem::remove(Paths::Data() / "preferences.json");
+  EXPECT_EQ(Preferences::GetString("account"), "K7QF");
+}
+
 TEST_F(StorageTest, OnlyOneGameCanHoldADataFolder) {
   const auto folder = Paths::Data() / "new";
   std::optional<DataFolderLock> first(folder);
