@@ -87,4 +87,8 @@ struct UserModels {
   UserHeroModels Hero;
   UserPowerModels Power;
   FIELDS(UserModels, UID, UserId, Username, IsLinked, Permission, IsBot, IsBanned, Inventory, Hero, Power)
+
+ private:
+  /// Others see the name in their own windows, so it is one short line without a style of its own.
+  void AfterLoad();
 };
