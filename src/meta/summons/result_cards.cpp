@@ -90,7 +90,7 @@ void UIRuneItem::SetData(const ItemPtr& item) {
 
 Task<> UIGachaItem::SetData(ItemPtr item, float, bool, std::function<void()> callbackShow) {
   const ItemType type = item->ItemType;
-  textName->SetText(type == ItemType::HeroShard ? HeroOf(*item).localizedName.Text() : Utils::GetName(*item));
+  textName->SetText(Utils::GetName(*item));
   textQuantity->SetText(Format("x{0}", item->Quantity));
   ShowPart(RuneItem, type == ItemType::Rune);
   ShowPart(iconElement, type == ItemType::HeroShard);
