@@ -9,8 +9,10 @@
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
 #include "platform/input/on_screen_controls.h"
+#include "platform/net/http.h"
 #include "platform/net/network.h"
 #include "platform/playtest/showing.h"
+#include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -35,7 +37,7 @@ class SettingsTest : public AppTest {
 
     // The back end's database stays.
     playtest->Quit();
-    for (const char* file : {"device-id", "games-account", "preferences.json", "zq.brask"}) {
+    for (const char* file : {"device-id", "preferences.copy.json", "preferences.json", "zq.brask"}) {
       std::filesystem::remove(dataFolder / file);
     }
     playtest->Restart();
@@ -161,6 +163,33 @@ TEST_F(SettingsTest, WhoeverIsCutOffWhileHeSwitchesAccountsKeepsHisOwnProgress) 
   Confirm("Unlink");
   Play("wait 1 \n restart 10 \n wait-for PopupActivityYesNo \n tap Yes \n wait-for MainMenu");
   EXPECT_EQ(Held(ItemType::Gem), 5555) << "its account is as it was left";
+}
+
+TEST_F(SettingsTest, WhoeverIsCutOffFromHisAccountIsTold) {
+  BootToMenu();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+  const std::string account = Player().AccountRoamingData->userId;
+  const auto restartWithout = [&](std::initializer_list<const char*> files) {
+    playtest->Quit();
+    for (const char* file : files) std::filesystem::remove(dataFolder / file);
+    playtest->Restart();
+  };
+  restartWithout({"preferences.json"});
+  Play("wait-for MainMenu \n wait 3");
+  EXPECT_EQ(Player().AccountRoamingData->userId, account);
+  restartWithout({"preferences.json", "preferences.copy.json"});
+  Play("wait-for PopupActivityYesNo \n tap No \n wait-for MainMenu");
+  EXPECT_NE(Player().AccountRoamingData->userId, account);
+}
+
+TEST_F(SettingsTest, NobodyLeavesAnAccountThatHasNotTakenHisProgress) {
+  BootToMenu();
+  OpenSettings();
+  Http::Serve(AzureFunctionSettings::Instance().URL + "game/UpdateUserData",
+              [](const HttpRequest&) { return HttpResponse{400, R"({"error": 1, "message": "There is no room"})"}; });
+  Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait 2 \n expect toast_message \"Failed to sync\"");
+  EXPECT_TRUE(Showing::Find("GamesAccountCard").empty());
 }
 
 TEST_F(SettingsTest, WhoeverDoesNotWaitForTheOtherAccountsProgressPlaysOn) {

@@ -68,6 +68,15 @@ bool ServerClaims::IsWaiting(const std::string& kind) const {
   });
 }
 
+Task<ResponsePtr> ServerClaims::MakeOnce(std::string kind, Json details) {
+  const auto& claims = Record()->Claims;
+  const auto waiting = std::ranges::find_if(claims, [&](const PendingClaim& claim) {
+    return claim.kind == kind && claim.details == details && IsOwn(claim) && !unsettled.contains(claim.id);
+  });
+  return waiting != claims.end() ? Ask(waiting->id, /*isLate=*/false, /*atOnce=*/true)
+                                 : Make(std::move(kind), std::move(details));
+}
+
 Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
   const std::string id = Random::NewGuid();
   const int64_t now = TimeManager::Instance().NowInSeconds();

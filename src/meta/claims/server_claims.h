@@ -19,6 +19,8 @@ class ServerClaims : public Object {
   /// Gives the answer, once it has been settled. Without one the reply is null or a `BadResponse`, and the claim is
   /// asked for again.
   Task<ResponsePtr> Make(std::string kind, Json details);
+  /// For what can be had only once: if the same claim waits for an answer, it is asked for again.
+  Task<ResponsePtr> MakeOnce(std::string kind, Json details);
   /// Otherwise tells the player that what they claimed will come later.
   static bool HasAnswer(const ResponsePtr& reply);
   /// Asks for all that are waiting, in their order. False if the back end stayed silent: then it is not asked for the

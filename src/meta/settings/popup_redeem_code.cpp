@@ -125,7 +125,7 @@ void PopupRedemCode::OnRequestRedemCode() {
     inputFieldCode->Select();
     return PopupUtility::ShowToast(emptyLocalize);
   }
-  const PopupLoadingProcessData request{claims->Make(kClaim, Json::Object({{"code", code}})),
+  const PopupLoadingProcessData request{claims->MakeOnce(kClaim, Json::Object({{"code", code}})),
                                         [self = Ref(this)](const ResponsePtr& response) {
                                           if (self) self->OnReceivedResponse(response);
                                         }};
@@ -145,6 +145,7 @@ void PopupRedemCode::OnReceivedResponse(const ResponsePtr& response) {
   const auto reply = ResponseExtensions::GetData<RedeemGiftCodeResponse>(response);
   if (!reply) return;
   if (reply->ResponseCode() == ResponseCode::Success) {
+    if (IsKnown(*reply) && reply->received.empty()) return;  // An earlier request has brought it.
     return IsKnown(*reply) ? PopupUtility::ShowPopupReward(reply->received)
                            : PopupUtility::ShowToast({"common", "redem_code_newer_version"});
   }

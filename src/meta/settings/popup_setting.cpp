@@ -112,19 +112,24 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
   });
 }
 
-/// So that the account that the player leaves has all its progress when he comes back to it. Without a connection he
-/// stays, and so does whoever doesn't wait for it.
+/// So that the account that the player leaves has all its progress when he comes back to it. If it can't be stored
+/// there he stays, and so does whoever doesn't wait for it.
 void AfterUpload(Action leave, Action stay = [] {}) {
   if (PlayerData::Manager().EnableAdminApi || CloudSave::DueChoice() != CloudChoice::None) return leave();
   PlayerData::Manager().SaveAll();
-  const auto go = [=, player = WaitingPlayer()] { player.IsGone() ? stay() : leave(); };
+  const auto onSaved = [=, player = WaitingPlayer()](const UpdateUserDataResult&) {
+    player.IsGone() ? stay() : leave();
+  };
   const auto onError = [=](const BackendError& error) {
-    if (error.code != BackendError::kConnectionError) return go();
-    ToastNoConnection();
+    if (error.code == BackendError::kConnectionError) {
+      ToastNoConnection();
+    } else {
+      ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
+    }
     stay();
   };
   const LoadingSign sign;
-  CloudSave::SaveAllPlayerData(true, sign.Until([go](const UpdateUserDataResult&) { go(); }), sign.Until(onError));
+  CloudSave::SaveAllPlayerData(true, sign.Until(onSaved), sign.Until(onError));
 }
 
 void CountLoad(LoadLimit limit) {

@@ -54,7 +54,7 @@ Task<> AuthenticationView::Authenticate() {
   service.InfoRequestParams = infoRequestParams;
   service.Authenticate(AuthType::GooglePlayGames);
   co_await WaitWhile([] { return PlayFabAuthService::Instance()._isLoggingIn; });
-  const bool isLost = !linked.empty() && account->userId != linked && !GamesServicesClient().IsSignedIn();
+  const bool isLost = !linked.empty() && account->userId != linked;
   if (isLost && CloudSave::DueChoice() == CloudChoice::None) CloudSave::SetChoice(CloudChoice::SignedOut);
 }
 

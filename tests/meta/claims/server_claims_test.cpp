@@ -106,6 +106,23 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   EXPECT_EQ(gems(), before + gift);
 }
 
+TEST_F(ServerClaimsTest, ACodeWhoseAnswerWasLostBringsItsGiftOnceItIsEnteredAgain) {
+  BootToMenu();
+  bool isLost = true;
+  LocalBackend backend(dataFolder, DateTime::UtcNow);
+  Http::Serve(AzureFunctionSettings::Instance().URL + CloudRoutes::GiftCodes::REDEEM_GIFT_CODE.path,
+              [&](const HttpRequest& request) {
+                const HttpResponse reply = backend.Handle(request);
+                return std::exchange(isLost, false) ? HttpResponse::TimedOut() : reply;
+              });
+  Play("wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode");
+  const int64_t before = Held(ItemType::Gem);
+  Play("wait-for PopupRedemCode \n tap Code \n type welcome \n tap Redeem \n wait 1");
+  EXPECT_EQ(Held(ItemType::Gem), before);
+  Play("tap Code \n type welcome \n tap Redeem \n wait-for PopupRewardItem 4");
+  EXPECT_GT(Held(ItemType::Gem), before);
+}
+
 TEST_F(ServerClaimsTest, AfterAFirstStartWithoutALineTheFirstCodeBringsItsGift) {
   BootToMenu([] { Network::SetOffline(true); });
   Play("wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode");
