@@ -32,6 +32,7 @@ constexpr float kHurtClipSeconds = 0.2f;
 constexpr int kHurtFadeMilliseconds = 150;
 constexpr int kDashFadeMilliseconds = 250;
 constexpr float kCryInDuel = 0.5f;
+constexpr float kFaintCry = 0.15f;
 
 const char* NumberTemplate(const Ref<Character>& agent) {
   // What the arena's opponent takes is good news.
@@ -40,13 +41,14 @@ const char* NumberTemplate(const Ref<Character>& agent) {
   return hero && hero->GetHeroDataConfiguration().Record ? "damage_text_duel" : "damage_text_taken";
 }
 
-/// In a duel blows rain on both. Only the player's own hero cries there, more softly, and nobody at a status's ticks.
+/// In a duel blows rain on both, so they cry more softly there: the player's own hero at blows, and hardly audibly the
+/// rival, who sounds as an enemy does, and whoever suffers a status's ticks.
 void PlayHurt(const Ref<Hero>& hero, const Damage& message) {
   const HeroDataConfiguration& setup = hero->GetHeroDataConfiguration();
   if (!setup.Record) return SoundFXWrapper::PlaySFXHeroHurt(setup.HeroId);
-  if (message.IsDOT) return;
   const bool isOwn = hero->vitals->TeamId() == Formulas::ALLY_TEAM_ID;
-  isOwn ? SoundFXWrapper::PlaySFXHeroHurt(setup.HeroId, kCryInDuel) : SoundFXWrapper::PlaySFXEnemyHit(message);
+  if (!isOwn && !message.IsDOT) SoundFXWrapper::PlaySFXEnemyHit(message);
+  SoundFXWrapper::PlaySFXHeroHurt(setup.HeroId, isOwn && !message.IsDOT ? kCryInDuel : kFaintCry);
 }
 
 }  // namespace

@@ -165,18 +165,17 @@ TEST_F(ReactionsTest, TheHeroIsThrownBackAndImmuneForAMoment) {
   EXPECT_TRUE(HeroState().Is<Death>());
 }
 
-TEST_F(ReactionsTest, InADuelOnlyThePlayersOwnHeroCriesAndNobodyAtATick) {
+TEST_F(ReactionsTest, InADuelBothCryAndTheRivalSoundsAsAnEnemyToo) {
   hero->GetHeroDataConfiguration().Record = std::make_shared<UserModels>();
   Damage hit(10, DamageType::Kinetic, nullptr, hero, SourceDamageType::Weapon), tick = hit;
   tick.IsDOT = true;
-  const auto soundOf = [&](int team) {
+  for (const int team : {Formulas::ALLY_TEAM_ID, Formulas::OPPONENT_TEAM_ID}) {
     hero->vitals->SetTeamId(team);
-    const int before = Heard("");
+    const int cries = Heard("Hero_"), hits = Heard("Common_Hurt");
     for (const Damage& each : {hit, tick}) hero->damageEventProcessor->ApplyHaptic(each);
-    return Heard("") - before == 1 ? Audio::RecentSounds().back().substr(0, 4) : "";
-  };
-  EXPECT_EQ(soundOf(Formulas::ALLY_TEAM_ID), "Hero");
-  EXPECT_EQ(soundOf(Formulas::OPPONENT_TEAM_ID), "Comm");
+    EXPECT_EQ(Heard("Hero_") - cries, 2);
+    EXPECT_EQ(Heard("Common_Hurt") - hits, team == Formulas::OPPONENT_TEAM_ID ? 1 : 0);
+  }
 }
 
 TEST_F(ReactionsTest, AComboCountsSwingsAndLapses) {
