@@ -33,8 +33,7 @@ EventStarExchangeTierRuntime::EventStarExchangeTierRuntime(int tier, EventStarTy
     item->OnBuyAction = [tier, type] { Records()->GetEvent(type).UnlockExchangeTier(tier + 1); };
     item->OnUnlockPredicate = [tier, &entry = entry] {
       if (entry.IsUnlock) return true;
-      PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("event_exchange_need_buy_last_tier", {tier}))
-          .Forget();
+      PopupUtility::ShowToastMessage(TextOfLock(tier)).Forget();
       return false;
     };
     Exchanges.push_back(item);
@@ -42,6 +41,10 @@ EventStarExchangeTierRuntime::EventStarExchangeTierRuntime(int tier, EventStarTy
 }
 
 bool EventStarExchangeTierRuntime::IsUnlock() const { return entry.IsUnlock; }
+
+std::string EventStarExchangeTierRuntime::TextOfLock(int tier) {
+  return LocalizeUtils::GetLocalizeCommon("event_exchange_need_buy_last_tier", {tier});
+}
 
 bool EventStarExchangeTierRuntime::CanExchange() const {
   return IsUnlock() && std::ranges::any_of(Exchanges, [](const auto& item) { return item->CanExchange(); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "config/enums/event_types.h"
@@ -16,6 +17,8 @@ class EventStarExchangeTierRuntime {
   bool IsUnlock() const;
   /// Whether the tier is open and the player can buy anything in it.
   bool CanExchange() const;
+  /// Tells what opens a tier.
+  static std::string TextOfLock(int tier);
 
   const int tier;
   const EventStarType type;

@@ -109,6 +109,9 @@ class PopupEventStarExchange : public EventStarWindow<> {
     tier->SetIndex(selected);
     tier->OnActiveTab({});
     ShowBonus(event, selected);
+    const auto shown = event.Exchanges.GetTier(selected);
+    ShowPart(textOpens, shown && !shown->IsUnlock());
+    textOpens->SetText(EventStarExchangeTierRuntime::TextOfLock(selected));
   }
 
   void ShowBonus(const EventStarController& event, int selected) const {
@@ -125,7 +128,8 @@ class PopupEventStarExchange : public EventStarWindow<> {
   Ref<UIEventStarExchangeTierView> tier;
   Ref<Label> textInfo;
   Color colorTextInfo;
-  FIELDS(PopupEventStarExchange, token, tabs, tier, textInfo, colorTextInfo)
+  Ref<Label> textOpens;  // what a closed tier waits for
+  FIELDS(PopupEventStarExchange, token, tabs, tier, textInfo, colorTextInfo, textOpens)
 };
 
 REGISTER_COMPONENT(UIEventStarExchangeItem)
