@@ -41,7 +41,7 @@ class LuckyWheelTest : public PlaytestTest {
 
 TEST_F(LuckyWheelTest, SpinsOntoTheLastEntryWhileTheHeroStandsStill) {
   EXPECT_FALSE(HeroMoves());
-  Play("back \n wait 0.5 \n tap Spin \n wait 0.5 \n expect Hint \n wait 4");
+  Play("back \n wait 0.5 \n tap Spin \n wait 0.5 \n expect Hint \n wait 4 \n expect Prize \"x6\"");
   EXPECT_EQ(InTheMiddle(), wheel.Datas.back());
   EXPECT_TRUE(Showing::Find("Hint").empty()) << "there is nothing left to skip";
   EXPECT_EQ(closings, 0);
