@@ -12,6 +12,7 @@ constexpr BoolAction CharacterActions::* kButtons[] = {&CharacterActions::jump, 
                                                        &CharacterActions::dash,   &CharacterActions::crouch,
                                                        &CharacterActions::attack, &CharacterActions::activeSkill};
 constexpr float kAttackPatience = 0.2f;  // as long as a blow staggers him
+constexpr float kTogether = 0.03f;       // an attack pressed so shortly before a move belongs to it, and follows
 
 }  // namespace
 
@@ -56,12 +57,11 @@ void CharacterActions::Reset() {
 }
 
 void CharacterActions::Spend(const BoolAction& press) {
-  const float age = press.PressAge;
-  // Of two moves pressed at once one is made, but an attack pressed with it follows.
+  // Of two moves pressed at once one is made.
   for (BoolAction* move : {&jump, &dash}) {
-    if (move->PressAge >= age) move->Reset();
+    if (move->PressedIn <= press.PressedIn) move->Reset();
   }
-  if (attack.PressAge > age) attack.Reset();
+  if (attack.PressAge > press.PressAge + kTogether) attack.Reset();
 }
 
 void CharacterActions::ResetAfterStep() {
@@ -92,5 +92,10 @@ void CharacterActions::SetValues(const CharacterActions& characterActions) {
 }
 
 void CharacterActions::Update(float dt) {
-  for (const auto button : kButtons) (this->*button).Update(dt);
+  ++updates;
+  for (const auto button : kButtons) {
+    const int before = (this->*button).Presses;
+    (this->*button).Update(dt);
+    if ((this->*button).Presses > before) (this->*button).PressedIn = updates;
+  }
 }

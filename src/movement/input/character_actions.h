@@ -22,6 +22,7 @@ struct BoolAction {
   float StartedElapsedTime = 0;  // infinite until the first press
   int Presses = 0;               // so far
   float PressAge = 0;            // of the last one
+  int PressedIn = 0;             // the update that saw it
   float CanceledElapsedTime = 0;
   float ActiveTime = 0;
   float InactiveTime = 0;
@@ -77,6 +78,8 @@ struct CharacterActions {
   void Spend(const BoolAction& press);
   /// The hero was not free to answer a jump or a dash in this physics step, so they wait for the next.
   void Defer() { isDeferred = true; }
+  /// An attack that was pressed after a jump which is still to come has all its time left.
+  void HoldAttack() { attack.PressAge = 0; }
   /// What a physics step has not answered is over, unless it may still follow.
   void ResetAfterStep();
   /// Both take what is held now, and leave latches and times alone.
@@ -103,6 +106,7 @@ struct CharacterActions {
 
  private:
   bool isDeferred = false;
+  int updates = 0;
 };
 
 /// The names of a character's actions, by kind.

@@ -1,3 +1,4 @@
+#include "movement/input/character_brain.h"
 #include "movement/states/attack.h"
 #include "movement/states/character_state_controller.h"
 #include "movement/states/jump.h"
@@ -30,8 +31,13 @@ void AirAttack::CheckExitTransition() {
   }
   CheckExitToMovement();
   if (Actions().jump.Started && jumpState->notGroundedJumpsLeft >= 1) {
-    MarkAttackInterrupted();
-    Enqueue(StateRole::Jump);
+    if (!jumpState->IsDue()) {
+      characterBrain->characterActions.Defer();
+      characterBrain->characterActions.HoldAttack();
+    } else {
+      MarkAttackInterrupted();
+      Enqueue(StateRole::Jump);
+    }
   }
   CheckSkillPress();
 }

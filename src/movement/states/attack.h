@@ -71,8 +71,8 @@ class Attack : public CharacterState {
   virtual bool StartAttack();
   /// Whether a press with no step under way begins the combo.
   virtual bool CanStartFirstAttack() const;
-  /// Whether another step can follow the one under way.
-  virtual bool HasNextStep() const { return true; }
+  /// Whether another step can follow the one under way. A dash or a jump that waits comes first.
+  virtual bool HasNextStep() const { return !WantsDash() && !Actions().jump.Started; }
   /// Ends the step.
   virtual void ResetAttack();
   virtual void MarkAttackInterrupted();
@@ -133,8 +133,6 @@ class GroundAttack : public Attack {
   void PerformAttack() override;
   void ResetAttack() override;
   void MarkAttackInterrupted() override;
-  /// A dash or a jump that waits comes first.
-  bool HasNextStep() const override { return !WantsDash() && !Actions().jump.Started; }
   bool HasLostFooting() const override;
   void Listen() override;
 
@@ -171,7 +169,7 @@ class AirAttack : public Attack {
   void PerformAttack() override;
   int InCreaseAnimationIndex() override;
   bool StartAttack() override { return !isComboCooldown && Attack::StartAttack(); }
-  bool HasNextStep() const override { return !isComboCooldown; }
+  bool HasNextStep() const override { return !isComboCooldown && Attack::HasNextStep(); }
   bool HasLostFooting() const override;
 
  private:

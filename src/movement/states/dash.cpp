@@ -5,6 +5,7 @@
 #include "movement/input/character_brain.h"
 #include "movement/states/attack.h"
 #include "movement/states/character_state_controller.h"
+#include "movement/states/jump.h"
 #include "movement/states/material_controller.h"
 #include "platform/animation/animator.h"
 #include "platform/physics/physics_settings.h"
@@ -23,6 +24,7 @@ int FighterLayer(const CharacterActor& body) {
 void Dash::OnCreate() {
   CharacterState::OnCreate();
   FindInBody(materialController);
+  FindInBody(jumpState);
 }
 
 void Dash::OnEnable() {
@@ -144,9 +146,13 @@ void Dash::CheckExitTransition() {
   } else if (canCancelDash && (RequestAttackInNextState || Actions().attack.Started) && CanAttack()) {
     SwitchToAttack();
   }
-  if (Actions().jump.Started) {
-    Stop();
-    Enqueue(StateRole::Jump);
+  if (Actions().jump.Started && jumpState->CheckEnterTransition(*this)) {
+    if (!jumpState->IsDue()) {
+      characterBrain->characterActions.Defer();
+    } else {
+      Stop();
+      Enqueue(StateRole::Jump);
+    }
   }
   if (Actions().activeSkill.Started) Stop();
 }

@@ -4,6 +4,7 @@
 #include "platform/core/reactive.h"
 #include "platform/math/curve.h"
 
+class Jump;
 class MaterialController;
 
 ENUM(DashType, Grounded, Air)
@@ -82,6 +83,7 @@ class Dash : public CharacterState {
   void OnGroundedStateEnter() { airDashes = 0; }
 
   Ref<MaterialController> materialController;
+  Ref<Jump> jumpState;
   int airDashes = 0;  // since he last stood
   float dashCursor = 0;
   Vec3 dashDirection{1, 0, 0};

@@ -32,6 +32,12 @@ bool Jump::CheckEnterTransition(CharacterState&) {
          (characterActor->IsGrounded() || JumpChain.air < verticalMovementParameters.availableNotGroundedJumps);
 }
 
+bool Jump::IsDue() const {
+  const float time = characterActor->NotGroundedTime;
+  return characterActor->IsGrounded() || time >= verticalMovementParameters.jumpApexDuration ||
+         (time <= verticalMovementParameters.postGroundedJumpTime && groundedJumpAvailable);
+}
+
 bool Jump::HasEarlyPress() const {
   const BoolAction button = Actions().jump;
   return characterActor->IsStable() && button.Presses != answeredPress &&
@@ -59,12 +65,18 @@ void Jump::ExitBehaviour(float dt, CharacterState& toState) {
 bool Jump::HasLanded() const { return characterActor->IsStable() && !fromDash; }
 
 void Jump::CheckExitTransition() {
-  if (Actions().attack.Started) RequestAttack();
+  const CharacterActions actions = Actions();
+  // A dash or another jump would cut an attack that is pressed with it, so it comes first.
+  if (actions.dash.Started) Enqueue(StateRole::Dash);
+  if (hasBufferedJump || (actions.jump.Started && notGroundedJumpsLeft > 0 && !characterActor->IsGrounded())) {
+    characterBrain->characterActions.HoldAttack();
+  } else if (actions.attack.Started) {
+    RequestAttack();
+  }
   if (HasLanded()) {
     headHitTimer = 0;
     Enqueue(StateRole::Movement);
   }
-  if (Actions().dash.Started) Enqueue(StateRole::Dash);
 }
 
 void Jump::UpdateBehaviour(float dt) {

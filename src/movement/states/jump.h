@@ -29,6 +29,8 @@ class Jump : public SteeredState {
   void UpdateBehaviour(float dt) override;
   void ProcessGravity(float dt) override { ApplyGravity(verticalMovementParameters, dt); }
 
+  /// A jump pressed now takes off at once, and does not wait for the height at which the one before ends.
+  bool IsDue() const;
   /// He stands, and has not yet answered a press of at most `preGroundedJumpTime` ago: one just before he landed.
   bool HasEarlyPress() const;
 
