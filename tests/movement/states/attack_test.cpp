@@ -103,6 +103,38 @@ TEST_F(ComboTest, ADashOrAJumpIsMadeWhicheverStepItIsPressedIn) {
   }
 }
 
+TEST_F(ComboTest, OfMovesPressedInARowNoneCutsTheOneBefore) {
+  frameSeconds = 0.01;
+  for (const auto& [first, then] : {std::pair{Control::K, Control::J},
+                                    {Control::Space, Control::J},
+                                    {Control::J, Control::Space},
+                                    {Control::K, Control::Space}}) {
+    for (int hundredths = 12; hundredths < 40; ++hundredths) {
+      Spawn();
+      int dashes = 0, jumps = 0, blows = 0;
+      float way = 0;
+      State<Dash>().OnDashStart.Subscribe([&] { ++dashes, way -= X(); });
+      State<Dash>().OnDashEnd.Subscribe([&] { way += X(); });
+      Hold(Control::Space, 0.03);
+      State<Jump>().OnJumpPerformed.Subscribe([&] { ++jumps; });
+      State<AirAttack>().OnAnAttackStarted.Subscribe([&] { ++blows; });
+      State<GroundAttack>().OnAnAttackStarted.Subscribe([&] { ++blows; });
+      Run(hundredths / 100.0);
+      for (const Control key : {first, then}) {
+        TapKey(key);
+        Step();
+      }
+      Run(0.8);
+      const bool dashesFirst = first == Control::K;
+      EXPECT_EQ(dashes, dashesFirst) << hundredths;
+      EXPECT_EQ(jumps, first == Control::Space || then == Control::Space) << hundredths;
+      EXPECT_EQ(blows, first == Control::J || then == Control::J) << hundredths;
+      if (dashesFirst && then == Control::J) EXPECT_GT(way, 7) << hundredths;
+      hero->Owner().DestroyNow();
+    }
+  }
+}
+
 TEST_F(ComboTest, AnAttackThatCannotStartCutsNoDash) {
   for (const bool tapsOn : {false, true}) {
     Spawn({0, 200, 0});

@@ -11,6 +11,7 @@
 #include "platform/animation/bone_follower.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
+#include "platform/draw/effect.h"
 #include "platform/math/geometry.h"
 #include "platform/physics/physics_2d.h"
 
@@ -76,10 +77,12 @@ Task<> Enemy3015Rush::Rush(Vec3 endPoint, float rushDuration, CancelToken cancel
 }
 
 Task<> Enemy3015Rush::ShowWarningVFX(Vec3 endPoint, CancelToken cancellation) const {
+  constexpr float kSnout = 5;
   const Vec3 begin = _characterActor->Position();
-  co_await _character.As<BaseEnemy>()->SpawnOwned(
+  const Ref<SceneObject> band = co_await _character.As<BaseEnemy>()->SpawnOwned(
       warningRushVFX,
       {.position = begin, .rotation = RotationZ(Math::AngleOf(Vec2(endPoint - begin))), .token = cancellation});
+  band->GetComponent<Effect>()->length = glm::distance(begin, endPoint) + kSnout;
 }
 
 float Enemy3015Shoot::DamageWith(float Enemy3015Config::* bonus) const {
