@@ -79,8 +79,10 @@ void CharacterDamageEventProcessor::On(const Damage& message) {
   if (message.IsDodge) return ShowDodge().Forget();
   if (message.Value == 0) return;
 
-  if (message.CanGetHurt && !message.BlockDamage) ApplyKnockBack(message);
-  ApplyInvulnerable(message);
+  if (!message.IsDOT) {  // A status would keep him reeling, and shield him from everything else.
+    if (message.CanGetHurt && !message.BlockDamage) ApplyKnockBack(message);
+    ApplyInvulnerable(message);
+  }
   ApplyHaptic(message);
   if (isShowDamageText && message.Value > 0) ShowNumber(message).Forget();
 }

@@ -7,6 +7,7 @@
 #include "combat/boons/elemental_abilities.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/status/status_manager.h"
+#include "platform/assets/asset_check.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
 
@@ -29,8 +30,8 @@ void TickByAttack(const ModuleRun& run, DamageType element, float factor) {
   Tick(run, run.source->Attributes()->GetAttack(), element, factor);
 }
 
-DamageType ElementOf(StatusIdentifier kind) {
-  switch (kind) {
+DamageType ElementOf(const StatusEffectData& status) {
+  switch (status.statusIdentifier) {
     case StatusIdentifier::Stun:
     case StatusIdentifier::Heal:
       return DamageType::Kinetic;
@@ -41,7 +42,8 @@ DamageType ElementOf(StatusIdentifier kind) {
     case StatusIdentifier::Fire:
       return DamageType::Fire;
     default:
-      throw std::out_of_range(fmt::format("A status of the kind {} has no element", kind));
+      throw std::out_of_range(fmt::format("{}: a DamageOverTimeModule knows no element for the kind {}", status.title,
+                                          status.statusIdentifier));
   }
 }
 
@@ -77,6 +79,14 @@ struct Burn {
 
 }  // namespace
 
+ASSET_CHECK(StatusElements) {
+  for (const auto& status : DataLab::GetAll<StatusEffectData>()) {
+    for (const ModuleContainer& container : status->modules) {
+      if (std::dynamic_pointer_cast<DamageOverTimeModule>(container.module)) check.Try([&] { ElementOf(*status); });
+    }
+  }
+}
+
 Task<> OverTimeModule::Repeat(ModuleRun run, std::function<void(float& interval)> tick) {
   const auto instance = std::dynamic_pointer_cast<DamageOverTimeInstance>(run.moduleInstance);
   if (!instance) throw EmptyRefError(run.statusEffect->data->title + " has no DamageOverTimeInstance");
@@ -88,7 +98,7 @@ Task<> OverTimeModule::Repeat(ModuleRun run, std::function<void(float& interval)
 }
 
 Task<> DamageOverTimeModule::EnableModule(ModuleRun run) {
-  const DamageType element = ElementOf(run.statusEffect->data->statusIdentifier);
+  const DamageType element = ElementOf(*run.statusEffect->data);
   return Repeat(run, [=](float&) { TickByAttack(run, element, run.statusEffect->incrementalValue); });
 }
 

@@ -119,7 +119,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
     const float lead = expected.shoots || HasFlag(enemy->enemyType, EnemyType::Range) ? 6 : 1;
     const bool hasOneAttack = !HasFlag(enemy->enemyType, EnemyType::Elite) && enemy->enemyType != EnemyType::Boss;
     watching += Bus::Subscribe<Damage>([&](const Damage& hit) {
-      if (hit.Target != hero || hit.Value == 0) return;
+      if (hit.Target != hero || hit.Value == 0 || hit.IsDOT) return;
       EXPECT_LT(Clock::Time() - warnedAt, lead) << "a hit without a warning";
       if (hasOneAttack && !enemy->vitals->IsDead) damages.insert(hit.Value);
     });

@@ -140,6 +140,29 @@ TEST_F(StatusManagerTest, EachStackTicksUntilItIsCut) {
   EXPECT_EQ(enemy->vitals->Health, 175);
 }
 
+TEST_F(StatusManagerTest, ADefinitionAloneSaysHowHardItHits) {
+  const Definition data = Stacking(StackingBehaviour::StackValueAndResetDuration);
+  data->baseValue = 10;
+  data->modules = {{std::make_shared<DamageOverTimeModule>(), std::make_shared<DamageOverTimeInstance>()}};
+  const auto& hits = Listen<Damage>();
+  const float share = hero->attributes->GetAttack() / 10;
+  Add(data, 9);
+  Add(data, 9);
+  Run(1.1);
+  ASSERT_EQ(hits.size(), 2);
+  EXPECT_EQ(hits[0].Value, share);
+  EXPECT_EQ(hits[1].Value, 2 * share);
+}
+
+TEST_F(StatusManagerTest, TheHeroSuffersAStatusOnHisFeetAndIsNotProtectedByIt) {
+  Run(0.1);
+  const float health = hero->vitals->Health;
+  hero->statusApplier->ApplyFireStatusEffect(enemy, StatusDataIds::FireStatus);
+  EXPECT_LT(hero->vitals->Health, health);
+  EXPECT_FALSE(hero->vitals->takeNoDamage);
+  EXPECT_GT(Hit(enemy, hero, 10).damage, 0);
+}
+
 TEST_F(StatusManagerTest, AFirstTickMayKillAndNothingOutlivesTheBearer) {
   CharacterStatusApplier& applier = *enemy->statusApplier;
   applier.ApplyPoisonStatusEffect(hero, StatusDataIds::PoisonStatus, 0);

@@ -79,5 +79,9 @@ void UIStackCharacter::OnCreate() {
 }
 
 void UIStackCharacter::Refresh() {
-  StackItems.at(1)->GetTransform().SetLocalPosition({StackItems.at(0)->icon->IsActive() ? 1 : 0, 0, 0});
+  float place = 0;
+  for (const Ref<UIBaseStackItem>& item : StackItems) {
+    item->GetTransform().SetLocalPosition({place, 0, 0});
+    if (item->icon->IsActive()) ++place;
+  }
 }

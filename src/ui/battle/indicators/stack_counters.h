@@ -66,7 +66,7 @@ class UIStackItemPoison : public UIBaseStackItem {
   void Init(Ref<Character> character, std::function<void()> onChangeStack) override;
 };
 
-/// A character's counters, of which it needs two. The second steps aside while the first shows.
+/// A character's counters, in a row. Each steps aside for those before it that show.
 class UIStackCharacter : public Component {
  public:
   void Refresh();
