@@ -3,6 +3,7 @@
 #include "combat/actors/character.h"
 #include "combat/projectiles/projectile.h"
 #include "combat/units/unit_manager.h"
+#include "combat/vitals/living_foe.h"
 #include "foundation/pools/pool_manager.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/scope.h"
@@ -51,7 +52,7 @@ Ref<IAgent> MiniPetRunePassive11::ScanNearestAgent(const Ref<IAgent>& source) co
   float least = INFINITY;
   for (const Ref<Collider2D>& found : Physics2D::OverlapBox(center, Vec2(detectDistance), 0)) {
     const Ref<Character> character = found->GetComponent<Character>();
-    if (!character || character->vitals->IsDead || character->IsMySelf(source)) continue;
+    if (!IsLivingFoe(character, source)) continue;
     if (const float distance = glm::distance(center, Vec2(character->MidPosition())); distance < least) {
       nearest = character;
       least = distance;

@@ -70,8 +70,9 @@ void HeroPassiveSkill::SetData(Ref<AgentVitals> characterVitals, Ref<AgentAttrib
 }
 
 float HeroPassiveSkill::GetBonusSkillActive() const {
-  const bool isDefense = Has(Kind::IncrementDeferenceInTime) || Has(Kind::IncreamentDeferenceLowRage);
-  return _level < 0 || isDefense ? 0 : _config.level.at(_level);
+  const bool feedsRage = Has(Kind::RegenRageStartRoom) || Has(Kind::RegenRageTakeDamage) ||
+                         Has(Kind::IncreamentRageDealDamage) || Has(Kind::RegenRageWhenKillEnemy);
+  return feedsRage ? _config.level.at(_level) : 0;
 }
 
 std::shared_ptr<IHeroPassive> HeroPassiveSkill::GetPassive(HeroSkillPassiveType type) {

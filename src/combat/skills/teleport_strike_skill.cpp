@@ -7,6 +7,7 @@
 #include "combat/effects/fx_wrapper.h"
 #include "combat/effects/material_property_modifier.h"
 #include "combat/skills/active_skill_abilities.h"
+#include "combat/vitals/living_foe.h"
 #include "domain/messages/combat_messages.h"
 #include "foundation/logging/debug.h"
 #include "movement/body/character_actor.h"
@@ -77,7 +78,7 @@ std::array<Vec3, 2> Hero8Skill::LandingSpots(const Character& enemy) const {
 
 bool Hero8Skill::InvalidEnemy(const Ref<Character>& enemy) const {
   // One can also die between the search and the cast.
-  if (!enemy || _hero->IsMySelf(enemy) || enemy->vitals->IsDead || enemy->vitals->Health > _lowestHp) return true;
+  if (!IsLivingFoe(enemy, _hero) || enemy->vitals->Health > _lowestHp) return true;
   return std::ranges::none_of(LandingSpots(*enemy), [this](Vec3 spot) {
     return AvailablePosition(*_hero, spot) && GroundPositionCheck(spot, kAnyDrop);
   });

@@ -10,6 +10,7 @@
 #include "combat/units/enemy_brain.h"
 #include "combat/units/team_manager.h"
 #include "combat/vitals/agent_vitals.h"
+#include "combat/vitals/living_foe.h"
 #include "config/core/config_constants.h"
 #include "domain/messages/combat_messages.h"
 #include "foundation/helpers/list_extensions.h"
@@ -156,7 +157,7 @@ Ref<IAgent> UnitManager::ScanNearestAgent(const Ref<IAgent>& source) const {
   Ref<IAgent> nearest;
   float shortest = std::numeric_limits<float>::max();
   for (const Ref<BaseEnemy>& enemy : enemies) {
-    if (!enemy || enemy->vitals->IsDead || enemy->IsMySelf(source)) continue;
+    if (!IsLivingFoe(enemy, source)) continue;
     if (const float distance = glm::distance(from, Vec2(enemy->MidPosition())); distance < shortest) {
       shortest = distance;
       nearest = enemy;

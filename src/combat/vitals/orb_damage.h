@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/boons/boon_ids.h"
 #include "combat/vitals/damage.h"
 
 inline constexpr int kOrbRune = 6;
@@ -8,11 +9,9 @@ namespace Utils {
 
 /// Whether one of the orbs that circle the hero dealt the hit.
 inline bool IsOrbDamage(const Damage& damage) {
-  constexpr int kFirstOrbBoon = 52;
-  constexpr int kLastOrbBoon = 57;
   const auto [type, id] = damage.SourceDamage;
   return (type == SourceDamageType::RunePassive && id == kOrbRune) ||
-         (type == SourceDamageType::Boon && id >= kFirstOrbBoon && id <= kLastOrbBoon);
+         (type == SourceDamageType::Boon && id >= BoonIds::_29_FireSpirit && id <= BoonIds::_32PoisonSpirit);
 }
 
 }  // namespace Utils

@@ -1,6 +1,7 @@
 #include "combat/weapons/heavy.h"
 
 #include "combat/actors/hero.h"
+#include "combat/vitals/living_foe.h"
 #include "platform/core/wait.h"
 #include "platform/physics/collider_2d.h"
 
@@ -20,7 +21,7 @@ void HeroHeavyMeleeWeapon::OnCreate() {
 
 void HeroHeavyMeleeWeapon::HandleOnTouch(Collider2D& other) {
   const Ref<IAgent> target = other.GetComponent<IAgent>();
-  if (!target || target->Vitals()->IsDead || &other.Owner() == &agent->Owner()) return;
+  if (!IsLivingFoe(target, agent)) return;
   enemies.push_back(target);
   SplashSoon(_tokenSource.Renew() | DestroyToken()).Forget();
   HeroMeleeWeapon::HandleOnTouch(other);

@@ -1,6 +1,7 @@
 #include "combat/weapons/hero_melee_weapon.h"
 
 #include "combat/actors/hero.h"
+#include "combat/vitals/living_foe.h"
 #include "domain/messages/combat_messages.h"
 #include "movement/body/character_actor.h"
 #include "movement/states/attack.h"
@@ -45,7 +46,7 @@ Damage HeroMeleeWeapon::CalculatorDamage(float damage, Ref<IAgent> targetAgent, 
 
 void HeroMeleeWeapon::HandleOnTouch(Collider2D& other) {
   const Ref<IAgent> target = other.GetComponent<IAgent>();
-  if (!target || agent->IsMySelf(target) || target->Vitals()->IsDead) return;
+  if (!IsLivingFoe(target, agent)) return;
   const int attackIndex = GetCurrentIndexAttack();
   const std::string animation = AnimationNameOf(attackIndex);
   Bus::Publish(ComboAttack{attackIndex, ++comboSuccess});

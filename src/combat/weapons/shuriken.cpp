@@ -3,6 +3,7 @@
 #include "combat/actors/character.h"
 #include "combat/effects/fx_wrapper.h"
 #include "combat/projectiles/motion_helper.h"
+#include "combat/vitals/living_foe.h"
 #include "combat/weapons/damage_on_touch.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
@@ -118,7 +119,7 @@ Damage HeroShurikenWeapon::CalculatorDamage(float damage, Ref<IAgent> targetAgen
 
 void HeroShurikenWeapon::HandleOnTouch(Collider2D& other) {
   const Ref<Character> target = other.GetComponent<Character>();
-  if (!target || _agent->IsMySelf(target) || target->vitals->IsDead) return;
+  if (!IsLivingFoe(target, _agent)) return;
   Bus::Publish(ComboAttack{CurrentIndex(), ++_comboSuccess});
 
   const WeaponType weaponType = GetWeaponType();
