@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/core/config_utils.h"
+#include "config/core/languages.h"
 #include "config/tables/game_config_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/setting_record.h"
@@ -19,11 +20,6 @@ constexpr std::pair<std::string_view, std::string_view> kLocaleCodes[] = {
     {"tr", "tr"},         {"vi", "vi"},       {"hi", "hi"},       {"zh-CN", "zh-CN"},  {"zh-SG", "zh-CN"},
     {"zh-Hans", "zh-CN"}, {"zh-TW", "zh-TW"}, {"zh-HK", "zh-TW"}, {"zh-Hant", "zh-TW"}};
 
-bool IsActiveLanguage(const std::string& code) {
-  const auto languages = ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetActiveLanguage();
-  return std::ranges::count(languages, code, &LanguageData::languageCode) > 0;
-}
-
 }  // namespace
 
 std::string MapSystemLanguageToLocaleCode(std::string_view language) {
@@ -34,21 +30,19 @@ std::string MapSystemLanguageToLocaleCode(std::string_view language) {
 }
 
 void SetLocaleBySystem(const SettingRoammingData& setting) {
-  StringTables& strings = Global<StringTables>();
-  const std::vector<std::string> locales = strings.Locales();
   if (!setting.wasAutoSetLanguageBySystem) {
     const std::string code = MapSystemLanguageToLocaleCode(Device::SystemLanguage());
-    const auto locale = std::ranges::find(locales, code);
-    if (locale != locales.end() && IsActiveLanguage(code)) {
-      strings.SetLocale(code);
+    const auto offered = ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetActiveLanguage();
+    const auto spoken = std::ranges::find(offered, code, &LanguageData::languageCode);
+    if (spoken != offered.end()) {
+      SelectLanguage(spoken->id);
       PlayerData::Manager().SettingRoammingData.Update([&](SettingRoammingData& saved) {
-        saved.language = static_cast<int>(locale - locales.begin());
+        saved.language = spoken->id;
         saved.wasAutoSetLanguageBySystem = true;
       });
       return Log::Info("Set locale by system: {}", code);
     }
     Log::Warning("No matching locale found for system culture: {}", code);
   }
-  const bool isKnown = setting.language >= 0 && setting.language < std::ssize(locales);
-  strings.SetLocale(locales.at(isKnown ? setting.language : 0));
+  if (!SelectLanguage(setting.language)) SelectLanguage(0);
 }

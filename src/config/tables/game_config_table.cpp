@@ -39,8 +39,8 @@ void GameConfigScriptableObject::CheckRules(TableRules& rules) const {
   const std::vector<std::string> locales = Global<StringTables>().Locales();
   for (const LanguageData& row : languages) {
     rules.Text("language", row.language);
-    const bool atItsLocale = row.id < std::ssize(locales) && locales.at(row.id) == row.languageCode;
-    rules.Require(!row.active || atItsLocale, "the id of {} is not the index of its locale", row.language);
+    const bool hasTexts = std::ranges::count(locales, row.languageCode) > 0;
+    rules.Require(!row.active || hasTexts, "{} is offered, but has no texts", row.language);
   }
   rules.Numbered("editBtnProfile", editBtnProfile, &EditControllerSizeData::id);
   for (const EditControllerSizeData& button : editBtnProfile) {

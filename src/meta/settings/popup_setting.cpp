@@ -1,6 +1,7 @@
 #include "meta/settings/popup_setting.h"
 
 #include "config/core/config_constants.h"
+#include "config/core/languages.h"
 #include "config/core/localize_utils.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"

@@ -1,6 +1,7 @@
 #include "meta/settings/setting_views.h"
 
 #include "config/core/config_utils.h"
+#include "config/core/languages.h"
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "platform/input/input.h"
@@ -44,12 +45,6 @@ void DropDown(Component& owner, Button& opener, Ref<RectTransform> list, std::fu
 }
 
 }  // namespace
-
-void SelectLanguage(int index) {
-  StringTables& texts = Global<StringTables>();
-  const std::vector<std::string> locales = texts.Locales();
-  if (index >= 0 && index < std::ssize(locales)) texts.SetLocale(locales[index]);
-}
 
 void UIGraphicQualityItem::OnCreate() { button->onClick.Subscribe(this, &UIGraphicQualityItem::OnClicked); }
 
@@ -113,7 +108,10 @@ void UILanguageItem::OnLanguageSelect() {
 
 void UILanguageScrollerView::Setup(std::function<void()> onChange) {
   onChanged = std::move(onChange);
+  constexpr int kMostInView = 5;
   language = GeneralTable().GetActiveLanguage();
+  const float lines = static_cast<float>(std::min(CountData(), kMostInView));
+  scrollRect->GetRectTransform().SetSize(kAxisY, lines * cellViewSize + scrollRect->padding.Total().y);
   Owner().SetActive(true);
   Init();
 }

@@ -105,6 +105,3 @@ class UILanguageView : public Component, public IBackKeyHandler {
 
   std::function<void()> onChanged;
 };
-
-/// Shows the texts in the locale at that index. One that the game lacks changes nothing.
-void SelectLanguage(int index);

@@ -4,11 +4,13 @@
 
 #include "config/core/base_item_config.h"
 #include "config/core/config_constants.h"
+#include "config/core/languages.h"
 #include "config/core/table_check.h"
 #include "config/core/table_rules.h"
 #include "config/tables/game_config_table.h"
 #include "config/tables/music_table.h"
 #include "platform/assets/asset_store.h"
+#include "platform/assets/string_tables.h"
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "support/config_test.h"
@@ -122,6 +124,19 @@ TEST(ConfigUtils, ChunkByLeavesTheRestInTheLastSlice) {
   std::vector<size_t> sizes;
   for (const auto& chunk : chunks) sizes.push_back(chunk.size());
   EXPECT_THAT(sizes, ElementsAre(20, 20, 1));
+}
+
+TEST_F(ConfigTest, ASaveKeepsItsLanguageWhenAnotherIsAdded) {
+  for (const auto& [id, code] : {std::pair{1, "fr"}, {0, "en"}}) {
+    EXPECT_TRUE(SelectLanguage(id));
+    EXPECT_EQ(Global<StringTables>().Locale(), code);
+  }
+  UseTable<GameConfigScriptableObject>(R"({"languages": [
+      {"id": 0, "languageCode": "en", "active": 1}, {"id": 1, "languageCode": "fr", "active": 1},
+      {"id": 2, "languageCode": "de-DE", "active": 1}, {"id": 3, "languageCode": "it"}]})");
+  EXPECT_TRUE(SelectLanguage(1));
+  EXPECT_FALSE(SelectLanguage(3));
+  EXPECT_EQ(Global<StringTables>().Locale(), "fr");
 }
 
 }  // namespace
