@@ -6,6 +6,7 @@ Usage: icons.py OUTPUT_FOLDER FOLDER...
 """
 
 import base64
+import difflib
 import hashlib
 import json
 import os
@@ -72,7 +73,10 @@ def extract(output, folders):
     output.mkdir(parents=True, exist_ok=True)
     missing = {name for name in names_in(folders) if not is_current(output / f"{name}.svg")}
     icons = load_icons() if missing else {}
-    # A name that is no icon is reported by whatever loads it, with the file that holds it.
+    # Whatever loads it reports it too, with the file that holds it.
+    for name in sorted(missing - icons.keys()):
+        near = ", ".join(difflib.get_close_matches(name, icons, cutoff=0.5)) or "none"
+        print(f'There is no icon "{name}". Those with similar names: {near}', file=sys.stderr)
     for name in missing & icons.keys():
         (output / f"{name}.svg").write_text(outlined(icons[name]["body"]))
 

@@ -90,6 +90,16 @@ std::vector<const EventStarBundleConfig*> ShopScriptableObject::GetEventStarsEve
   return SelectRows(eventStar, [&](const EventStarBundleConfig& entry) { return entry.Event == type; });
 }
 
+namespace {
+
+/// The shop's page has a place for each, and no more.
+void CheckPlaces(const std::string& name, const auto& rows, size_t places, TableRules& rules) {
+  rules.Covers(name, rows, places);
+  rules.Require(std::size(rows) <= places, "the shop shows only {} {}", places, name);
+}
+
+}  // namespace
+
 void ShopScriptableObject::CheckRules(TableRules& rules) const {
   std::vector<std::string> ids;
   std::ranges::transform(coins, std::back_inserter(ids), &IapBaseItem::productId);
@@ -97,8 +107,8 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
   rules.Unique("the shop", ids);
   for (const std::string& id : ids) rules.Text("shop", id);
 
-  rules.Covers("gem packs", gems, kGemPacks + IAPProductIds::ReviveGems.size());
-  rules.Covers("coin packs", coins, kCoinPacks);
+  CheckPlaces("gem packs", gems, kGemPacks + IAPProductIds::ReviveGems.size(), rules);
+  CheckPlaces("coin packs", coins, kCoinPacks, rules);
   for (const BundleConfigItem& row : bundle) {
     rules.Text("shop", row.productId + "_desc");
     CheckCondition(row.productId, row.availableCondition, rules);
@@ -116,7 +126,7 @@ void ShopScriptableObject::CheckRules(TableRules& rules) const {
     }
     for (const EOfferCategory period : {EOfferCategory::Daily, EOfferCategory::Weekly, EOfferCategory::Monthly}) {
       const auto rows = SelectRows(*offers, [&](const OfferConfigItem& row) { return row.category == period; });
-      rules.Covers(EnumName(period) + " offers", rows, kOffersOfAPeriod);
+      CheckPlaces(EnumName(period) + " offers", rows, kOffersOfAPeriod, rules);
       rules.Require(!rows.empty() && rows[0]->price == 0, "the first of the {} offers is not paid by an ad", period);
     }
   }

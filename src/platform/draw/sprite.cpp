@@ -11,7 +11,8 @@
 namespace {
 
 std::string Missing(std::string_view sprite) {
-  const char* hint = sprite.starts_with("icon:") ? "; an icon that is new needs a build" : "";
+  const char* hint =
+      sprite.starts_with("icon:") ? "; a new icon needs a build, which tells whether its name exists" : "";
   return fmt::format("there is no sprite \"{}\"{}", sprite, hint);
 }
 

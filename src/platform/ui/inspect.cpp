@@ -3,12 +3,15 @@
 #include "platform/draw/screen.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/scroll_view.h"
 
 namespace {
+
+constexpr float kTolerance = 2;
 
 /// What the screen and the masks on and above the object leave of a rectangle.
 Rect Unmasked(const SceneObject& object, Rect visible) {
@@ -41,12 +44,22 @@ Vec2 Travel(const Label& label) {
 }
 
 bool IsCutOff(Label& label) {
-  constexpr float kTolerance = 2;
   const SceneObject& object = label.Owner();
   if (label.Text().empty() || !UiInspect::IsShowing(object)) return false;
   const Rect ink = InkRect(label);
   const Vec2 lost = ink.Size() - Unmasked(object, ink).Size(), travel = Travel(label);
   return (lost.x > kTolerance && travel.x <= 0) || (lost.y > kTolerance && travel.y <= 0);
+}
+
+/// Whether a row or column with a picture of its own behind it is longer than that.
+bool RunsOut(const LineLayout& line) {
+  if (!UiTree::Find<Image>(line.Owner()) || !UiInspect::IsShowing(line.Owner())) return false;
+  const Axis axis = dynamic_cast<const RowLayout*>(&line) ? kAxisX : kAxisY;
+  const Rect frame = line.GetRectTransform().ScreenRect();
+  return std::ranges::any_of(line.Items(), [&](RectTransform* item) {
+    const Rect rect = item->ScreenRect();
+    return rect.Size()[axis] - rect.Intersection(frame).Size()[axis] > kTolerance;
+  });
 }
 
 }  // namespace
@@ -110,6 +123,9 @@ std::vector<std::string> Overflows(const SceneObject& root) {
     const Vec2 needed = label->Layout().Size(), box = label->LocalRect().Size();
     problems.push_back(fmt::format("{}: \"{}\" takes {:.0f} x {:.0f} in a box of {:.0f} x {:.0f}",
                                    label->Owner().Path(), label->Text(), needed.x, needed.y, box.x, box.y));
+  }
+  for (const Ref<LineLayout>& line : root.GetComponentsInChildren<LineLayout>()) {
+    if (line->IsActiveAndEnabled() && RunsOut(*line)) problems.push_back(line->Owner().Path() + " is too short");
   }
   return problems;
 }

@@ -29,7 +29,8 @@ std::optional<Vec2> TapPoint(const SceneObject& object);
 std::string TextOf(const SceneObject& object);
 
 /// One line for each active text on or below the object that does not fit its box, or that a mask or the edge of the
-/// screen cuts off. What lies in a list may be cut off in the direction in which that scrolls.
+/// screen cuts off, and for each row or column that runs out of its frame. What lies in a list may be cut off in the
+/// direction in which that scrolls.
 std::vector<std::string> Overflows(const SceneObject& root);
 /// The same for everything on screen.
 std::vector<std::string> Overflows();

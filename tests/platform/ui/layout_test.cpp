@@ -99,6 +99,14 @@ TEST_F(UiLayoutTest, ATextMayBeCutOffOnlyWhereItScrolls) {
             "Canvas/Window/List/Content/Row/Across: \"Out at its side\" is cut off\n");
 }
 
+TEST_F(UiLayoutTest, AFrameThatIsTooSmallForItsButtonsIsReported) {
+  Show(R"({"Well": {"style": "well", "size": [400, 230], "column": 20, "children": [
+             {"style": "button", "text": "A"}, {"style": "button", "text": "B"}, {"name": "Third", "style": "button"}]}})");
+  EXPECT_EQ(UiInspect::Overflows(), std::vector<std::string>{"Canvas/Window/Well is too short"});
+  Named("Third").SetActive(false);
+  EXPECT_EQ(UiInspect::Overflows(), std::vector<std::string>());
+}
+
 TEST_F(UiLayoutTest, KeyedTextsFollowTheLocaleUntilTheyAreGivenAFixedOne) {
   Global<AssetStore>().Add("strings/en/probe.json", R"({"level": "Level <b>{0}</b>"})");
   Global<AssetStore>().Add("strings/de/probe.json", R"({"level": "Stufe {0}"})");
