@@ -81,6 +81,15 @@ TEST_F(BadgesTest, ABadgeIsWorkedOutOnceAFrameAndOnlyUpToTheFirstKindThatHolds) 
   EXPECT_EQ(badge->counts.size(), 2);
 }
 
+// A rule that saves what it looks at would be asked again in every frame.
+TEST_F(BadgesTest, AMenuAtRestAsksForItsBadgesNoMore) {
+  Play("riches \n wait 3 \n go-home \n wait 3");
+  int asked = 0;
+  const Subscription counting = Bus::Subscribe<RefreshNoti>([&](const RefreshNoti&) { ++asked; });
+  Play("wait 5");
+  EXPECT_LE(asked, 10);
+}
+
 TEST_F(BadgesTest, WildcardShardsCountForTheHeroesButNotForTheStarItself) {
   constexpr int kHero = 0;
   HeroUserData& hero = Player().HeroRoammingData->GetHeroUserData(kHero);

@@ -194,7 +194,6 @@ void GameData::CheckAndRefreshPremiumCardsGemFree() {
   if (!Periods::Begins("gem", cards->TimeRefresh, GameClock().EndTimeOfDaySeconds(), cards->IsClaimedGemFree)) return;
   cards->IsClaimedGemFree = false;
   cards.Save();
-  Bus::Publish(RefreshNoti{});
 }
 
 void GameData::FixDataLogin() {

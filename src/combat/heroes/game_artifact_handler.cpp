@@ -5,7 +5,6 @@
 #include "config/artifacts/artifact_table.h"
 #include "config/core/config_utils.h"
 #include "domain/messages/item_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
@@ -153,7 +152,6 @@ void GameArtifactHandler::UnlockHandler(const ArtifactUnlock& message) {
   _artifactRequireUnlock.erase(type);
   NoteNextCost(type, *artifact);
   _artifactCache[type] = artifact;
-  Bus::Publish(RefreshNoti{});
   PlayerData::Manager().MasteryRoamingData.Save();
 }
 
@@ -168,11 +166,10 @@ void GameArtifactHandler::UpgradeHandler(const ArtifactUpgrade& message) {
   UpdateArtifact(type);
   CheckSynergy(type, Table().MapSynergy(type), false, true);
   ++_cacheLastPromote[type];
-  // Before the badges are told, or they would go by the price just paid.
+  // Before the badges go by it.
   NoteNextCost(type, *artifact);
   Bus::Publish(CheckNotiChangePower{});
   Bus::Publish(ArtifactRefresh{type});
-  Bus::Publish(RefreshNoti{});
   PlayerData::Manager().MasteryRoamingData.Save();
 }
 

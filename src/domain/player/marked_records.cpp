@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "domain/messages/menu_messages.h"
 #include "domain/player/record_slot.h"
+#include "platform/core/bus.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/log.h"
 
@@ -16,7 +18,9 @@ bool MarkedRecords::Add(const RecordSlotBase& slot) {
 }
 
 void MarkedRecords::WriteAll() {
+  if (slots.empty()) return;
   for (const RecordSlotBase* slot : std::exchange(slots, {})) Write(*slot);
+  Bus::Publish(RefreshNoti{});
 }
 
 void MarkedRecords::WriteIfMarked(const RecordSlotBase& slot) {

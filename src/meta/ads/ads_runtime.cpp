@@ -3,7 +3,6 @@
 #include "config/ads/ads_table.h"
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
@@ -104,7 +103,6 @@ void AdsRuntime::ShowAdsComplete() {
   if (_questManager) _questManager->Trigger(QuestType::WatchAds, 1);
   // One that lasts over midnight takes none of the new day's.
   if (TimeManager::Instance().NowInSeconds() <= periodEnd) CooldownAds();
-  Bus::Publish(RefreshNoti{});
   if (const std::function<void()> onComplete = _onComplete) onComplete();
 
   const ItemList rewards = GetRewards();

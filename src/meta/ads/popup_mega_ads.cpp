@@ -2,7 +2,6 @@
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "domain/messages/app_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
@@ -160,7 +159,6 @@ class PopupMegaAds : public BasePopup {
       ladder.megaChestStackToClaim = 0;
     });
     RepaintAdsItems();
-    Bus::Publish(RefreshNoti{});
   }
 
   void OnClickButtonRate() {

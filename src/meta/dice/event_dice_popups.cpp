@@ -165,7 +165,6 @@ class PopupEventDiceChest : public PopupOf<EventDiceController> {
     if (!_controller->CanClaimChest(level)) return;
     _controller->ClaimChest(level);
     Refresh();
-    Bus::Publish(RefreshNoti{});
   }
 
   /// To the highest chest that can be claimed, or that was reached.

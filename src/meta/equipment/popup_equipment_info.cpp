@@ -15,7 +15,6 @@
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/item_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/feature_tutorial_record.h"
@@ -218,7 +217,6 @@ void PopupEquipmentInfo::AnnounceUpgrade(int levels, const ItemList& spent) {
   const std::string action = EnumSnakeName(EquipmentProgressionAction::LevelUp);
   ZQAnalyticsService::equipment(0, data->DbKey, Level() + 1, action, "-1", "null");
   ZQAnalyticsService::equipment_all("equipment", 0, data->DbKey, Level() + 1, action, "-1", "null");
-  Bus::Publish(RefreshNoti{});
   Bus::Publish(ChangeCurrency{});  // which redraws this popup too
   Bus::Publish(UserUpdateInventory{});
 }
@@ -243,7 +241,6 @@ void PopupEquipmentInfo::HandleOnClickButtonbuttonUnequip() {
 void PopupEquipmentInfo::AnnounceWear() {
   Bus::Publish(CheckNotiChangePower{});
   Bus::Publish(ChangeStageItemState{data});
-  Bus::Publish(RefreshNoti{});
   Bus::Publish(UserUpdateInventory{});
   Close();
 }

@@ -1,6 +1,5 @@
 #include "domain/items/rune_state.h"
 #include "domain/messages/item_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
@@ -61,7 +60,6 @@ class PopupRuneInfor : public WearableInfoPopup {
   void AnnounceAndClose() {
     Bus::Publish(CheckNotiChangePower{});
     Bus::Publish(ChangeStageRuneState{data});
-    Bus::Publish(RefreshNoti{});
     Bus::Publish(UserUpdateRune{});
     Close();
   }

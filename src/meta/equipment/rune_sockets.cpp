@@ -2,7 +2,6 @@
 
 #include "domain/items/rune_state.h"
 #include "domain/messages/item_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
@@ -46,7 +45,6 @@ void RuneEquipChangeView::OnChangeRuneSlot(const std::shared_ptr<RuneState>& cho
   PlayerDataInventoryExtension::DoUnequipRune(*chosen);
   PlayerDataInventoryExtension::DoEquipRune(*itemTarget);
   Bus::Publish(CheckNotiChangePower{});
-  Bus::Publish(RefreshNoti{});
   Bus::Publish(UserUpdateRune{});
   if (callbackEquipSuccess) callbackEquipSuccess();
 }

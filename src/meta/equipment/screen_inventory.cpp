@@ -171,7 +171,7 @@ void ScreenInventory::MarkSeen() const {
     }
     return hasChanged;
   };
-  player.InventoryCacheNewRoammingData.Update(mark, RefreshNoti{});
+  player.InventoryCacheNewRoammingData.Update(mark);
 }
 
 Task<> ScreenInventory::RunTutorial() {

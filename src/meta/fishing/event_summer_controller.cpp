@@ -6,13 +6,11 @@
 #include "config/core/config_utils.h"
 #include "config/quests/quest_types.h"
 #include "config/shop/shop_table.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/season_event_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/quests/quest_manager.h"
-#include "platform/core/bus.h"
 #include "platform/core/log.h"
 #include "platform/text/format.h"
 #include "server/title/server_manager.h"
@@ -154,7 +152,6 @@ void EventSummerController::ClaimAtlas(int mapId) {
   if (!CanClaimAtlas(mapId)) return;
   UserData().claimedAtlasMap.GetItem(mapId).Claim();
   Utils::AddRewards(Config->maps[mapId].reward.Clone(), ZQAnalyticsServiceSource::event_summer_atlas);
-  Bus::Publish(RefreshNoti{});
   SaveData();
 }
 
@@ -165,7 +162,6 @@ void EventSummerController::DoCatchFish(bool isSuccess, int gachaTier) {
     Utils::AddRewards(RewardCatchFail(), ZQAnalyticsServiceSource::event_summer);
   }
   OnRefresh();
-  Bus::Publish(RefreshNoti{});
 }
 
 void EventSummerController::CatchFish(int gachaTier) {

@@ -6,7 +6,6 @@
 #include "config/core/localize_utils.h"
 #include "config/modes/gold_mine_table.h"
 #include "domain/messages/app_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
@@ -129,7 +128,6 @@ void UIGoldMine::OnClickButtonAds() {
 void UIGoldMine::OnClickButtonSweep() {
   if (!PopupUtility::ConnectInternet(true, true)) return;
   _controller->Sweep();
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIGoldMine::Play() {

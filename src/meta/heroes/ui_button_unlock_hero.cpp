@@ -6,7 +6,6 @@
 #include "config/core/localize_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "domain/messages/item_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/hero_record.h"
@@ -96,7 +95,7 @@ void UIButtonUnlockHero::OnUnlockHero() {
 
 void UIButtonUnlockHero::OnFinishShowPopupNewHero(int heroId) {
   PlayerData::Manager().HeroRoammingData->GetHeroUserData(heroId).UnTriggerNew();
-  Bus::Publish(RefreshNoti{});
+  PlayerData::Manager().HeroRoammingData.Save();
   PopupUtility::ShowPopupReward(MakeItem(ItemType::Hero, 1, heroId));
 }
 

@@ -3,7 +3,6 @@
 #include "config/core/localize_utils.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/item_select_record.h"
 #include "domain/records/season_event_records.h"
@@ -57,7 +56,6 @@ void EventBundle::GetReward() {
   Count();
   Save();
   OnRefresh();
-  Bus::Publish(RefreshNoti{});
 }
 
 void EventBundle::BuyFree() {

@@ -8,7 +8,6 @@
 #include "config/quests/quest_types.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/economy_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/feature_tutorial_record.h"
@@ -174,7 +173,6 @@ Task<> UIMasteryTabContent::OnUpgrade() {
   };
   co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupMasteryUpgraded", {type, onClose});
   co_await Refresh();
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIMasteryTabContent::ShowPopupWatchAds() {

@@ -50,11 +50,7 @@ Task<> NotifyAccountLevelUp::Action() {
   PlayerData::Manager().AccountRoamingData.Update([this](auto& account) -> void { account.LastLevel = level.tolevel; });
   Utils::AddRewards(rewards, ZQAnalyticsServiceSource::level_up_account, {.showPopup = false});
   co_await ShowUntilFinished([&](FinishNotify finish) {
-    const auto callback = [finish] {
-      finish();
-      Bus::Publish(RefreshNoti{});
-    };
-    return Windows()->LoadModalAsync("PopupAccountLevelUp", {PopupAccountLevelUpData{level, callback, rewards}});
+    return Windows()->LoadModalAsync("PopupAccountLevelUp", {PopupAccountLevelUpData{level, finish, rewards}});
   });
 }
 

@@ -4,7 +4,6 @@
 
 #include "config/core/localize_utils.h"
 #include "config/shop/offers.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/shop_record.h"
@@ -15,7 +14,6 @@
 #include "meta/shop/iap_controller.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
-#include "platform/core/bus.h"
 #include "platform/playtest/gallery.h"
 #include "platform/services/store_client.h"
 #include "platform/ui/label.h"
@@ -84,7 +82,7 @@ void UIShopBestDealItem::Buy() {
 }
 
 void UIShopBestDealItem::TurnOffNoti() {
-  data->TurnOffNotiInShop([] { Bus::Publish(RefreshNoti{}); });
+  data->TurnOffNotiInShop();
   noti->Refresh();
   ShowPart(buttonTurnOffNoti, false);
 }

@@ -64,7 +64,6 @@ void UIButtonBundleGroup::OnClicked() {
   if (!category.isNew) return;
   category.SetNew(false);
   Statistics().Save();
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIButtonBundleGroupMainMenu::Inject(Scope& scope) { iapController = scope.Resolve<IAPController>(); }

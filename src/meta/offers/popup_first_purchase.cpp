@@ -86,7 +86,6 @@ void PopupFirstPurchase::Claim() {
   if (Shop()->IsClaimedFirstPurchase()) return;
   Shop()->ClaimFirstPurchaseReward();
   Bus::Publish(OnRefreshMainMenu{});
-  Bus::Publish(RefreshNoti{});
   Close();
   Utils::AddRewards(Gift(abValue), ZQAnalyticsServiceSource::first_purchase);
 }

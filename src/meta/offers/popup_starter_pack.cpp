@@ -94,7 +94,6 @@ void UIStarterPackNewContent::OnClaimedRewards(int day) {
   Utils::AddRewards(m_Config->GetDayRewards(day),
                     Format(ZQAnalyticsServiceSource::starter_pack, m_Runtime->packId, day));
   RefreshUI();
-  Bus::Publish(RefreshNoti{});
   Bus::Publish(OnRefreshMainMenu{});
   if (m_Refresh) m_Refresh->OnRefresh().Forget();
 }
@@ -125,7 +124,6 @@ Task<> PopupStarterPack::Initialize(Args args) {
   RefreshUI();
   if (!Packs()->FirstShow) {
     Packs().Update([](StarterPackRoammingData& packs) -> void { packs.FirstShow = true; });
-    Bus::Publish(RefreshNoti{});
   }
   return BasePopup::Initialize(args);
 }

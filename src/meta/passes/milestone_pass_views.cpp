@@ -2,7 +2,6 @@
 
 #include "config/core/localize_utils.h"
 #include "domain/messages/economy_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/records/milestone_pass_records.h"
 #include "meta/passes/pass_reward_slot.h"
 #include "platform/core/bus.h"
@@ -107,5 +106,4 @@ void UIBasePassContent::SetDataItem(Ref<ListCell> item, int dataIndex) {
 void UIBasePassContent::OnClaim() {
   pass.OnClaimAll(groupId);
   SetData(pass.basePassType, groupId);
-  Bus::Publish(RefreshNoti{});
 }

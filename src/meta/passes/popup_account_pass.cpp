@@ -1,5 +1,4 @@
 #include "config/core/localize_utils.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
@@ -60,11 +59,6 @@ class PopupAccountPass : public BasePopup {
   Task<> Initialize(Args args) override {
     SetupUI();
     return BasePopup::Initialize(args);
-  }
-
-  void DidPopExit(Args args) override {
-    BasePopup::DidPopExit(args);
-    Bus::Publish(RefreshNoti{});
   }
 
  private:

@@ -5,7 +5,6 @@
 #include "config/shop/iap_product_ids.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/battle_pass_record.h"
@@ -171,7 +170,6 @@ class UIBattlePass : public BaseEnhancedScroller {
   void OnClaim() {
     Pass().ClaimAll(Pass().Season());
     Refresh();
-    Bus::Publish(RefreshNoti{});
   }
 
   void HandleOnClickButtonPremium() {

@@ -8,7 +8,6 @@
 #include "config/passes/battle_pass_table.h"
 #include "config/quests/quest_config.h"
 #include "config/setup/game_setup.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/rewards/reward_lists.h"
@@ -17,7 +16,6 @@
 #include "meta/game_data/game_data.h"
 #include "meta/passes/season_pass.h"
 #include "meta/quests/quest_manager.h"
-#include "platform/core/bus.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/ui/button.h"
@@ -102,7 +100,6 @@ void UIQuestBattlePass::OnDisable() {
   if (Record()->newQuest.empty()) return;
   Record()->newQuest.clear();
   Record().Save();
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIQuestBattlePass::Refresh() {

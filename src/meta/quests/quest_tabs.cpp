@@ -1,7 +1,6 @@
 #include "config/core/config_utils.h"
 #include "config/quests/quest_table.h"
 #include "domain/messages/app_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/quest_chest_records.h"
@@ -73,7 +72,6 @@ class QuestTab : public UIBaseTabContent {
     ++Claims().GetChestClaimed(chest.chestId).value;
     SaveClaims();
     Utils::AddRewards(chest.reward.GetBaseItem(), period.source);
-    Bus::Publish(RefreshNoti{});
     ShowChests();
   }
 

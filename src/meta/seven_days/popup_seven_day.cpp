@@ -146,7 +146,6 @@ class PopupSevenDay : public SevenDayWindow {
     if (items.empty()) return;
     Utils::AddRewards(Utils::CombineBaseItem(items), kSource);
     Refresh();
-    Bus::Publish(RefreshNoti{});
   }
 
   void HandleOnClickChest(const ChestMilestoneConfig& chest) {
@@ -164,7 +163,6 @@ class PopupSevenDay : public SevenDayWindow {
     PlayerData::Manager().SevenDayRoammingData.Save();
     Utils::AddRewards(reward, kSource);
     Refresh();
-    Bus::Publish(RefreshNoti{});
     Bus::Publish(OnRefreshMainMenu{});
   }
 

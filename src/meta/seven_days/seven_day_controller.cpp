@@ -5,13 +5,11 @@
 #include "config/core/config_utils.h"
 #include "config/quests/quest_table.h"
 #include "domain/messages/app_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
-#include "platform/core/bus.h"
 #include "ui/framework/features/feature_checks.h"
 
 namespace {
@@ -98,7 +96,7 @@ bool SevenDayController::UnlockNewDay(int day) const {
 void SevenDayController::OpenDay(int day) {
   if (Record().GetNewDay(day).value != 0) return;
   Record().GetNewDay(day).value = 1;
-  Bus::Publish(RefreshNoti{});
+  PlayerData::Manager().SevenDayRoammingData.Save();
 }
 
 bool SevenDayController::IsUnlock() { return Utils::IsUnlockFeature(EFeature::Seven_Day); }

@@ -225,7 +225,6 @@ void InAppPurchaseHandler::GiveRewards(const std::string& productId, const std::
   }
   if (isOfThisPeriod) iapController->BuyBundle(productId);
   Bus::Publish(AfterBuyIAPComplete(productId, TypeOf(productId), LocalizeUtils::GetProductName(productId)));
-  Bus::Publish(RefreshNoti{});  // A lane of a pass opens rewards that were reached before.
   Log::Info("Purchase give reward completed: {}", productId);
   if (runtime && runtime->CanShowPopupToastSuccess()) PopupUtility::ShowToast(purchaseSuccessMessage);
   questManager->Trigger(QuestType::PurchaseAnyPack, 1);

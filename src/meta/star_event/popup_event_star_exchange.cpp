@@ -30,7 +30,6 @@ class UIEventStarExchangeItem : public UIExchangeShopItem {
     const auto onBuySuccess = [offer = _controller, self = Ref(this)](int stack) {
       offer->Buy(stack);
       if (self) self->Refresh();
-      Bus::Publish(RefreshNoti{});
     };
     ScreenNavigator::ContainerManager()
         ->LoadModalAsync("PopupExchangeItem",

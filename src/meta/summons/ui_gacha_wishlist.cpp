@@ -3,14 +3,12 @@
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
 #include "config/summons/summon_table.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/gacha_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/summons/popup_select_items.h"
 #include "platform/animation/animator.h"
-#include "platform/core/bus.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -55,7 +53,6 @@ void UIGachaWishlist::Claim(int index) {
   m_UserRoll->Claim();
   PlayerData::Manager().GachaRoammingData.Save();
   Utils::AddRewards(m_items.at(index), "select_pity");
-  Bus::Publish(RefreshNoti{});
   Refresh();
 }
 

@@ -10,7 +10,6 @@
 #include "config/setup/game_setup.h"
 #include "config/tables/game_config_table.h"
 #include "domain/messages/economy_messages.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
 #include "domain/records/hero_record.h"
@@ -264,7 +263,6 @@ void UIWeeklyEvent::HandleOnClaimAchievement(int index) {
   ++Record().GetDifficulty(_difficultyType).GetCanClaimed(index).value;
   PlayerData::Manager().EventRoammingData.Save();
   Refresh();
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIWeeklyEvent::OnClickButtonPlay() {
@@ -288,7 +286,6 @@ void UIWeeklyEvent::ShowAdsComplete(const PeriodBegun& day) {
 void UIWeeklyEvent::MarkSeen() const {
   PlayerData::Manager().EventRoammingData.Update(
       [id = _eventId](EventRoammingData& record) { record.GetWeeklyEvent(id).IsNew = false; });
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIWeeklyEvent::OnPlay() {

@@ -1,5 +1,6 @@
 #include "domain/player/player_data.h"
 
+#include "domain/messages/menu_messages.h"
 #include "domain/player/base_model.h"
 #include "domain/player/persistence_data_manager.h"
 #include "domain/player/save_trouble.h"
@@ -51,11 +52,14 @@ TEST_F(PlayerDataTest, ASavedRecordIsWrittenAtTheEndOfTheFrameOrAtACheckpoint) {
     return FromJson<CurrencyRoammingData>(file.At("__currency").At("value")).GetQuantityCurrency(ItemType::Coin);
   };
   const auto copyInMemory = [] { return SaveFiles::LoadContent(SaveFiles::DefaultSettings()); };
+  int badgeChecks = 0;
+  const Subscription counting = Bus::Subscribe<RefreshNoti>([&](const RefreshNoti&) { ++badgeChecks; });
   Player().CurrencyRoammingData.Save();
   Coins() = 1;
   EXPECT_FALSE(copyInMemory().Has("__currency"));
-  Step();
+  Step(3);
   EXPECT_EQ(saved(copyInMemory()), 1);
+  EXPECT_EQ(badgeChecks, 1);
 
   Player().CurrencyRoammingData.Save();
   Coins() = 2;

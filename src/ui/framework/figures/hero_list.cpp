@@ -5,10 +5,8 @@
 #include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
 #include "config/tables/item_background_table.h"
-#include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
-#include "platform/core/bus.h"
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
@@ -52,7 +50,7 @@ void UIHero::HandleClick() {
   if (const HeroAction action = onClick) action(clicked);
   if (HeroUserData& record = PlayerData::Manager().HeroRoammingData->GetHeroUserData(clicked); isMine && record.IsNew) {
     record.UnTriggerNew();
-    Bus::Publish(RefreshNoti{});
+    PlayerData::Manager().HeroRoammingData.Save();
   }
   if (heroId == clicked) ShowPart(tagNotiNew, false);
 }

@@ -93,7 +93,6 @@ void UIRarityItem::ClickBaseItem() {
   if (!MarkSeen()) return;
   Refresh();
   if (uiBaseItem) uiBaseItem->InvokeRefresh();
-  Bus::Publish(RefreshNoti{});
 }
 
 void UIRarityItem::RefreshTag() {
