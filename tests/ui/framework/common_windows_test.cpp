@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "config/core/item_texts.h"
 #include "config/core/localize_utils.h"
 #include "config/remote/remote_config_service.h"
 #include "config/tables/feature_unlock_table.h"
@@ -117,10 +118,12 @@ TEST_F(CommonWindowsTest, TheWaitForAReplyEndsAlsoWhenTheRequestFails) {
     Await(windows->LoadModalAsync("PopupLoadingProcess", {data}));
     Back();
     EXPECT_EQ(Open(), "PopupLoadingProcess");
+    Await(windows->LoadModalAsync("PopupInAppReview"));  // It closes itself, and not what lies over it.
     fails ? request.SetException(std::make_exception_ptr(std::runtime_error("no answer")))
           : request.SetResult(SimpleResponse::GoodResponse());
     Settle();
-    EXPECT_EQ(Open(), "");
+    EXPECT_EQ(Open(), "PopupInAppReview");
+    Await(windows->RunPopTopmostModalAsync(false, true));
     EXPECT_EQ(heard, fails ? SimpleResponse::BadResponse() : SimpleResponse::GoodResponse());
   }
 }
@@ -175,7 +178,7 @@ TEST_F(CommonWindowsTest, EachShortfallHasItsOwnReaction) {
   EXPECT_EQ(react(ItemType::Coin), "PopupNotEnoughCoin");
   EXPECT_EQ(react(ItemType::Energy), "PopupBuyEnergy");
   EXPECT_EQ(react(ItemType::Gem), "");
-  EXPECT_THAT(Toasts(), HasSubstr("Gem"));
+  EXPECT_THAT(Toasts(), HasSubstr(LocalizeUtils::GetTitle(*MakeItem(ItemType::Gem, 1))));
   Unlock(EFeature::Shop);
   EXPECT_EQ(react(ItemType::Gem), "PopupYesNo");
 }

@@ -1,8 +1,6 @@
 #include "ui/framework/popups/popup_loading_process.h"
 
 #include "platform/core/log.h"
-#include "platform/core/wait.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 Task<> PopupLoadingProcess::Initialize(Args args) {
   data = args.Get<PopupLoadingProcessData>(0);
@@ -18,11 +16,8 @@ Task<> PopupLoadingProcess::CloseOnReply() {
   } catch (...) {
     Log::Exception("a request that the player was waiting for");
   }
-  // It must close itself, and not a popup that has opened above it or in its place.
-  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  while (windows->IsLoading || windows->GetModal() != this) co_await NextFrame(closed);
   closed.ThrowIfCancelled();
-  co_await windows->RunPopTopmostModalAsync(false, true);
+  co_await ForceClose();
 }
 
 void PopupLoadingProcess::DidPopExit(Args args) {
