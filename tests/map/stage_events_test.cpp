@@ -2,6 +2,7 @@
 #include "combat/boons/boon_roll.h"
 #include "combat/passives/passive_source_handler.h"
 #include "combat/valkyrie/base_valkyrie.h"
+#include "config/core/config_utils.h"
 #include "domain/records/campaign_record.h"
 #include "map/events/bounty_hunt_stage.h"
 #include "map/events/devil_stage.h"
@@ -78,8 +79,9 @@ class StageEventTest : public RoomTest {
   Ref<Hero> hero;
 };
 
-TEST_F(StageEventTest, TheDevilHoldsTheClearAndTakesAFifthOfTheHerosHealth) {
+TEST_F(StageEventTest, TheDevilHoldsTheClearAndTakesHisShareOfTheHerosHealth) {
   SetStat(hero, AttributeType::HealthMax, 1234);
+  table.DevilEventConfig.at(0).hpLose = 0.2f;
   ClearRoomFor(EEventInGame::Devil, -10);
   EXPECT_NEAR(FigureX(), 15, 0.1);
   EXPECT_FALSE(IsExitOpen());

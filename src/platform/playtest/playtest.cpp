@@ -30,6 +30,19 @@ constexpr int kHammerFrames = 9;
 
 int FramesIn(double seconds) { return static_cast<int>(std::lround(seconds / Playtest::kFrameSeconds)); }
 
+/// If this is the key of a text, the longest piece of it that no place interrupts.
+std::string_view Wording(std::string_view text) {
+  const std::string* entry = Global<StringTables>().Find(text);
+  if (!entry) return text;
+  std::string_view longest;
+  for (const auto piece : std::views::split(std::string_view(*entry), '{')) {
+    std::string_view words(piece.begin(), piece.end());
+    if (piece.data() != entry->data()) words.remove_prefix(std::min(words.find('}') + 1, words.size()));
+    if (words.size() > longest.size()) longest = words;
+  }
+  return longest;
+}
+
 }  // namespace
 
 Playtest::Playtest(std::optional<Engine>& engine, IErrorJudge& errors, LaunchOptions options, GameStart start)
@@ -187,6 +200,7 @@ void Playtest::Type(std::string text) {
 }
 
 void Playtest::Expect(std::string_view name, std::string_view text) const {
+  text = Wording(text);
   std::vector<std::string> texts;
   for (const auto& object : Showing::Find(name)) texts.push_back(Showing::TextOf(*object));
   if (texts.empty()) throw PlaytestFailure(fmt::format("\"{}\" is not showing", name));

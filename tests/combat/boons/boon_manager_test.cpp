@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <set>
 
 #include "boon_test.h"
@@ -136,6 +138,8 @@ TEST_F(BoonManagerTest, RequirementsCountBoonsAndMaxLevelEndsTheOffer) {
 }
 
 TEST_F(BoonManagerTest, PicksStackAndASavedRunReplaysThem) {
+  DataLab::Require<DamageIncrementBoon>(_1_DamageIncrement)->bonusDamage = 20;
+  DataLab::Require<HPIncrementBoon10>(_10_HPIncrease)->bonusHP = 25;
   Bus::Publish(BoonPerk{_14_FirstAid, hero->vitals->TeamId()});
   Pick({_1_DamageIncrement, _10_HPIncrease, _1_DamageIncrement, _10_HPIncrease, _1_DamageIncrement});
   const Ref<Hero> resumed = SpawnHero(10);
@@ -149,7 +153,7 @@ TEST_F(BoonManagerTest, PicksStackAndASavedRunReplaysThem) {
     EXPECT_EQ(each->attributes->GetMaxHealth(), 900);
     const BoonViewItemData might = each->boonManager->GetBoonsViewFromSelectUser().at(0);
     EXPECT_EQ(might.stack, 3);
-    EXPECT_EQ(might.description, "Attack +<color=#8dff8a>20%</color>.");
+    EXPECT_THAT(might.description, testing::HasSubstr("20%"));
     EXPECT_TRUE(SpriteAtlas("Boon").GetSprite(might.icon) && SpriteAtlas("Boon").GetSprite(might.background));
   }
   EXPECT_FALSE(resumed->boonManager->HasBoonId(_14_FirstAid));

@@ -1,9 +1,15 @@
+#include <gmock/gmock.h>
+
 #include "boon_test.h"
 #include "combat/boons/duo_and_utility_abilities.h"
 #include "combat/damage/character_damage_event_processor.h"
+#include "combat/status/chain_lightning_applier.h"
+#include "config/attributes/hero_speed.h"
 #include "config/core/config_utils.h"
 #include "config/tables/game_config_table.h"
 #include "movement/states/dash.h"
+#include "platform/assets/assets.h"
+#include "platform/text/strings.h"
 
 namespace {
 
@@ -12,15 +18,24 @@ using enum AttributeType;
 
 class Fight;
 
+/// A number on a boon's card, by the boon's field that it shows, and what one of it is worth to the measure.
+struct Promise {
+  std::string field;
+  float worth = 1;
+};
+
 /// A boon, what it changes, and by how much where its card says so.
 struct Case {
   int id;
   float (Fight::*measure)();
-  std::optional<float> change = {};  // any rise, if not given
-  std::vector<int> with = {};        // boons that it builds on
+  std::optional<Promise> change = {};  // any rise, if not given
+  std::vector<int> with = {};          // boons that it builds on
 };
 
-/// Every measure meets fresh enemies with a hero of 100 attack and 600 health.
+/// The cards of chain lightning have its numbers written out.
+const Promise kChain{"chain"};
+
+/// Every measure meets fresh enemies with a hero of 100 attack and 600 health, so that one percent is worth 1 and 6.
 class Fight : public BoonTest, public testing::WithParamInterface<Case> {
  public:
   float Blow() { return Strike(Foe()); }
@@ -44,10 +59,12 @@ class Fight : public BoonTest, public testing::WithParamInterface<Case> {
     hero->vitals->SetHealth(300);
     return gained;
   }
+  /// In percent of what First Aid gives by itself, to a hero who has a tenth of his health.
   float Healed() {
-    hero->vitals->SetHealth(60);
-    Pick({_8_Heal});
-    return hero->vitals->Health - 60;
+    SetStat(hero, HealthMax, 60'000);
+    hero->vitals->SetHealth(6'000);
+    Pick({_14_FirstAid});
+    return (hero->vitals->Health - 6'000) / 6 / NumberOf(_14_FirstAid, "healAmount");
   }
   float Experience() {
     hero->vitals->SetExperience(0);
@@ -78,9 +95,13 @@ class Fight : public BoonTest, public testing::WithParamInterface<Case> {
     const auto crafter = FindAbility<Crafter69Ability>(hero);
     return crafter ? crafter->DropChance : 0;
   }
-  float GemsIn100Kills() {
+  float GemChance() {
     const auto hunter = FindAbility<TreasureHunter71Ability>(hero);
-    return hunter ? hunter->GemDropChance * hunter->AmountOfGems : 0;
+    return hunter ? hunter->GemDropChance : 0;
+  }
+  float GemsOfADrop() {
+    const auto hunter = FindAbility<TreasureHunter71Ability>(hero);
+    return hunter ? hunter->AmountOfGems : 0;
   }
 
   // What the enemies lose in all over the next seconds.
@@ -134,6 +155,33 @@ class Fight : public BoonTest, public testing::WithParamInterface<Case> {
 
   Fight() { frameSeconds = 1.0 / 30; }
 
+  static float NumberOf(int boon, const std::string& field) {
+    Json value = ToJson(DataLab::Require<Boon>(boon));
+    for (const std::string& step : Strings::Split(field, ".")) {
+      value = Json(value.IsArray() ? value.At(std::stoi(step)) : value[step]);
+    }
+    return value.AsFloat();
+  }
+
+  /// Also looks whether the card shows the number.
+  static float Promised(int boon, const Promise& promise) {
+    const auto isShown = [&](float number) {
+      EXPECT_THAT(FindBoon(boon)->LocalizedDescription(), testing::HasSubstr(fmt::format(">{}", number)));
+    };
+    if (promise.field != kChain.field) {
+      const float number = NumberOf(boon, promise.field);
+      isShown(boon == _72Runaway ? PercentOfHeroSpeed(number) : number);
+      return number * promise.worth;
+    }
+    const auto chain = Assets::Load<ChainLightningConfig>(ChainLightningConfig::kKey);
+    isShown(chain->bonusDamage);
+    isShown(static_cast<float>(chain->maxTargets));
+    float sum = 0, hit = chain->bonusDamage;
+    for (int target = 0; target < chain->maxTargets; ++target, hit *= 1 - chain->damageDecreasePercent / 100)
+      sum += hit;
+    return sum;
+  }
+
   float Measure() {
     hero->characterActor->Teleport(Vec3(0));
     for (int i = 0; i < 8; ++i) {
@@ -175,64 +223,64 @@ constexpr int kFire = _27_Fire_Strike_Boon, kCold = _24_Ice_Strike_Boon, kPoison
 constexpr int kLightning = _21_LightningDash, kOrbs = _30_IceSpirit;
 
 const Case kCases[] = {
-    {_1_DamageIncrement, &Fight::Blow, 20},
-    {_2_CritChanceIncrease, &Fight::Of<CriticalChance>, 20},
-    {_3_CritDamageIncrease, &Fight::CriticalBlow, 80},
-    {_4_DamageHPIncrease, &Fight::Blow, 12},
-    {_4_DamageHPIncrease, &Fight::MaxHealth, 72},
-    {_5_DamageIncreaseSmall, &Fight::Blow, 10},
-    {_6_CritChanceIncreaseSmall, &Fight::Of<CriticalChance>, 10},
-    {_7_CritDamageIncreaseSmall, &Fight::CriticalBlow, 40},
-    {_8_Heal, &Fight::Health, 240},
-    {_9_HealIncrease, &Fight::Healed, 72},
-    {_10_HPIncrease, &Fight::MaxHealth, 150},
-    {_11_DodgeIncrease, &Fight::Of<DodgeChance>, 8},
+    {_1_DamageIncrement, &Fight::Blow, Promise{"bonusDamage"}},
+    {_2_CritChanceIncrease, &Fight::Of<CriticalChance>, Promise{"attributeModifierPreset.amount"}},
+    {_3_CritDamageIncrease, &Fight::CriticalBlow, Promise{"attributeModifierPreset.amount"}},
+    {_4_DamageHPIncrease, &Fight::Blow, Promise{"bonusDamage"}},
+    {_4_DamageHPIncrease, &Fight::MaxHealth, Promise{"bonusHP", 6}},
+    {_5_DamageIncreaseSmall, &Fight::Blow, Promise{"bonusDamage"}},
+    {_6_CritChanceIncreaseSmall, &Fight::Of<CriticalChance>, Promise{"attributeModifierPreset.amount"}},
+    {_7_CritDamageIncreaseSmall, &Fight::CriticalBlow, Promise{"attributeModifierPreset.amount"}},
+    {_8_Heal, &Fight::Health, Promise{"amount", 6}},
+    {_9_HealIncrease, &Fight::Healed, Promise{"attributeModifierPreset.amount"}},
+    {_10_HPIncrease, &Fight::MaxHealth, Promise{"bonusHP", 6}},
+    {_11_DodgeIncrease, &Fight::Of<DodgeChance>, Promise{"attributeModifierPresets.0.amount"}},
     {_11_DodgeIncrease, &Fight::Of<MovementSpeed>},
-    {_12_DefenseIncrease, &Fight::Wound, -10},
-    {_13_FirstStrike, &Fight::Blow, 80},
-    {_14_FirstAid, &Fight::Health, 30},
-    {_15_DamageIncreaseOnLowHealth, &Fight::BlowAtHalfHealth, 30},
-    {_16_HitMark, &Fight::BlowOnTheMarked, 50},
-    {_17_DamageIncreaseOnFullHP, &Fight::Blow, 30},
-    {_18_DealIncreaseDamageOnHeroHitBoon, &Fight::BlowAfterAWound, 40},
+    {_12_DefenseIncrease, &Fight::Wound, Promise{"bonusDefnse", -1}},
+    {_13_FirstStrike, &Fight::Blow, Promise{"bonusDamage"}},
+    {_14_FirstAid, &Fight::Health, Promise{"healAmount", 6}},
+    {_15_DamageIncreaseOnLowHealth, &Fight::BlowAtHalfHealth, Promise{"lowHealthThreshold", 50}},
+    {_16_HitMark, &Fight::BlowOnTheMarked, Promise{"bonusDamage"}},
+    {_17_DamageIncreaseOnFullHP, &Fight::Blow, Promise{"bonusDamage"}},
+    {_18_DealIncreaseDamageOnHeroHitBoon, &Fight::BlowAfterAWound, Promise{"bonusDamage"}},
     {_19_Tempest, &Fight::HarmOfACriticalSwing},
     {_20__FireDash, &Fight::HarmOfADash},
-    {_21_LightningDash, &Fight::HarmOfADash, 50 + 40 + 32},
+    {_21_LightningDash, &Fight::HarmOfADash, kChain},
     {_22_ColdDash, &Fight::HarmOfADash},
     {_23__PoisonDash, &Fight::HarmOfADash},
-    {_24_Ice_Strike_Boon, &Fight::Blow, 45},
-    {_25_PoisonStrike, &Fight::Blow, 35},
-    {_26_Lightning_Strike, &Fight::HarmOfASwing, 50 + 40 + 32},
-    {_27_Fire_Strike_Boon, &Fight::Blow, 40},
-    {_28__XP_Increase, &Fight::Experience, 5},
+    {_24_Ice_Strike_Boon, &Fight::Blow, Promise{"bonusDamage"}},
+    {_25_PoisonStrike, &Fight::Blow, Promise{"bonusDamage"}},
+    {_26_Lightning_Strike, &Fight::HarmOfASwing, kChain},
+    {_27_Fire_Strike_Boon, &Fight::Blow, Promise{"bonusDamage"}},
+    {_28__XP_Increase, &Fight::Experience, Promise{"bonusExp", 0.2f}},
     {_29_FireSpirit, &Fight::HarmOfWaiting},
     {_30_IceSpirit, &Fight::HarmOfWaiting},
     {_31_LightningSpirit, &Fight::HarmOfWaiting},
     {_32PoisonSpirit, &Fight::HarmOfWaiting},
     {_33_FireExplode, &Fight::HarmOfAKill, {}, {kFire}},
     {_34_FinalFlame, &Fight::HarmOfABlowOnTheWeak, {}, {kFire}},
-    {_35FireHarvest, &Fight::Blow, 2},
+    {_35FireHarvest, &Fight::Blow, Promise{"attackIncreasePercentage"}},
     {_36BurningUp, &Fight::HarmOfABlow, {}, {kFire}},
     {_37FlammableCoating, &Fight::HarmOfAWound},
     {_38SolarGenesis, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
     {_39FireTechnique, &Fight::HarmOfABlow, {}, {kFire}},
     {_40FrostBite, &Fight::HarmOfABlow, {}, {kCold}},
-    {_41ChillWeaken, &Fight::WoundFromTheSlowed, -20, {kCold}},
+    {_41ChillWeaken, &Fight::WoundFromTheSlowed, Promise{"defenseIncrease", -1}, {kCold}},
     {_42IntenalWinter, &Fight::HarmOfABlow, {}, {kCold, _40FrostBite}},
     {_43DeepFreeze, &Fight::HarmOfABlowOnTheWeak, {}, {kCold}},
-    {_44FrozenTouch, &Fight::HarmOfAWound, 180},
+    {_44FrozenTouch, &Fight::HarmOfAWound, Promise{"counterDamage"}},
     {_45SnowStorm, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
-    {_46FrozenArmor, &Fight::MaxHealth, 18},
-    {_47PoisonShock, &Fight::HarmOfBlows, 250, {kPoison}},
+    {_46FrozenArmor, &Fight::MaxHealth, Promise{"maxHealthIncrease", 6}},
+    {_47PoisonShock, &Fight::HarmOfBlows, Promise{"damage"}, {kPoison}},
     {_48PoisonExplosion, &Fight::HarmOfAKill, {}, {kPoison}},
     {_49PoisonLast, &Fight::HarmOfABlow, {}, {kPoison}},
     {_50Overdose, &Fight::HarmOfBlows, {}, {kPoison}},
-    {_51HighTolerance, &Fight::Healed, 300},  // to full health
+    {_51HighTolerance, &Fight::Healed, Promise{"healIncrease", 90}},
     {_52AddDosage, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
     {_53PoisonReflex, &Fight::HarmOfAWound},
     {_54Overcharge, &Fight::HarmOfDashEnds, {}, {kLightning}},
     {_55LightningReflex, &Fight::HarmOfAWound},
-    {_56LightningSpeed, &Fight::Blow, 30},
+    {_56LightningSpeed, &Fight::Blow, Promise{"damageIncrease"}},
     {_57ThunderStrike, &Fight::HarmOfDashEnds, {}, {kLightning}},
     {_58DoubleThunder, &Fight::HarmOfDashEnds, {}, {kLightning, _57ThunderStrike}},
     {_59ElectricGuides, &Fight::HarmOfWaitingAtADistance, {}, {kOrbs}},
@@ -244,11 +292,12 @@ const Case kCases[] = {
     {_65PoisonLightningDuo, &Fight::HarmOfDashEnds, {}, {kLightning}},
     {_66ColdLightningDuo, &Fight::HarmOfWaiting, {}, {kOrbs, _59ElectricGuides}},
     {_67DoubleDash, &Fight::AirDashes},
-    {_68DemonContract, &Fight::Blow, 45},
-    {_69Crafter, &Fight::ShardChance, 20},
-    {_70Hoarder, &Fight::Of<CoinBonus>, 25},
-    {_71TreasureHunter, &Fight::GemsIn100Kills, 10},
-    {_72Runaway, &Fight::SpeedAfterADash, 6},
+    {_68DemonContract, &Fight::Blow, Promise{"damageIncrease"}},
+    {_69Crafter, &Fight::ShardChance, Promise{"dropChance"}},
+    {_70Hoarder, &Fight::Of<CoinBonus>, Promise{"attributeModifierPreset.amount"}},
+    {_71TreasureHunter, &Fight::GemChance, Promise{"gemDropChance"}},
+    {_71TreasureHunter, &Fight::GemsOfADrop, Promise{"amountOfGems"}},
+    {_72Runaway, &Fight::SpeedAfterADash, Promise{"moveSpeedIncrease"}},
     {_73HolyShield, &Fight::Immunity},
 };
 
@@ -260,7 +309,7 @@ TEST_P(Fight, TheBoonChangesWhatItsCardSays) {
   const float after = Measure();
   // Damage is rounded up.
   if (boon.change)
-    EXPECT_NEAR(after - before, *boon.change, 1.01) << before;
+    EXPECT_NEAR(after - before, Promised(boon.id, *boon.change), 1.01) << before;
   else
     EXPECT_GT(after, before);
 }
@@ -286,10 +335,6 @@ TEST_F(BoonTest, AModeHoldsBackNoBoonButTheIdle) {
       EXPECT_TRUE(table->IsBoonAvaible(mode, boon->DbKey())) << EnumName(mode) << " has forgotten " << boon->title;
     }
   }
-}
-
-TEST_F(BoonTest, ACardSaysAFlatSpeedInPercentLikeTheOthers) {
-  EXPECT_THAT(FindBoon(_72Runaway)->LocalizedDescription(), testing::HasSubstr("30%"));
 }
 
 }  // namespace

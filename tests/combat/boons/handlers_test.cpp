@@ -1,6 +1,7 @@
 #include "boon_test.h"
 #include "combat/boons/boon_hits.h"
 #include "combat/boons/duo_and_utility_abilities.h"
+#include "combat/boons/duo_and_utility_boons.h"
 #include "combat/boons/elemental_boons.h"
 #include "combat/boons/orbs/basic_orb.h"
 #include "combat/boons/orbs/orb_controller.h"
@@ -64,6 +65,8 @@ class BoonFightTest : public BoonTest {
   const std::deque<Damage>& hits = Listen<Damage>();
 };
 
+void SetStrength(int status, float baseValue) { DataLab::Require<StatusEffectData>(status)->baseValue = baseValue; }
+
 /// Damage is rounded up, so a product that lands a hair above a whole number gives one more.
 void ExpectDamage(const std::vector<float>& dealt, const std::vector<float>& expected) {
   ASSERT_EQ(dealt.size(), expected.size()) << testing::PrintToString(dealt);
@@ -71,6 +74,7 @@ void ExpectDamage(const std::vector<float>& dealt, const std::vector<float>& exp
 }
 
 TEST_F(BoonFightTest, ABurnTicksAtOnceRestsInAPauseAndTakesItsFlamesAway) {
+  SetStrength(StatusDataIds::FireStatus, 15);
   const auto enemy = Foe(5);
   Gain({_27_Fire_Strike_Boon});
   Hit(hero, enemy, 1);
@@ -88,6 +92,7 @@ TEST_F(BoonFightTest, ABurnTicksAtOnceRestsInAPauseAndTakesItsFlamesAway) {
 }
 
 TEST_F(BoonFightTest, FireBoonsQuickenAndRaiseTheBurn) {
+  SetStrength(StatusDataIds::FireStatus, 15);
   const auto enemy = Foe(5);
   Gain({_34_FinalFlame, _36BurningUp, _39FireTechnique, _63FireColdDuo});
   FindAbility<BurningUp36Ability>(hero)->NewIntervalTime = 0.2f;
@@ -105,6 +110,7 @@ TEST_F(BoonFightTest, FireBoonsQuickenAndRaiseTheBurn) {
 }
 
 TEST_F(BoonFightTest, PoisonGrowsToItsRaisedLimitAndShocksOnce) {
+  SetStrength(StatusDataIds::PoisonStatus, 10);
   const auto enemy = Foe(5);
   Gain({_47PoisonShock, _49PoisonLast, _50Overdose});
   for (int i = 0; i < 20; ++i) Afflict(hero, enemy, DamageType::Poison);
@@ -115,6 +121,7 @@ TEST_F(BoonFightTest, PoisonGrowsToItsRaisedLimitAndShocksOnce) {
 }
 
 TEST_F(BoonFightTest, ASlowThatReplacesAnotherHoldsUntilItExpires) {
+  SetStrength(StatusDataIds::SlowStatus, 30);
   const auto enemy = Foe(5);
   Gain({_40FrostBite, _42IntenalWinter});
   DataLab::Require<StatusEffectData>(StatusDataIds::SlowStatus)->nonStackingBehaviour =
@@ -400,6 +407,7 @@ TEST_F(BoonFightTest, AnOrbBouncesOnWithFallingDamage) {
   const auto boon = DataLab::Require<SpiritBoon>(_30_IceSpirit);
   boon->baseOrbCount = 1;
   boon->orbDamagePercentage = 100;
+  DataLab::Require<ColdLightningDuo66>(_66ColdLightningDuo)->damageDecrease = 20;
   const std::vector foes{Foe(9), Foe(12), Foe(15), Foe(18), Foe(21)};
   Gain({_59ElectricGuides, _66ColdLightningDuo, _30_IceSpirit});
   Run(2.5);

@@ -11,6 +11,7 @@
 #include "movement/states/helpless_states.h"
 #include "platform/core/bus.h"
 #include "support/battle_test.h"
+#include "support/own_texts.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ class ReactionsTest : public BattleTest {
  protected:
   /// A still enemy at x = 5 with a brain to watch, and whatever else is given.
   void SpawnWatched(const std::string& parts) {
+    UseTexts("battle", R"({"block": "BLOCK"})");
     AddTemplate("Watched", R"({"base": "unit_character", "layer": "GroundEnemy", "WatchedBrain": {}, "EnemyVitals": {},
                                "EnemyAttributes": {"preset": "Stats_Enemy"}, )" +
                                parts + "}");

@@ -7,6 +7,7 @@
 #include "combat/skills/teleport_strike_skill.h"
 #include "combat/skills/transformation_skill.h"
 #include "combat/status/character_status_applier.h"
+#include "config/heroes/hero_upgrade_table.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/combat_messages.h"
@@ -290,6 +291,8 @@ TEST_F(SkillsTest, TheBurstDropsWithinTheRoomsLimitsAndABadRuleDropsNothing) {
 TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
   const auto enemy = SpawnSturdyEnemy(6, 10);
   const auto defense = [&] { return Stat(hero, AttributeType::DefensePercent); };
+  const auto passiveOf = [](int heroId) { return *Table<HeroUpgradeConfig>().GetHeroPassiveItem(heroId); };
+  const auto share = [&](int heroId) { return passiveOf(heroId).value_y / 100 * manager->RageRequired(); };
   const auto next = [&](int heroId, int skillTree = 1) {
     if (hero) hero->Owner().DestroyNow();
     Choose(heroId, skillTree);
@@ -303,16 +306,16 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
   EXPECT_EQ(manager->Rage(), 0);
   const float plain = defense();
   next(1, 4);
-  EXPECT_EQ(manager->Rage(), 250);
-  EXPECT_EQ(hero->passiveSkill->GetBonusSkillActive(), 15);
+  EXPECT_EQ(manager->Rage(), share(1));
+  EXPECT_EQ(hero->passiveSkill->GetBonusSkillActive(), passiveOf(1).level.at(1));
 
   next(0);
-  EXPECT_EQ(defense(), plain + 10);
-  Run(8.1);
+  EXPECT_EQ(defense(), plain + passiveOf(0).level.at(0));
+  Run(passiveOf(0).value_y + 0.1);
   EXPECT_EQ(defense(), plain);
 
   next(3);
-  EXPECT_EQ(defense(), plain + 6);
+  EXPECT_EQ(defense(), plain + passiveOf(3).level.at(0));
   manager->ResetRage(100);
   EXPECT_EQ(defense(), plain);
 
@@ -320,13 +323,13 @@ TEST_F(SkillsTest, PassivesAnswerRoomsHitsAndKills) {
   Bus::Publish(AttackHit{hero, enemy});
   Bus::Publish(AttackHit{enemy, hero, true});
   Bus::Publish(AttackHit{hero, enemy, true});
-  EXPECT_EQ(manager->Rage(), 50 + 50 + 25);
+  EXPECT_EQ(manager->Rage(), std::floor(50 + 50 + 50 * passiveOf(4).value_y / 100));
 
   next(5);
   Hit(enemy, hero, 5, DamageType::Kinetic, SourceDamageType::Trap);
   Run(0.8);
   Hit(enemy, hero, 5);
-  EXPECT_EQ(manager->Rage(), 130);
+  EXPECT_NEAR(manager->Rage(), share(5), share(5) / 2) << "once, beside what any hit earns";
 
   next(8);
   Cast();

@@ -40,14 +40,16 @@ TEST_F(CampaignTest, EveryShippedWorldIsWalkedWithoutRepeatingAMap) {
 
 TEST_F(CampaignTest, AWorldPaysAThirdMoreCoinsAndAQuarterMoreExperienceThanTheOneBefore) {
   const auto& campaign = Table<CampaignScriptableObject>();
+  double firstCoins = 0, firstExperience = 0;
   for (int world = 0; world < campaign.WorldCount(); ++world) {
     double coins = 0, experience = 0;
     for (const CampaignData* room : campaign.GetCampaignDataById(world)->Rooms()) {
       coins += (room->coinMin + room->coinMax) / 2.0;
       experience += room->accountExp;
     }
-    EXPECT_NEAR(coins / std::pow(1.3125, world), 3760, 100);
-    EXPECT_NEAR(experience / std::pow(1.25, world), 133, 5);
+    if (world == 0) firstCoins = coins, firstExperience = experience;
+    EXPECT_NEAR(coins / std::pow(1.3125, world) / firstCoins, 1, 0.03);
+    EXPECT_NEAR(experience / std::pow(1.25, world) / firstExperience, 1, 0.04);
   }
 }
 

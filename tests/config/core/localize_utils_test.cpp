@@ -10,6 +10,7 @@
 #include "platform/assets/asset_store.h"
 #include "platform/core/global.h"
 #include "support/config_test.h"
+#include "support/own_texts.h"
 
 namespace {
 
@@ -20,6 +21,10 @@ class LocalizeTest : public ConfigTest {
   LocalizeTest() {
     Global<AssetStore>().Add("strings/en/trial.json",
                              R"({"two": "{0} and {1}", "any": "Any {0} {1}", "one": "Holds {0}"})");
+    UseTexts("common", R"({"limit": "Left: {0}/{1}", "epic": "Epic"})");
+    UseTexts("hero", R"({"fire": "Fire", "hero_element": "{0} Heroes"})");
+    UseTexts("item", R"({"shardarmor": "Armor Scroll", "shardrainbow": "Master Scroll", "orb": "Orb"})");
+    UseTexts("shop", R"({"coin_bonus_desc": "Earn {0}% more coins in your runs."})");
   }
 };
 

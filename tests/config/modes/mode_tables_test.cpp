@@ -9,6 +9,7 @@
 #include "config/modes/tower_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "support/config_test.h"
+#include "support/own_texts.h"
 
 namespace {
 
@@ -118,6 +119,7 @@ TEST_F(ModeTablesTest, AWeeklyBonusNeedsTheElementOrTheWeapon) {
 }
 
 TEST_F(ModeTablesTest, MapModifiersDescribeThemselves) {
+  UseTexts("mapmod", R"({"enrage": "Attack rises by {0}% every {1} seconds."})");
   const auto table = MakeTable<MapModifierScriptableObject>(R"({
     "AttributeBuff": [["up", "", ["Attack", 15, "AddPercent"]], ["down", "", ["Attack", -10, "Add"]]],
     "ModBuff": [{"id": "rage", "localize": "enrage", "prefabPath": "Rage",

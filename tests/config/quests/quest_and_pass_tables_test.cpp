@@ -5,6 +5,7 @@
 #include "config/passes/game_pass_table.h"
 #include "config/quests/quest_table.h"
 #include "support/config_test.h"
+#include "support/own_texts.h"
 
 namespace {
 
@@ -19,6 +20,14 @@ std::vector<int> IdsOf(const auto& quests) {
 }
 
 TEST_F(QuestAndPassTablesTest, AQuestNamesItsTargetAndSubject) {
+  UseTexts("quest", R"({"levelaccount_desc": "Reach account level {0}", "useheroelementid_desc": "Spend {0} {1}",
+                        "equipequipmentrarityplus_desc": "Wear pieces that are {1} or better: {0}",
+                        "levelupheroid_desc": "Level up {1}: {0}", "openequipmentbanerboxevent_desc": "Open the {1} or the {2}: {0}"})");
+  UseTexts("shop", R"({"gacha_equipment_baner_title": "Royal Chest", "gacha_equipment_banner_title": "Royal Chest",
+                       "gacha_equipment_event_banner_title": "Festival Chest", "equipmentbaner": "Royal Chest"})");
+  UseTexts("common", R"({"epic": "Epic"})");
+  UseTexts("item", R"({"hero_element_1": "Fire Essence"})");
+  UseTexts("hero", R"({"hero_name_0001": "Nettle"})");
   const std::tuple<QuestType, int, const char*> cases[] = {
       {QuestType::LevelAccount, 0, "Reach account level 10"},
       {QuestType::EquipEquipmentRarityPlus, 32, "Wear pieces that are Epic++ or better: 9"},

@@ -8,6 +8,7 @@
 #include "config/tables/random_item_table.h"
 #include "config/tables/rule_table.h"
 #include "support/config_test.h"
+#include "support/own_texts.h"
 
 namespace {
 
@@ -26,6 +27,8 @@ TEST_F(GeneralTablesTest, LevelsPastTheLastRewardRowRepeatIt) {
 }
 
 TEST_F(GeneralTablesTest, ALockedFeatureSaysWhatOpensIt) {
+  UseTexts("common", R"({"feature_unlock_requirement_clear_campaign": "Clear room {1} of world {0} to unlock.",
+                         "comming_soon": "Coming Soon"})");
   const FeatureUnlockGroup group = FeatureUnlockConfigCsv{
       .feature_group = "Event",
       .features = {EFeature::Tower, EFeature::Arena},
@@ -47,6 +50,7 @@ TEST_F(GeneralTablesTest, ALockedFeatureSaysWhatOpensIt) {
 }
 
 TEST_F(GeneralTablesTest, LookupsGiveTheFirstRowOrTheirDefault) {
+  UseTexts("item", R"({"ticket_5": "Arena Ticket"})");
   const auto actors = MakeTable<ActorInformationScriptableObject>(
       R"({"actorInformation": [{"actorId": 7, "world": 1}, {"actorId": 7, "world": 2}]})");
   EXPECT_EQ(actors->HasActor(7)->world, 1);

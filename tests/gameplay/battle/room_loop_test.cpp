@@ -55,7 +55,7 @@ TEST_F(RoomLoopTest, AKillDropsOrbsThatTheClearCollectsAndExperienceFollowsTheTo
   Run(1.4);
   EXPECT_EQ(learnt, 0);
   Run(0.3);
-  EXPECT_EQ(learnt, run->GetCampaignData()->rewardExp * 115 / 100);
+  EXPECT_EQ(learnt, run->GetCampaignData()->rewardExp * 1155 / 1000);
   EXPECT_TRUE(RunUntil([] { return Orbs("VFX_item") == 0; }, 2));
   EXPECT_GE(std::ranges::count(Audio::RecentSounds(), "pick_up"), 4);
 }

@@ -1,5 +1,7 @@
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
+#include "config/core/config_utils.h"
+#include "config/heroes/hero_ingame_table.h"
 #include "config/mastery/mastery_table.h"
 #include "config/quests/quest_types.h"
 #include "domain/items/item_state.h"
@@ -156,7 +158,7 @@ TEST_F(CampaignTest, AFallenHeroTakesNoExit) {
 
 TEST_F(CampaignTest, ADeadHeroIsOfferedNoBoonUntilHeIsRevived) {
   Start(GameMode::Campaign, 0, 1);
-  Controller().LearnExp(100);
+  Controller().LearnExp(ConfigUtils::GetDatabase<HeroIngameScriptableObject>()->GetRequireLevelHero(0).expRequire);
   KillHero();
   Run(1);
   AcceptRevive();

@@ -1,3 +1,4 @@
+#include "config/core/item_texts.h"
 #include "config/enums/artifact_type.h"
 #include "config/enums/feature.h"
 #include "config/equipment/base_equipment.h"
@@ -111,11 +112,11 @@ TEST_F(ItemViewsTest, ATooltipFollowsTouchesOnSlotsAndClosesOnAnyOther) {
   slot->SetData(MakeItem(ItemType::Coin, 5)).Forget();
   slot->ShowTooltip("Elsewhere", "");
   Settle();
-  for (const auto& [at, text] :
-       {std::pair(Vec2(slot->GetTransform().Position()), "Coins"), std::pair(Vec2(5, 5), "")}) {
+  const std::string coins = LocalizeUtils::GetTitle(*MakeItem(ItemType::Coin, 5));
+  for (const auto& [at, text] : {std::pair(Vec2(slot->GetTransform().Position()), coins), {Vec2(5, 5), ""}}) {
     Input::FingerDown()(at);
     Settle();
-    EXPECT_EQ(Toasts().substr(0, 5), text);
+    EXPECT_EQ(Toasts().substr(0, coins.size()), text);
   }
   // The wheel moves the slot away.
   slot->ShowTooltip("Elsewhere", "");

@@ -2,6 +2,7 @@
 
 #include "config/attributes/preset_factories.h"
 #include "config/core/base_item.h"
+#include "config/core/localize_utils.h"
 #include "support/engine_test.h"
 #include "ui/framework/utils/item_rules.h"
 #include "ui/framework/utils/layout_utils.h"
@@ -29,7 +30,8 @@ TEST_F(UiUtilsTest, MilestoneBarsGiveEachMilestoneAnEqualStretch) {
 
 TEST_F(UiUtilsTest, StatTextsRoundHalvesToEven) {
   const auto preset = Utils::CreateAttributeModifierPreset(BaseItem(3, 25, ItemType::AttributeType));
-  EXPECT_EQ(Utils::GetAttributePresetDescription(*preset), "Attack <color=#FFFFFF>+25</color>");
+  EXPECT_EQ(Utils::GetAttributePresetDescription(*preset),
+            LocalizeUtils::GetAttribute(AttributeType::Attack) + " <color=#FFFFFF>+25</color>");
   EXPECT_THAT(Utils::GetAttributePresetDescription(*preset->Clone(2.5f)), EndsWith("+2</color>"));
   EXPECT_THAT(Utils::GetAttributePresetDescription(*preset->Clone(-1.5f)), EndsWith("+-2</color>"));
   EXPECT_EQ(Utils::GetColor(ItemRarity{-1}), Utils::ColorCommon);
