@@ -45,7 +45,8 @@ void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   if (!IsActive()) {
     pack.ActiveSubscription(false);
-    pack.SetEndTime(Time().NowInSeconds());
+    pack.timeTrigger = Time().NowInSeconds();
+    pack.SetEndTime(pack.timeTrigger);
   }
   pack.AddEndTime(BoughtTime());
   pack.ActiveSubscription(true);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "arena/season/arena_mode_controller.h"
+#include "config/shop/iap_product_ids.h"
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/gacha_record.h"
@@ -19,6 +20,7 @@
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
+#include "meta/shop/subscription_bundle_runtime.h"
 #include "meta/star_event/event_star_controller.h"
 #include "platform/core/scope.h"
 #include "services/ads/mega_ads.h"
@@ -183,6 +185,32 @@ TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
   EXPECT_EQ(left(), before);
   for (const int days : {-20, 5, 9, 6}) Move(days);
   EXPECT_EQ(left(), before) << "after several wrong clocks in a row";
+}
+
+TEST_F(WrongClockTest, ACardThatWasBoughtWhileTheClockWasBehindLosesNoDay) {
+  const auto pack = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
+  const auto turn = [](int64_t days) {
+    Move(days);
+    Shop()->Update();
+  };
+  const auto daysLeft = [&] {
+    const int64_t now = TimeManager::Instance().NowInSeconds();
+    const int64_t sweepEnd = Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime;
+    return std::pair(pack()->RemainTime() / kDay, (sweepEnd - now) / kDay);
+  };
+  turn(0);
+  turn(-400);
+  pack()->BuyBundle();
+  Shop()->GetBundleRuntime(IAPProductIds::BossRaidSweepCard)->BuyBundle();
+  Play("wait 2");
+  const auto before = daysLeft();
+  EXPECT_GT(before.first, 25);
+  turn(2);
+  turn(400);
+  EXPECT_EQ(daysLeft(), std::pair(before.first - 2, before.second - 2));
+  turn(-410);
+  turn(410);
+  EXPECT_EQ(daysLeft(), std::pair(before.first - 2, before.second - 2)) << "nor does it gain one";
 }
 
 TEST_F(WrongClockTest, TrialsThatBeganByAClockThatWasAheadComeNoSecondTime) {
