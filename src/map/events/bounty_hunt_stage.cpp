@@ -39,7 +39,7 @@ Task<> BountyHuntGameEventStage::Attach(Ref<IAgent> agent) {
   // The wheel keeps the hero still by itself.
   Clock::SetTimeScale(1);
 
-  std::erase_if(Datas, [this](const LuckyWheelItemPtr& entry) { return entry->Equals(*_target); });
+  std::erase(Datas, _target);  // An equal kind of prize with another amount stays on the wheel.
   Debug::Log(name + " get reward: " + _target->ToString());
   Datas.push_back(_target);
   isWheelUp = true;
