@@ -115,7 +115,7 @@ void UIMasteryTabContent::RefreshCostButton() {
   boostTime->SetActive(!isBoosted);
   timeRemainBoots->Owner().SetActive(isBoosted);
   if (isBoosted) timeRemainBoots->SetEndTimeCallback(Ref<IRefresh>(this));
-  timeRemainBoots->SetTimeRemain(isBoosted ? left : 0, "{0}", UITimeRemain::FormatType::AutoFull);
+  timeRemainBoots->SetTimeRemain(isBoosted ? left : 0, bootsActive, UITimeRemain::FormatType::AutoFull);
 }
 
 bool UIMasteryTabContent::IsMaxAllLevel() {

@@ -37,7 +37,9 @@ TEST_F(MasteryTest, AnAdAddsAnHourToTheBoostThatRuns) {
   const int64_t now = TimeManager::Instance().NowInSeconds();
   Player().MasteryRoamingData->timeBoots = now + 600;
   OpenScreen("ScreenMastery");
-  Play("tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard");
+  Play(
+      "tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n expect TimeRemainBoots \"Active: "
+      "01h\"");
   EXPECT_EQ(Player().MasteryRoamingData->timeBoots, now + 4200);
 }
 

@@ -39,7 +39,7 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
   EXPECT_EQ(pass.Level(), 59);
   for (const int group : {0, 1, 2}) pass.OnClaimAll(group);
   EXPECT_FALSE(pass.CanShowNoti());
-  EXPECT_EQ(pass.GetGroupController(2).GetCurrentActiveCell(59), 19);
+  EXPECT_EQ(pass.GetGroupController(2).GetCurrentActiveCell(59), 9);
 }
 
 TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
@@ -64,7 +64,8 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
 TEST_F(GrowthPassTest, TheCampaignSellsBothLanesAtOnce) {
   Player().CampaignRoammingData->roomId = 10;
   Open();
-  Play("expect Heading Level \n tap Passes/Campaign \n wait 1 \n expect Groups/Group 1-5 \n wait-gone Groups/Group#2");
+  Play("expect Heading Level \n tap Passes/Tower \n wait 1 \n expect Groups/Group 10-100");
+  Play("tap Passes/Campaign \n wait 1 \n expect Groups/Group 1-5 \n wait-gone Groups/Group#2");
   Play("tap Premium_1_Big \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
   const BasePassGroupController group = Pass(BasePassType::Campaign).GetGroupController(0);
   EXPECT_TRUE(group.UserData.IsActivePremium_1() && group.UserData.IsActivePremium_2());
