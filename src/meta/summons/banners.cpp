@@ -87,9 +87,7 @@ void UIGachaShopBoxArtifact::OnAfterGacha(const std::string&) {
 
 std::string UIGachaShopBoxArtifact::Describe(int level) const {
   const std::string key = level > 0 ? "gacha_artifact_description_50" : "gacha_artifact_description_10";
-  const int left = Left(level);
-  const std::string text = left == 1 ? LocalizeUtils::GetLocalizeShop(key + "_next")
-                                     : LocalizeUtils::GetLocalizeShop(key, {Utils::ChangeColorYellow(ToText(left))});
+  const std::string text = LocalizeUtils::GetLocalizeShop(key, {Utils::ChangeColorYellow(ToText(Left(level)))});
   return level > 0 ? text : Utils::ChangeColor(text, Utils::ColorWhite);
 }
 

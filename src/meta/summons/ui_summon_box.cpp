@@ -135,7 +135,6 @@ int UISummonBox::Left(int level) const {
 }
 
 std::string UISummonBox::AfterBox(int level) const {
-  if (Left(level) == 1) return LocalizeUtils::GetLocalizeShop("after_next_box");
   const std::string left = Utils::ChangeColorYellow(Utils::ChangeSize(ToText(Left(level)), kNumberSize));
   return LocalizeUtils::GetLocalizeShop("after_box", {left});
 }

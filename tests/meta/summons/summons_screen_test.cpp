@@ -116,10 +116,10 @@ TEST_F(SummonsScreenTest, GuaranteesCountDownInSight) {
     Count(banner, 1) = 12;
   }
   Go(GotoType::ShopGachaEquipment, "Royal");
-  Play("expect BannerS/Desc \"within 6 \" \n expect BannerS/Desc50 \"within 38 \"");
+  Play("expect BannerS/Desc \"tries left: 6\" \n expect BannerS/Desc50 \"tries left: 38\"");
   Count(HeroBanner, 0) = 9;
   Go(GotoType::ShopGachaHero);
-  Play("expect HeroBannerBox/Desc \"with the next try\" \n expect HeroBannerBox/Desc50 \"within 18 \"");
+  Play("expect HeroBannerBox/Desc \"tries left: 1\" \n expect HeroBannerBox/Desc50 \"tries left: 18\"");
 }
 
 TEST_F(SummonsScreenTest, EveryMilestoneOfAWishlistPaysOnePick) {
