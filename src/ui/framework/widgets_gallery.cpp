@@ -133,7 +133,8 @@ GALLERY(GenericPopups) {
     });
   }
   AddWindow(gallery, "PopupWatchAds", [] {
-    return Args{GetLocalizeCommon("watch_ads"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)), nullptr};
+    return Args{GetLocalizeCommon("rewarded_video"), LocalizeUtils::GetDescription(*MakeItem(ItemType::Gem, 1)),
+                nullptr};
   });
   AddWindow(gallery, "PopupGoNow", [] {
     return Args{GetLocalizeCommon("not_enough_content", {LocalizeUtils::GetLocalizeItem("gem")}), nullptr};
