@@ -10,8 +10,8 @@ REGISTER_COMPONENT(PopupBossRaidRecords)
 
 void UIBossRaidRecordItem::SetData(const BattleRecordItem& data, int index) {
   m_RecordTitleTxt->SetText(Format(m_MatchLcl.Text(), index + 1));
-  const std::string month = LocalizeUtils::GetLocalizeCommon(Format("month_{0}", data.Time.Month()));
-  m_RecordDateTxt->SetText(LocalizeUtils::GetLocalizeCommon("date_format", {data.Time.Day(), month, data.Time.Year()}));
+  m_RecordDateTxt->SetText(
+      Format(LocalizeUtils::GetLocalizeCommon("date_format"), data.Time.Day(), data.Time.Month(), data.Time.Year()));
   m_DamageTxt->SetText(NumberExtensions::FormatNumber(data.PlayerDamageDeal, 1));
 }
 
