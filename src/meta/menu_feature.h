@@ -8,7 +8,7 @@ class GameData;
 struct OnAccountChangeLevel;
 
 /// A feature of the menus, as `GameData` knows it: what it does at the moments that all features share. The class lies
-/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in app/game_data/feature_order.cpp.
+/// in its feature's folder, registers itself with REGISTER_TYPE, and is named in meta/game_data/feature_order.cpp.
 /// Whatever concerns only one feature it hears on the Bus. See docs/boot.md.
 class MenuFeature : public Object {
  public:

@@ -4,7 +4,7 @@
 
 #include "app/boot/save_recovery.h"
 #include "app/boot/system_locale.h"
-#include "app/game_data/record_repairs.h"
+#include "meta/game_data/record_repairs.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"

@@ -46,8 +46,8 @@ struct OnAccountChangeLevel;
 using MenuFeatures = std::vector<std::shared_ptr<MenuFeature>>;
 
 /// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
-/// the player's records are replaced, and turns the day. What it does lies in app/game_data/, which knows all features,
-/// so that this header, which they all include, need not. See docs/boot.md.
+/// the player's records are replaced, and turns the day. All features include this header, so it names their types only;
+/// the files beside it know them. See docs/boot.md.
 class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
  public:
   GameData();

@@ -1,4 +1,4 @@
-#include "app/game_data/hero_repairs.h"
+#include "meta/game_data/hero_repairs.h"
 
 #include <algorithm>
 

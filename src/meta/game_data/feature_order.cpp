@@ -1,4 +1,4 @@
-#include "app/game_data/feature_order.h"
+#include "meta/game_data/feature_order.h"
 
 #include <algorithm>
 #include <string_view>

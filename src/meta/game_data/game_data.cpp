@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_data/feature_order.h"
-#include "app/game_data/record_repairs.h"
+#include "meta/game_data/feature_order.h"
+#include "meta/game_data/record_repairs.h"
 #include "arena/season/arena_mode_controller.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"

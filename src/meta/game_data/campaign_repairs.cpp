@@ -1,4 +1,4 @@
-#include "app/game_data/campaign_repairs.h"
+#include "meta/game_data/campaign_repairs.h"
 
 #include <algorithm>
 #include <utility>

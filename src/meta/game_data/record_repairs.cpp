@@ -1,7 +1,7 @@
-#include "app/game_data/record_repairs.h"
+#include "meta/game_data/record_repairs.h"
 
-#include "app/game_data/campaign_repairs.h"
-#include "app/game_data/hero_repairs.h"
+#include "meta/game_data/campaign_repairs.h"
+#include "meta/game_data/hero_repairs.h"
 #include "config/core/config_utils.h"
 #include "config/tables/tutorial_table.h"
 #include "domain/player/player_data.h"
