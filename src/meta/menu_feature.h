@@ -33,7 +33,7 @@ class MenuFeature : public Object {
 
  protected:
   /// Registers the feature's controller in the scope, where whoever needs it resolves it. `name` is what `GameData`
-  /// calls it. One that is made anew with the player's records takes the place of the last.
+  /// calls it. One that is made anew with the player's records is not for the scope, as a window might keep the last.
   template <class Controller>
   void Provide(std::shared_ptr<Controller>& name, std::shared_ptr<Controller> controller) {
     name = std::move(controller);

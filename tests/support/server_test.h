@@ -39,7 +39,6 @@ class ServerTest : public PlayerTest {
     Await(OnlineServices::Instance().Initialize());
     RegisterServerServices(scope);
     scope.Register<IUserModelsOwner, Owner>();
-    scope.Register<UserModelsServices>();
     Users().Inject();
   }
 

@@ -4,7 +4,6 @@
 
 #include "app/boot/save_recovery.h"
 #include "app/boot/system_locale.h"
-#include "meta/game_data/record_repairs.h"
 #include "combat/heroes/hero_controller.h"
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
@@ -24,6 +23,7 @@
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/notify_popup_game_progression.h"
 #include "meta/game_data/game_data.h"
+#include "meta/game_data/record_repairs.h"
 #include "meta/shop/store_catalogue.h"
 #include "meta/unlocks/unlock_function_service.h"
 #include "platform/assets/assets.h"

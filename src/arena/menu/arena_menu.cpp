@@ -1,7 +1,6 @@
 // What the arena declares to the menu.
 
 #include "arena/season/arena_mode_controller.h"
-#include "meta/game_data/game_data.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
@@ -9,7 +8,7 @@ namespace {
 
 const BadgeRules kBadges{
     {NotiType::Arena, EFeature::None,
-     [](const UINoti& badge) { return badge.Service<GameData>()->ArenaMode->CanShowNoti(); }},
+     [](const UINoti& badge) { return badge.Service<ArenaModeController>()->CanShowNoti(); }},
 };
 
 }  // namespace

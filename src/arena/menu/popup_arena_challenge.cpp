@@ -14,7 +14,6 @@
 #include "foundation/helpers/number_extensions.h"
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
-#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
@@ -41,7 +40,7 @@ void ShowNumber(const Ref<Label>& text, int64_t value, std::string_view complain
 
 // A card
 
-void UIArenaChallengeItem::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
+void UIArenaChallengeItem::Inject(Scope& scope) { arena = scope.Resolve<ArenaModeController>(); }
 
 void UIArenaChallengeItem::OnStart() {
   if (challengeButton) challengeButton->AddListener(this, &UIArenaChallengeItem::OnClickChallengeButton);
@@ -83,11 +82,11 @@ void UIArenaChallengeItem::SetSlotData(const ArenaSlotConfig& slot) {
 }
 
 void UIArenaChallengeItem::OnClickChallengeButton() {
-  if (userChosen) gameData->ArenaMode->StartBattle(*userChosen, _slotIndex);
+  if (userChosen) arena->StartBattle(*userChosen, _slotIndex);
 }
 
 void UIArenaChallengeItem::OnShowInforPlayerActionHandler() {
-  if (userChosen) gameData->ArenaMode->OpenCharacterInfo({.Models = *userChosen});
+  if (userChosen) arena->OpenCharacterInfo({.Models = *userChosen});
 }
 
 // The row
@@ -144,14 +143,17 @@ PopupArenaChallenge::Entries PopupArenaChallenge::FindMatchOpponent(const Entrie
   return drawn;
 }
 
+void PopupArenaChallenge::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  arena = scope.Resolve<ArenaModeController>();
+  users = scope.Resolve<UserModelsServices>();
+}
+
 void PopupArenaChallenge::OnStart() {
   BasePopup::OnStart();
   btnRefresh->AddListener(this, &PopupArenaChallenge::RefreshChallengeScroller);
   Bus::Subscribe<ChangeCurrency>(this, [this] { RefreshTotalCurrency(); });
-  btnAttackSelf->AddListener(this, [] {
-    const GameData& game = *GameData::Instance();
-    game.ArenaMode->StartBattle(*game.Users->UserModels, 0);
-  });
+  btnAttackSelf->AddListener(this, [this] { arena->StartBattle(*users->UserModels, 0); });
 }
 
 Task<> PopupArenaChallenge::Initialize(Args args) {
@@ -164,26 +166,24 @@ Task<> PopupArenaChallenge::Initialize(Args args) {
 }
 
 void PopupArenaChallenge::RefreshTotalCurrency() const {
-  const ItemPtr ticket = GameData::Instance()->ArenaMode->GetCostPlay();
+  const ItemPtr ticket = arena->GetCostPlay();
   const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*ticket);
   totalTicketTxt->SetText("x" + NumberExtensions::FormatNumber(held));
 }
 
 void PopupArenaChallenge::RefreshMyChallenge() const {
-  const GameData& game = *GameData::Instance();
-  game.Users->UpdateHero();  // Masteries, for one, have raised the power since.
-  const auto own = std::ranges::find(_leaderboardData.Data, game.Users->UID(), &LeaderboardScoreModel::UID);
-  const auto record = game.ArenaMode->UserServerData();
+  users->UpdateHero();  // Masteries, for one, have raised the power since.
+  const auto own = std::ranges::find(_leaderboardData.Data, users->UID(), &LeaderboardScoreModel::UID);
+  const auto record = arena->UserServerData();
   const int64_t score = own != _leaderboardData.Data.end() ? own->Score : record ? record->CurrentElo : 0;
-  myChallengeItem->Repaint(game.Users->UserModels, score);
+  myChallengeItem->Repaint(users->UserModels, score);
 }
 
 void PopupArenaChallenge::RefreshChallengeScroller() {
-  const GameData& game = *GameData::Instance();
   Entries candidates = _leaderboardData.Data;
-  std::erase_if(candidates, [&](const LeaderboardScoreModel& entry) { return entry.UID == game.Users->UID(); });
-  const Entries drawn = FindMatchOpponent(candidates, game.ArenaMode->ArenaConfig->arenaSlotConfig);
+  std::erase_if(candidates, [&](const LeaderboardScoreModel& entry) { return entry.UID == users->UID(); });
+  const Entries drawn = FindMatchOpponent(candidates, arena->ArenaConfig->arenaSlotConfig);
   ShowPart(scroller, !drawn.empty());
   ShowPart(empty, drawn.empty());
-  if (!drawn.empty()) scroller->SetData(drawn, _leaderboardData, game.ArenaMode->GetCostPlay());
+  if (!drawn.empty()) scroller->SetData(drawn, _leaderboardData, arena->GetCostPlay());
 }

@@ -9,11 +9,12 @@
 #include "ui/framework/widgets/base_enhanced_scroller.h"
 #include "ui/framework/windows/base_popup.h"
 
+class ArenaModeController;
 class BaseButton;
-class GameData;
 class Image;
 class Label;
 class UIListSkeletonHero;
+class UserModelsServices;
 struct ArenaSlotConfig;
 
 /// An opponent on offer, or the player's own card, which has neither stakes nor buttons.
@@ -47,7 +48,7 @@ class UIArenaChallengeItem : public ListCell {
   FIELDS(UIArenaChallengeItem, avatarImg, figure, ground, grounds, nameTxt, attackTxt, defendTxt, eloTxt,
          eloWinChangeTxt, eloDefeatChangeTxt, challengeCostTxt, challengeButton, inforButton)
 
-  Ref<GameData> gameData;
+  Ref<ArenaModeController> arena;
   std::shared_ptr<const UserModels> userChosen;
   int _slotIndex = 0;
 };
@@ -79,6 +80,7 @@ class PopupArenaChallenge : public BasePopup {
 
   Task<> Initialize(Args args) override;
 
+  void Inject(Scope& scope) override;
   void OnStart() override;
 
  private:
@@ -94,5 +96,7 @@ class PopupArenaChallenge : public BasePopup {
   Ref<SceneObject> empty;
   FIELDS(PopupArenaChallenge, scroller, myChallengeItem, btnRefresh, totalTicketTxt, btnAttackSelf, empty)
 
+  Ref<ArenaModeController> arena;
+  Ref<UserModelsServices> users;
   LeaderboardData _leaderboardData;
 };

@@ -5,7 +5,6 @@
 #include "arena/season/arena_mode_controller.h"
 #include "config/modes/arena_table.h"
 #include "foundation/logging/debug.h"
-#include "meta/game_data/game_data.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
@@ -102,6 +101,6 @@ Task<> PopupArenaShop::ClearPurchases() {
       std::to_string(_controller->UserServerData()->UID));
   const auto record = _controller->UserServerData();
   record->ExchangeShop = {};
-  GameData::Instance()->Users->UpdateArenaUserDataLocal(*record);
+  Resolver->Resolve<UserModelsServices>()->UpdateArenaUserDataLocal(*record);
   RefreshShop();
 }

@@ -2,7 +2,6 @@
 
 #include "arena/menu/ui_leaderboard_view.h"
 #include "arena/season/arena_mode_controller.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"
@@ -16,7 +15,8 @@
 REGISTER_COMPONENT(UIArenaEventDemo)
 
 void UIArenaEventDemo::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  arena = scope.Resolve<ArenaModeController>();
+  users = scope.Resolve<UserModelsServices>();
   ArenaService = scope.Resolve<IArenaServices>();
 }
 
@@ -43,16 +43,15 @@ Task<> UIArenaEventDemo::LoadBoard() {
     ScreenNavigator::ContainerManager()->CloseWindow(GetComponentInParent<StackedWindow>()).Forget();
     throw std::runtime_error("No Internet");
   }
-  if (!co_await gameData->Users->CheckAndInitUserModels()) throw std::runtime_error("Models Null");
-  ArenaModeController& arena = *gameData->ArenaMode;
-  co_await arena.TryInitialize(DestroyToken());
-  if (!arena.IsConnected()) co_return;
-  const ArenaModeController::Board board = co_await arena.FetchDataFromServer();
+  if (!co_await users->CheckAndInitUserModels()) throw std::runtime_error("Models Null");
+  co_await arena->TryInitialize(DestroyToken());
+  if (!arena->IsConnected()) co_return;
+  const ArenaModeController::Board board = co_await arena->FetchDataFromServer();
   if (board) leaderboardView->SetData(board->Convert());
 }
 
 Task<> UIArenaEventDemo::AttackEndBattle(int defenderUid) {
-  const auto record = gameData->Users->ArenaData;
+  const auto record = users->ArenaData;
   if (!record || !record->GetUserRankData()) co_return PopupUtility::SomethingWentWrong();
   const ArenaEndBattleRequest battle{.SeasonId = record->SeasonId(),
                                      .GroupId = record->GroupId(),
@@ -61,10 +60,10 @@ Task<> UIArenaEventDemo::AttackEndBattle(int defenderUid) {
                                      .DefenderEloChange = 5,
                                      .AttackerBot = false,
                                      .DefenseBot = true,
-                                     .AttackerUID = gameData->Users->UID(),
+                                     .AttackerUID = users->UID(),
                                      .DefenderUID = defenderUid,
                                      .BattleResult = true};
-  gameData->Users->ArenaData =
+  users->ArenaData =
       ResponseExtensions::GetData<ArenaUserServerData>(co_await ArenaService->ArenaEndBattleGame(battle));
   co_await Refresh();
 }

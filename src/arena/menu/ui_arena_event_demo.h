@@ -4,11 +4,12 @@
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
+class ArenaModeController;
 class BaseButton;
-class GameData;
 class IArenaServices;
 class TextInput;
 class UILeaderboardView;
+class UserModelsServices;
 
 /// The developers' view of the arena's server: the player's group, and a victory that was never fought.
 class UIArenaEventDemo : public Component {
@@ -29,6 +30,7 @@ class UIArenaEventDemo : public Component {
   Ref<TextInput> defender;
   FIELDS(UIArenaEventDemo, leaderboardView, refresh, attackEndBattle, defender)
 
-  Ref<GameData> gameData;
+  Ref<ArenaModeController> arena;
+  Ref<UserModelsServices> users;
   Ref<IArenaServices> ArenaService;
 };

@@ -1,10 +1,13 @@
 #include "arena/menu/ui_leaderboard_view.h"
 
 #include "foundation/logging/debug.h"
-#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/popup_base_leaderboard.h"
+#include "platform/core/scope.h"
+#include "server/sync/user_models_services.h"
 
 REGISTER_COMPONENT(UILeaderboardView)
+
+void UILeaderboardView::Inject(Scope& scope) { users = scope.Resolve<UserModelsServices>(); }
 
 void UILeaderboardView::SetData(std::optional<LeaderboardData> data) {
   if (!data) return Debug::LogError("There is no leaderboard data available.");
@@ -14,8 +17,7 @@ void UILeaderboardView::SetData(std::optional<LeaderboardData> data) {
 }
 
 void UILeaderboardView::RefreshUserInformation(const LeaderboardData& board) {
-  const auto users = GameData::Instance()->Users;
-  if (!users || !users->UserModels) return;
+  if (!users->UserModels) return;
   userInformation->Repaint(users->UserModels, {board.myRank}, board.GetCurrentRank(),
                            RankTierExtensions::GetMaxLeaderboardCount(board.RankTier, board.GameMode), board.RankTier);
 }

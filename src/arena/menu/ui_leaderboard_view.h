@@ -7,6 +7,7 @@
 
 class UIBaseLeaderboardItem;
 class UIBaseLeaderboardScrollerController;
+class UserModelsServices;
 
 /// A group's leaderboard, with the player's own row below it.
 class UILeaderboardView : public Component {
@@ -14,10 +15,14 @@ class UILeaderboardView : public Component {
   /// Keeps what it shows when there is nothing new to be shown.
   void SetData(std::optional<LeaderboardData> data);
 
+  void Inject(Scope& scope) override;
+
  private:
   void RefreshUserInformation(const LeaderboardData& board);
 
   Ref<UIBaseLeaderboardItem> userInformation;
   Ref<UIBaseLeaderboardScrollerController> scrollerController;
   FIELDS(UILeaderboardView, userInformation, scrollerController)
+
+  Ref<UserModelsServices> users;
 };

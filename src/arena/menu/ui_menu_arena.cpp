@@ -11,7 +11,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "domain/time/time_manager.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/ui/label.h"
@@ -54,9 +53,9 @@ bool IsSwitchedOn(const IRemoteConfigService& remoteConfig) {
 }  // namespace
 
 void UIMenuArena::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  controller = scope.Resolve<ArenaModeController>();
+  users = scope.Resolve<UserModelsServices>();
   RemoteConfig = scope.Resolve<IRemoteConfigService>();
-  controller = *gameData->ArenaMode;
 }
 
 void UIMenuArena::OnStart() {
@@ -205,7 +204,7 @@ void UIMenuArena::SetCostPlay() {
 
 void UIMenuArena::OnHeroSelected() {
   EventTab::OnHeroSelected();
-  if (PopupUtility::IsUnlockHero(_heroId, false)) gameData->Users->UpdateHero();
+  if (PopupUtility::IsUnlockHero(_heroId, false)) users->UpdateHero();
   FetchLeaderboardUI();
 }
 
@@ -239,7 +238,7 @@ void UIMenuArena::HandleClickPlay() {
   ReportClick(ButtonClick::arena_click_challenge);
   if (!PopupUtility::CanSpentCurrency(controller->GetCostPlay(), true)) return;
   if (!PopupUtility::IsUnlockHero(_heroId, true) || !IsOnline()) return;
-  const auto isRival = [own = gameData->Users->UID()](const LeaderboardScoreModel& entry) { return entry.UID != own; };
+  const auto isRival = [own = users->UID()](const LeaderboardScoreModel& entry) { return entry.UID != own; };
   if (!_leaderboardData || _leaderboardData->Data.size() < 2 || std::ranges::none_of(_leaderboardData->Data, isRival)) {
     return ShowCommonToast("no_player_in_leaderboard");
   }

@@ -10,12 +10,12 @@
 class ArenaLeaderboardRef;
 class ArenaModeController;
 class BaseButton;
-class GameData;
 class IRemoteConfigService;
 class Image;
 class Label;
 class UILeaderboardView;
 class UITimeRemain;
+class UserModelsServices;
 
 /// The arena's tab of the events hub: the season, the player's rank and leaderboard, and the ways into everything else.
 class UIMenuArena : public EventTab {
@@ -72,9 +72,9 @@ class UIMenuArena : public EventTab {
          m_RankTitle, m_RankImg, m_Score, m_BossMantainceComeInLocalize, m_BossMaintanceEndLocalize, btnRule,
          btnRankReward, btnRecord, btnShop, btnPlay, m_CostPlay, m_Resting, delayBtnClick)
 
-  Ref<GameData> gameData;
-  Ref<IRemoteConfigService> RemoteConfig;
   Ref<ArenaModeController> controller;
+  Ref<UserModelsServices> users;
+  Ref<IRemoteConfigService> RemoteConfig;
   std::shared_ptr<ArenaLeaderboardRef> _leaderboardResponseModels;  // none asks for a new one
   std::optional<LeaderboardData> _leaderboardData;
 };

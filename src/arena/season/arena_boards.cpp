@@ -96,7 +96,7 @@ std::optional<UserModels> ArenaModeController::GetBot(RankTier tier, int id) con
 }
 
 std::optional<ArenaLeaderboardScoreModel> ArenaModeController::GetUserScoreModels(const ScoreBoard& leaderboard) const {
-  return leaderboard.EntryOf(gameData->Users->UID());
+  return leaderboard.EntryOf(users->UID());
 }
 
 LeaderboardData ArenaModeController::UpdateLeaderboardScore(const BoardReply& data) const {

@@ -8,7 +8,6 @@
 #include "domain/rewards/reward_tracking.h"
 #include "domain/rewards/rewards.h"
 #include "meta/claims/claim_kind.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "services/analytics/analytics_sources.h"
@@ -19,9 +18,9 @@ using Details = ClaimKind::Details;
 using Answer = ClaimKind::Answer;
 
 /// Null until the player has a profile on the server.
-std::shared_ptr<UserModelsServices> Users(Scope& scope) {
-  const auto users = scope.Resolve<GameData>()->Users;
-  return users && users->UID() != -1 ? users : nullptr;
+Ref<UserModelsServices> Users(Scope& scope) {
+  const auto users = scope.Resolve<UserModelsServices>();
+  return users->UID() != -1 ? users : nullptr;
 }
 
 IArenaServices& Server(Scope& scope) { return *scope.Resolve<IArenaServices>(); }
@@ -38,7 +37,7 @@ Task<ResponsePtr> AskForCredit(Details details, Scope& scope) {
 bool TakeRecord(const Answer& answer, Scope& scope) {
   const auto latest = ResponseExtensions::GetData<ArenaUserServerData>(answer.reply);
   if (!latest) return false;
-  UserModelsServices& users = *scope.Resolve<GameData>()->Users;
+  UserModelsServices& users = *scope.Resolve<UserModelsServices>();
   users.ArenaData = latest;
   users.UpdateArenaUserDataLocal(*latest);
   return true;
@@ -75,7 +74,7 @@ void SettlePurchase(Details details, const Answer& answer, Scope& scope) {
   Utils::TrackingSpentReward(*MakeItem(ItemType::ExchangeShop, offer->coinCost), source);
   Utils::AddRewards(offer->GetBaseItem(), source);
   // The record may have been fetched anew during the request. Without one the next fetch brings the balance.
-  UserModelsServices& users = *scope.Resolve<GameData>()->Users;
+  UserModelsServices& users = *scope.Resolve<UserModelsServices>();
   const auto latest = users.ArenaData;
   if (!latest) return;
   latest->ExchangeShop = *shop;

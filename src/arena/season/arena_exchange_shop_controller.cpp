@@ -5,7 +5,6 @@
 #include "config/core/item_texts.h"
 #include "config/core/localize_utils.h"
 #include "meta/claims/server_claims.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "ui/framework/popup_utility.h"
 
@@ -16,12 +15,13 @@ ItemPtr PriceOf(const ArenaExchangeShopItem& offer) { return MakeItem(ItemType::
 }  // namespace
 
 void ArenaExchangeShopController::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  arena = scope.Resolve<ArenaModeController>();
+  users = scope.Resolve<UserModelsServices>();
   claims = scope.Resolve<ServerClaims>();
 }
 
 bool ArenaExchangeShopController::CanAsk() const {
-  return gameData->UserPermission != ActionPermission::Admin && PopupUtility::ConnectInternet(true, true);
+  return !users->IsAdmin() && PopupUtility::ConnectInternet(true, true);
 }
 
 const ArenaExchangeShopItem* ArenaExchangeShopController::GetExchangeShopConfig(int id) const {
@@ -29,7 +29,7 @@ const ArenaExchangeShopItem* ArenaExchangeShopController::GetExchangeShopConfig(
 }
 
 UserValueData ArenaExchangeShopController::GetExchangeShopUserData(int id) const {
-  const auto record = gameData->Users ? gameData->Users->ArenaData : nullptr;
+  const auto record = users->ArenaData;
   return record ? record->ExchangeShop.GetUserValue(id) : UserValueData{id, 0};
 }
 
@@ -54,7 +54,7 @@ Task<> ArenaExchangeShopController::Confirm(int id, std::function<void()> onConf
 
 Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
   if (!CanAsk()) co_return;
-  const auto record = gameData->Users->ArenaData;
+  const auto record = users->ArenaData;
   const ArenaExchangeShopItem* offer = GetExchangeShopConfig(id);
   if (!record || !offer || record->ExchangeShop.GetUserValue(id).value >= offer->buyLimit) co_return;
 
@@ -63,7 +63,7 @@ Task<> ArenaExchangeShopController::BuyExchangeShop(int id) {
       kPurchaseClaim, ToJson(ArenaRequestBuyExchageShop{
                           .UID = record->UID, .IdExchangeShop = id, .ExchangeShopCoin = offer->coinCost}));
   // The player may have spent the coins on another device.
-  if (reply && reply->IsRefused) co_await gameData->ArenaMode->RefetchRecord();
+  if (reply && reply->IsRefused) co_await arena->RefetchRecord();
   co_await PopupUtility::SetActiveMiniLoading(false);
   if (!ServerClaims::HasAnswer(reply) || reply->IsSuccess) co_return;
   if (PopupUtility::CanSpentCurrency(PriceOf(*offer))) PopupUtility::SomethingWentWrong();

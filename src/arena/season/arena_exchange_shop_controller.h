@@ -5,8 +5,9 @@
 #include "config/modes/arena_table.h"
 #include "server/arena/arena_services.h"
 
-class GameData;
+class ArenaModeController;
 class ServerClaims;
+class UserModelsServices;
 
 /// The shop that sells for the arena's coins. The back end keeps the coins and counts the purchases.
 class ArenaExchangeShopController : public Object {
@@ -27,6 +28,7 @@ class ArenaExchangeShopController : public Object {
   bool CanAsk() const;
   Task<> Confirm(int id, std::function<void()> onConfirmExchange);
 
-  Ref<GameData> gameData;
+  Ref<ArenaModeController> arena;
+  Ref<UserModelsServices> users;
   Ref<ServerClaims> claims;
 };

@@ -1,9 +1,9 @@
 #include "arena/season/arena_leaderboard_ref.h"
 
-#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
+#include "server/sync/user_models_services.h"
 
-void ArenaLeaderboardRef::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
+void ArenaLeaderboardRef::Inject(Scope& scope) { player = scope.Resolve<UserModelsServices>(); }
 
 void ArenaLeaderboardRef::UpdateScore(const ArenaLeaderboardScoreModel& scoreModel) {
   Leaderboard->Replace(scoreModel);
@@ -11,10 +11,9 @@ void ArenaLeaderboardRef::UpdateScore(const ArenaLeaderboardScoreModel& scoreMod
 }
 
 LeaderboardData ArenaLeaderboardRef::Convert() const {
-  const UserModelsServices& users = *gameData->Users;
-  const LeaderboardScoreModel unranked{.UserId = users.UserId(),
-                                       .UID = users.UID(),
-                                       .Score = users.ArenaData ? users.ArenaData->CurrentElo : 0,
+  const LeaderboardScoreModel unranked{.UserId = player->UserId(),
+                                       .UID = player->UID(),
+                                       .Score = player->ArenaData ? player->ArenaData->CurrentElo : 0,
                                        .GroupId = Leaderboard->GroupId,
                                        .Rank = LeaderboardData::kUnranked,
                                        .SeasonId = Leaderboard->SeasonId};

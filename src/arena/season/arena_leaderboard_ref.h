@@ -8,7 +8,7 @@
 #include "platform/core/object.h"
 #include "platform/core/ref.h"
 
-class GameData;
+class UserModelsServices;
 
 /// The arena's leaderboard as it was last fetched, with the points of the battles since.
 class ArenaLeaderboardRef : public Object {
@@ -24,5 +24,5 @@ class ArenaLeaderboardRef : public Object {
   std::function<void()> CallbackUpdate;
 
  private:
-  Ref<GameData> gameData;
+  Ref<UserModelsServices> player;
 };

@@ -16,7 +16,6 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/room_report.h"
 #include "meta/claims/server_claims.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/clock.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
@@ -50,8 +49,8 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
     if (opponents) co_await windows->CloseWindow(opponents);
     co_return;
   }
-  gameData->Users->UpdateHero();
-  Player = std::make_shared<UserModels>(*gameData->Users->UserModels);
+  users->UpdateHero();
+  Player = std::make_shared<UserModels>(*users->UserModels);
   Opponent = std::make_shared<OpponentData>(std::make_shared<UserModels>(std::move(userChosen)), opponentSlot);
 
   const WaitingPlayer player = starter;
@@ -68,7 +67,7 @@ void ArenaModeController::UsePaidBattle() {
   if (!std::exchange(ArenaUser().HasPaidBattle, false)) return;
   SaveRoamingData();
   Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
-  if (const auto record = UserServerData()) gameData->Users->UpdateArenaUserDataLocal(*record);
+  if (const auto record = UserServerData()) users->UpdateArenaUserDataLocal(*record);
   PlayerData::StoreCachedFile();  // or closing the game would give the battle back
 }
 
@@ -79,9 +78,8 @@ Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
   const bool isAnswering = co_await claims->AskAgain(/*atOnce=*/true);
   if (player.IsGone()) co_return;
   if (isAnswering && !isAskedFor) {
-    const UserModelsServices& users = *gameData->Users;
     const ResponsePtr reply =
-        co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users.UID(), users.UserId()}));
+        co_await claims->Make(kBattleClaim, ToJson(UIDAndUserIDPacket{users->UID(), users->UserId()}));
     // The player may have used the tickets on another device.
     if (reply && reply->IsRefused) co_await RefetchRecord();
   }
@@ -95,8 +93,7 @@ Task<> ArenaModeController::PayBattle(WaitingPlayer player) {
 Task<> ArenaModeController::LoadOpponent() {
   const std::shared_ptr<OpponentData> opponent = Opponent;
   if (opponent->Models->IsBot) co_return;
-  const ResponsePtr reply =
-      co_await ArenaReply(gameData->Users->userServices->GetUserById(opponent->Models->UID, false));
+  const ResponsePtr reply = co_await ArenaReply(users->userServices->GetUserById(opponent->Models->UID, false));
   // The board's own record is good enough to fight.
   if (const auto profile = GetData<UserModels>(reply)) opponent->Models = profile;
 }
@@ -138,14 +135,14 @@ Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> p
   AnalyticsEndRoom(battle.BattleResult ? 1 : 0, player);
   MovePoints(battle.AttackerUID, battle.BattleResult ? battle.AttackerEloChange : -battle.AttackerEloChange);
   MovePoints(battle.DefenderUID, battle.BattleResult ? -battle.DefenderEloChange : battle.DefenderEloChange);
-  gameData->Users->UpdateUserData().Forget();
+  users->UpdateUserData().Forget();
   AnalyticsRankRoom(GetPredicateRankUserData(), record->CurrentElo);
   co_return true;
 }
 
 void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd) {
   // After a failure the menu fetches the record anew.
-  gameData->Users->ArenaData = record;
+  users->ArenaData = record;
   if (!record) return;
   ArenaSeasonUserData& own = ArenaUser().UserData;
   if (own.SeasonId != season) {  // It is over, and pays for its last day with its own reward.
@@ -196,8 +193,8 @@ Task<std::vector<ArenaRecordData>> ArenaModeController::GetRecordData() {
     rows.push_back(std::move(row));
   }
   if (!strangers.empty()) {
-    const auto profiles = GetData<std::vector<UserModels>>(co_await ArenaReply(
-        gameData->Users->userServices->GetUsersByIds(std::vector(strangers.begin(), strangers.end()))));
+    const auto profiles = GetData<std::vector<UserModels>>(
+        co_await ArenaReply(users->userServices->GetUsersByIds(std::vector(strangers.begin(), strangers.end()))));
     for (const UserModels& profile : profiles ? *profiles : std::vector<UserModels>()) {
       for (ArenaRecordData& row : rows) {
         if (row.OpponentUid == profile.UID) row.Models = profile;
@@ -217,7 +214,7 @@ Task<> ArenaModeController::ShowCharacter(UserModels user) {
   const WaitingPlayer player;
   co_await PopupUtility::SetActiveMiniLoading(true);
   if (!user.IsBot) {
-    const ResponsePtr reply = co_await ArenaReply(gameData->Users->userServices->GetUserById(user.UID, false));
+    const ResponsePtr reply = co_await ArenaReply(users->userServices->GetUserById(user.UID, false));
     if (const auto latest = GetData<UserModels>(reply)) user = *latest;
   }
   if (player.IsGone()) co_return;

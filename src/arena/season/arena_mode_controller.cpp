@@ -13,13 +13,13 @@
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 #include "meta/claims/server_claims.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/data/json_reader.h"
 #include "server/arena/bot_profile_table.h"
 #include "server/title/season_config_cache.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/windows/game_data_access.h"
 
 namespace {
 
@@ -37,7 +37,8 @@ ArenaModeController::ArenaModeController()
 
 void ArenaModeController::Inject(Scope& scope) {
   ArenaService = scope.Resolve<IArenaServices>();
-  gameData = scope.Resolve<GameData>();
+  users = scope.Resolve<UserModelsServices>();
+  gameData = scope.Resolve<IGameData>();
   BattleData = scope.Resolve<::BattleData>();
   claims = scope.Resolve<ServerClaims>();
   ExchangeShopController->Inject(scope);
@@ -65,13 +66,10 @@ Task<bool> ArenaModeController::TryInitialize(CancelToken cancellation) {
     co_return false;
   }
   _seasonConfig->Refresh();
-  co_return co_await gameData->Users->GetOrCreateArenaUserData(false) != nullptr;
+  co_return co_await users->GetOrCreateArenaUserData(false) != nullptr;
 }
 
-Task<bool> ArenaModeController::TryInitUserModels() {
-  const auto users = gameData->Users;
-  co_return users&& co_await users->CheckAndInitUserModels();
-}
+Task<bool> ArenaModeController::TryInitUserModels() { return users->CheckAndInitUserModels(); }
 
 Task<ArenaModeController::SeasonConfig> ArenaModeController::GetArenaSeasonConfig(CancelToken cancellation) {
   if (const auto cached = BaseEventSeasonConfigCachePrefs::GetConfig(ArenaConfigKey, Time().Now())) co_return cached;
@@ -106,7 +104,7 @@ Task<> ArenaModeController::CalculateSeason() {
 Task<bool> ArenaModeController::RefetchRecord() {
   const auto before = UserServerData();
   try {
-    const auto latest = co_await gameData->Users->GetOrCreateArenaUserData(true);
+    const auto latest = co_await users->GetOrCreateArenaUserData(true);
     const bool hasCome = latest && latest != before;
     co_return hasCome;
   } catch (const std::exception& error) {
@@ -155,8 +153,6 @@ CurrencyRoammingData& ArenaModeController::CurrenciesUser() const {
 
 ArenaRoammingData& ArenaModeController::ArenaUser() const { return *PlayerData::Manager().ArenaRoammingData; }
 
-UserModelsServices::ArenaRecord ArenaModeController::UserServerData() const {
-  return gameData->Users ? gameData->Users->ArenaData : nullptr;
-}
+UserModelsServices::ArenaRecord ArenaModeController::UserServerData() const { return users->ArenaData; }
 
-bool ArenaModeController::IsAdmin() const { return gameData->UserPermission == ActionPermission::Admin; }
+bool ArenaModeController::IsAdmin() const { return users->IsAdmin(); }

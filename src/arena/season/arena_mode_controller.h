@@ -18,8 +18,8 @@ class ArenaPvPConfig;
 class ArenaPvpBotProfileConfig;
 class BattleData;
 class GameConfigScriptableObject;
-class GameData;
 class Hero;
+class IGameData;
 class WaitingPlayer;
 struct ArenaRoammingData;
 struct CurrencyRoammingData;
@@ -167,7 +167,8 @@ class ArenaModeController : public Object {
   Task<> ShowCharacter(UserModels user);
 
   Ref<IArenaServices> ArenaService;
-  Ref<::GameData> gameData;
+  Ref<UserModelsServices> users;
+  Ref<IGameData> gameData;
   Ref<::BattleData> BattleData;
   Ref<GameConfigScriptableObject> _gameConfig;
   SeasonConfig _seasonConfig;

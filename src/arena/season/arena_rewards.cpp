@@ -9,7 +9,6 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/claims/server_claims.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/log.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
@@ -47,7 +46,6 @@ void ArenaModeController::CheckRewardToday() {
 Task<> ArenaModeController::CalculateLastSeasonReward() {
   if (IsAdmin() || !PopupUtility::ConnectInternet(false, true)) co_return;
   try {
-    const auto users = gameData->Users;
     const auto before = UserServerData();
     if ((before ? before->SeasonId() : -1) != _seasonConfig->CalculateArenaSeasonCurrent()) {
       co_await users->CheckAndResetRankArenaUserDataFromServer(true);

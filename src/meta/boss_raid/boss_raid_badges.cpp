@@ -2,7 +2,6 @@
 #include "domain/records/currency_record.h"
 #include "meta/ads/ad_badges.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
-#include "meta/game_data/game_data.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 
@@ -14,9 +13,9 @@ bool HasTicket() {
 }
 
 /// Null while the player's record has not come from the back end.
-std::shared_ptr<BossRaidModeController> Raid(const UINoti& badge) {
-  const auto raid = badge.Service<GameData>()->BossRaidMode;
-  return raid && raid->IsConnected() ? raid : nullptr;
+Ref<BossRaidModeController> Raid(const UINoti& badge) {
+  const auto raid = badge.Service<BossRaidModeController>();
+  return raid->IsConnected() ? raid : nullptr;
 }
 
 const BadgeRules kBadges{

@@ -8,7 +8,6 @@
 #include "domain/time/time_manager.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/claims/claim_kind.h"
-#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
@@ -51,7 +50,7 @@ Task<ResponsePtr> TellFight(Details details, Scope& scope) {
 
 void SettleFight(Details, const Answer& answer, Scope& scope) {
   const auto record = ResponseExtensions::GetData<BossRaidUserServerData>(answer.reply);
-  auto& held = scope.Resolve<GameData>()->Users->BossRaidData;
+  auto& held = scope.Resolve<UserModelsServices>()->BossRaidData;
   // It may have been fetched while the fight was still on its way.
   if (record && held && held->SeasonId() == record->SeasonId() &&
       held->GetTotalDealDamage() < record->GetTotalDealDamage()) {

@@ -2,7 +2,6 @@
 #include "config/modes/boss_raid_table.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
-#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/popup_base_leaderboard.h"
 #include "meta/leaderboards/popup_base_reward_ranking.h"
 #include "platform/core/scope.h"
@@ -16,7 +15,7 @@
 class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
  public:
   Task<> Setup(Ref<Component> window, CancelToken) override {
-    const BossRaidModeController& raid = *_gameData->BossRaidMode;
+    const BossRaidModeController& raid = *_raid;
     _leaderboardTimeRemain->StopUpdateTimeRemain();
     // Operators also look at other modes' ladders here, and at those of a raid that they have not entered.
     const Ref<PopupBaseLeaderboard> ladder = window.As<PopupBaseLeaderboard>();
@@ -28,7 +27,10 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
     return {};
   }
 
-  void Inject(Scope& scope) override { _gameData = scope.Resolve<GameData>(); }
+  void Inject(Scope& scope) override {
+    _raid = scope.Resolve<BossRaidModeController>();
+    _users = scope.Resolve<UserModelsServices>();
+  }
   void OnStart() override {
     _rewardRankingButton->onClick.Subscribe(this, &UIBossRaidLeaderboardDecorator::OnRewardRankButtonClick);
   }
@@ -42,13 +44,13 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
                                           TimeRemainFormatType::AutoFull);
   }
   void OnRewardRankButtonClick() {
-    const BossRaidModeController& raid = *_gameData->BossRaidMode;
+    const BossRaidModeController& raid = *_raid;
     const auto record = raid.UserServerData();
     const RankTier tier = record ? record->RankCurrent() : RankTier::Silver;
     PopupBaseRewardRankingDataSource source{._database = raid.Database->GetRankSeasonRewards(tier),
                                             .title = LocalizeUtils::GetRankRewardTitle(tier)};
     if (raid._leaderboardCache) {
-      if (const auto own = raid._leaderboardCache->EntryOf(_gameData->Users->UID())) source.myRank = own->Rank;
+      if (const auto own = raid._leaderboardCache->EntryOf(_users->UID())) source.myRank = own->Rank;
     }
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBaseRewardRanking", {source}).Forget();
   }
@@ -61,7 +63,8 @@ class UIBossRaidLeaderboardDecorator : public Component, public IDecorator {
   FIELDS(UIBossRaidLeaderboardDecorator, rankView, _leaderboardTimeRemain, _rewardRankingButton, _restTimeLcl,
          _remainTimeLcl)
 
-  Ref<GameData> _gameData;
+  Ref<BossRaidModeController> _raid;
+  Ref<UserModelsServices> _users;
 };
 
 REGISTER_COMPONENT(UIBossRaidLeaderboardDecorator)

@@ -21,7 +21,6 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/claims/server_claims.h"
-#include "meta/game_data/game_data.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
@@ -32,6 +31,7 @@
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/windows/game_data_access.h"
 
 namespace {
 
@@ -54,7 +54,8 @@ BossRaidUserServerData Told(BossRaidUserServerData record) {
 }  // namespace
 
 void BossRaidModeController::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  gameData = scope.Resolve<IGameData>();
+  users = scope.Resolve<UserModelsServices>();
   iapController = scope.Resolve<IAPController>();
   server = scope.Resolve<IBossRaidServices>();
   claims = scope.Resolve<ServerClaims>();
@@ -64,7 +65,7 @@ void BossRaidModeController::Inject(Scope& scope) {
 // The seasons
 
 Task<> BossRaidModeController::Connect() {
-  if (GameSetup::Instance()->UserServerEnable && !co_await gameData->Users->CheckAndInitUserModels()) {
+  if (GameSetup::Instance()->UserServerEnable && !co_await users->CheckAndInitUserModels()) {
     throw std::runtime_error("User Models Null");
   }
   co_await Initialize();
@@ -169,7 +170,7 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
   try {
     const auto before = UserServerData();
     if (before && before->UserRankBossRaid && before->UserRankBossRaid->CurrentSeason != seasonId) {
-      co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
+      co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
     const auto record = UserServerData();
     if (!record || !record->UserRankBossRaid) co_return;
@@ -190,7 +191,7 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     const ResponsePtr answer =
         co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
     if (answer && answer->IsRefused) {
-      co_await gameData->Users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
+      co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
     const auto latest = RecordOf(claimed.SeasonId());
     if (answer && answer->IsSuccess && latest) latest->UserRankBossRaid = rank;
@@ -213,10 +214,7 @@ ItemList BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& mod
 
 // The player's record
 
-UserModelsServices::BossRaidRecord BossRaidModeController::UserServerData() const {
-  const auto users = gameData->Users;
-  return users ? users->BossRaidData : nullptr;
-}
+UserModelsServices::BossRaidRecord BossRaidModeController::UserServerData() const { return users->BossRaidData; }
 
 UserModelsServices::BossRaidRecord BossRaidModeController::RecordOf(int season) const {
   const auto record = UserServerData();
@@ -287,7 +285,7 @@ Task<> BossRaidModeController::ClaimBossRaidTreasure(int id) {
   if (!answer->IsSuccess) throw std::runtime_error("The server has refused the claim");
 }
 
-bool BossRaidModeController::IsOperator() const { return gameData->UserPermission == ActionPermission::Admin; }
+bool BossRaidModeController::IsOperator() const { return users->IsAdmin(); }
 
 void BossRaidModeController::SaveData() const {
   if (IsOperator()) return;
@@ -296,7 +294,7 @@ void BossRaidModeController::SaveData() const {
 }
 
 Task<> BossRaidModeController::UpdateBossRaidUserData(bool isChangeScore) const {
-  if (!IsOperator()) co_await gameData->Users->UpdateBossRaidUserData(isChangeScore);
+  if (!IsOperator()) co_await users->UpdateBossRaidUserData(isChangeScore);
 }
 
 Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::SweepBossRaidUserData(
@@ -341,8 +339,6 @@ Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runI
 }
 
 Task<int> BossRaidModeController::UploadRecord(BattleRecordItem fight) {
-  const auto users = gameData->Users;
-  if (!users) co_return -1;
   const bool wasCreated = users->CreateBossRaidData();
   const auto record = UserServerData();
   if (!record) co_return -1;
@@ -373,9 +369,8 @@ Task<std::shared_ptr<BossRaidModeController::Board>> BossRaidModeController::Req
 Task<int> BossRaidModeController::RequestMyRank() {
   const auto record = UserServerData();
   if (!IsOnline() || !record || !record->UserRankBossRaid) co_return -1;
-  const ResponsePtr reply =
-      co_await _leaderboard->GetUserRankAsync(gameData->Users->UID(), record->UserRankBossRaid->GroupId(),
-                                              record->UserRankBossRaid->CurrentSeason, RankTier::Silver);
+  const ResponsePtr reply = co_await _leaderboard->GetUserRankAsync(
+      users->UID(), record->UserRankBossRaid->GroupId(), record->UserRankBossRaid->CurrentSeason, RankTier::Silver);
   const auto place = ResponseExtensions::GetData<RankModelsResponse<BossRaidLeaderboardScoreModel>>(reply);
   co_return place ? place->Rank : kUnranked;
 }

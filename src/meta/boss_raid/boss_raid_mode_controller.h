@@ -8,9 +8,9 @@
 #include "server/title/schedules.h"
 
 class BossRaidScriptableObject;
-class GameData;
 class IAPController;
 class IAdsRuntime;
+class IGameData;
 class ServerClaims;
 struct BossRaidSeasonUserData;
 struct BossRaidTreasurePlayConfig;
@@ -115,7 +115,8 @@ class BossRaidModeController : public Object {
   /// Gives the player's place on the ladder.
   Task<int> UploadRecord(BattleRecordItem fight);
 
-  Ref<GameData> gameData;
+  Ref<IGameData> gameData;
+  Ref<UserModelsServices> users;
   Ref<IAPController> iapController;
   Ref<IBossRaidServices> server;
   Ref<ServerClaims> claims;

@@ -12,7 +12,6 @@
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/number_extensions.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
 #include "platform/text/format.h"
@@ -26,6 +25,7 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(UIBossRaidSeasonRankView)
 REGISTER_COMPONENT(UIBossRaidButtonStart)
@@ -68,7 +68,8 @@ Task<> UIBossRaidSeasonRankView::LoadIcon(RankTier rank) {
 
 void UIBossRaidButtonStart::Inject(Scope& scope) {
   battleData = scope.Resolve<BattleData>();
-  gameData = scope.Resolve<GameData>();
+  controller = scope.Resolve<BossRaidModeController>();
+  gameData = scope.Resolve<IGameData>();
 }
 
 void UIBossRaidButtonStart::OnEnable() {
@@ -118,8 +119,7 @@ void UIBossRaidButtonStart::OnClicked() {
 
 void UIBossRaidButtonStart::OnJoinBattle() {
   if (std::exchange(isJoining, true)) return;
-  const BossRaidModeController& raid = *gameData->BossRaidMode;
-  battleData->Config(GameMode::BossRaid, raid.Database->GetEnemyPower(raid.Boss())->mapId, 0);
+  battleData->Config(GameMode::BossRaid, controller->Database->GetEnemyPower(controller->Boss())->mapId, 0);
   Utils::AnalyticsStartGame(*gameData, *battleData);
   PopupUtility::LeaveForBattle().Forget();
 }
@@ -173,8 +173,6 @@ Task<> UIBossRaidTreasurePlayTimeView::Claim() {
 }
 
 // The season
-
-void UIBossRaidSeasonView::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
 
 Task<> UIBossRaidSeasonView::Init(Ref<BossRaidModeController> controller, Ref<IRefresh> refresh) {
   const CancelToken token = cts.Renew() | DisableToken();

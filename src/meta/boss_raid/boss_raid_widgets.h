@@ -8,8 +8,8 @@
 
 class BattleData;
 class BossRaidModeController;
-class GameData;
 class IAdsRuntime;
+class IGameData;
 class UIListSkeletonEnemy;
 class UITimeRemain;
 enum class RankTier;
@@ -58,7 +58,8 @@ class UIBossRaidButtonStart : public BaseButtonExtendAction {
          m_CommingTomorrowLocalize, m_LeftPlayLocalize)
 
   Ref<BattleData> battleData;
-  Ref<GameData> gameData;
+  Ref<BossRaidModeController> controller;
+  Ref<IGameData> gameData;
   ItemPtr costKey;
   std::shared_ptr<IAdsRuntime> ads;
   bool isJoining = false;
@@ -93,8 +94,6 @@ class UIBossRaidSeasonView : public Component {
   /// `refresh` is told when the boss changes or the season rests.
   Task<> Init(Ref<BossRaidModeController> controller, Ref<IRefresh> refresh);
 
-  void Inject(Scope& scope) override;
-
  private:
   Task<> AnnounceSeason();
   static Task<> RefreshSoon(Ref<UIBossRaidSeasonView> self, Ref<IRefresh> refresh);
@@ -113,6 +112,5 @@ class UIBossRaidSeasonView : public Component {
          m_DailyBossRaidDamageDealTxt, m_BossRemainRestLocalize, m_BossRemainChangelocalize,
          m_BossMantainceComeInLocalize, m_BossEndSeasonLocalizeTitle, m_BossEndSeasonLocalizeDescription)
 
-  Ref<GameData> gameData;
   CancelSource cts;
 };

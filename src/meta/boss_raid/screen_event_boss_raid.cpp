@@ -13,7 +13,6 @@
 #include "foundation/logging/debug.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/boss_raid/boss_raid_widgets.h"
-#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/leaderboard_data.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "meta/quests/quest_manager.h"
@@ -48,6 +47,7 @@ const GotoTargets kBossRaid{
 void ScreenEventBossRaid::Inject(Scope& scope) {
   BaseMenu::Inject(scope);
   controller = scope.Resolve<BossRaidModeController>();
+  users = scope.Resolve<UserModelsServices>();
 }
 
 void ScreenEventBossRaid::OnStart() {
@@ -159,8 +159,8 @@ void ScreenEventBossRaid::RankButtonBossRaidHandler() {
   if (!IsOnlineOrLeaves(*this) || !data) return;
   const auto record = controller->UserServerData();
   LeaderboardScoreModel own;
-  own.UID = GameData::Instance()->Users->UID();
-  own.UserId = GameData::Instance()->Users->UserId();
+  own.UID = users->UID();
+  own.UserId = users->UserId();
   own.Score = controller->GetTotalDamageSeason();
   own.Rank = LeaderboardData::kUnranked;
   const RankTier tier = record ? record->RankCurrent() : RankTier::Silver;

@@ -52,5 +52,6 @@ class ScreenEventBossRaid : public BaseMenu, public IRefresh {
          m_TreasurePlayView, m_RankView, m_NoRanking, m_Resting, m_Facts, m_YouNeedCompleteABattleBefore, m_SkipSuccess)
 
   Ref<BossRaidModeController> controller;
+  Ref<UserModelsServices> users;
   Board data;  // none asks for a new one
 };

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "meta/game_data/feature_order.h"
-#include "meta/game_data/record_repairs.h"
 #include "arena/season/arena_mode_controller.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
@@ -32,6 +30,8 @@
 #include "meta/equipment/item_sorters.h"
 #include "meta/gacha/banner_controllers.h"
 #include "meta/gacha/gacha_handler_factory.h"
+#include "meta/game_data/feature_order.h"
+#include "meta/game_data/record_repairs.h"
 #include "meta/heroes/upgrade_checks.h"
 #include "meta/notifications/popup_queue.h"
 #include "meta/passes/milestone_pass.h"
@@ -214,8 +214,7 @@ void GameData::InitServices() {
 
 Task<> GameData::InitUserModels() {
   if (!GameSetup::Instance()->UserServerEnable || Users) co_return;
-  Users = std::make_shared<UserModelsServices>();
-  Users->Inject(*resolver);
+  Users = resolver->Resolve<UserModelsServices>();
   Users->Inject();
 }
 

@@ -46,8 +46,8 @@ struct OnAccountChangeLevel;
 using MenuFeatures = std::vector<std::shared_ptr<MenuFeature>>;
 
 /// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
-/// the player's records are replaced, and turns the day. All features include this header, so it names their types only;
-/// the files beside it know them. See docs/boot.md.
+/// the player's records are replaced, and turns the day. All features include this header, so it names their types
+/// only; the files beside it know them. See docs/boot.md.
 class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
  public:
   GameData();
@@ -120,7 +120,7 @@ class GameData : public Singleton<GameData>, public IGameData, public IUserModel
   std::shared_ptr<BattlePassNormalController> BattlePassNormal;
   std::shared_ptr<SevenDayController> SevenDay;
   MenuFeatures Features;
-  std::shared_ptr<UserModelsServices> Users;  // none while the user server is off
+  Ref<UserModelsServices> Users;  // none while the user server is off
   std::shared_ptr<BossRaidModeController> BossRaidMode;
   std::shared_ptr<ArenaModeController> ArenaMode;
   std::shared_ptr<TowerModeController> TowerMode;

@@ -93,11 +93,11 @@ namespace {
 const BadgeRules kBadges{
     {NotiType::GoldMine, EFeature::GoldMine,
      [](const UINoti& badge) {
-       const GoldMineController& mine = *badge.Service<GameData>()->GoldMine;
+       const GoldMineController& mine = *badge.Service<GoldMineController>();
        return mine.Tickets() > 0 || mine.CanShowAds();
      }},
     {NotiType::GoldMineX2, EFeature::EventGoldMineX2,
-     [](const UINoti& badge) { return badge.Service<GameData>()->EventGoldMineX2->CanShowNoti(); }},
+     [](const UINoti& badge) { return badge.Service<EventGoldMineX2Controller>()->CanShowNoti(); }},
 };
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/period_begun.h"
-#include "meta/game_data/game_data.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
 #include "meta/gold_mine/gold_mine_controller.h"
 #include "platform/core/bus.h"
@@ -31,15 +30,17 @@
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(UIGoldMine)
 
 static constexpr float kAfterMidnight = 0.1f;
 
 void UIGoldMine::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  _controller = scope.Resolve<GoldMineController>();
+  rush = scope.Resolve<EventGoldMineX2Controller>();
+  gameData = scope.Resolve<IGameData>();
   battleData = scope.Resolve<BattleData>();
-  _controller = *gameData->GoldMine;
 }
 
 void UIGoldMine::OnStart() {
@@ -81,7 +82,7 @@ void UIGoldMine::Refresh() {
   ShowPart(buttonNext, world < _controller->ClearedWorlds() && world < _controller->WorldCount() - 1);
   ShowPart(buttonPrev, world > 0);
 
-  const bool isDouble = gameData->EventGoldMineX2->CanShowButtonInMainMenu();
+  const bool isDouble = rush->CanShowButtonInMainMenu();
   ShowPart(buttonEventGoldMineX2, isDouble);
   ShowParts(goX2Active, isDouble);
 

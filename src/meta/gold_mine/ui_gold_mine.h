@@ -6,8 +6,9 @@
 
 class BaseButton;
 class BattleData;
-class GameData;
+class EventGoldMineX2Controller;
 class GoldMineController;
+class IGameData;
 class Label;
 class ProgressBar;
 class UITimeRemain;
@@ -50,6 +51,7 @@ class UIGoldMine : public EventTab {
          ListBaseItem, textLimit, progressionLimit, buttonEventGoldMineX2, goX2Active)
 
   Ref<GoldMineController> _controller;
-  Ref<GameData> gameData;
+  Ref<EventGoldMineX2Controller> rush;
+  Ref<IGameData> gameData;
   Ref<BattleData> battleData;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "foundation/helpers/number_extensions.h"
-#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "platform/core/scope.h"
@@ -11,7 +10,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
-#include "server/users/user_services.h"
+#include "server/sync/user_models_services.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/overlays/waiting_player.h"
@@ -29,8 +28,8 @@ using Profile = std::shared_ptr<const UserModels>;
 constexpr int kNotListed = 10000;
 
 /// The player's own profile in its latest form, or the one among those known. Null when there is none.
-Profile ProfileOf(const GameData& game, const std::vector<UserModels>& known, int uid) {
-  if (game.Users && game.Users->UserModels && game.Users->UID() == uid) return game.Users->UserModels;
+Profile ProfileOf(const UserModelsServices& player, const std::vector<UserModels>& known, int uid) {
+  if (player.UserModels && player.UID() == uid) return player.UserModels;
   const auto user = std::ranges::find(known, uid, &UserModels::UID);
   return user == known.end() ? nullptr : std::make_shared<const UserModels>(*user);
 }
@@ -67,7 +66,7 @@ int LeaderboardData::GetCurrentRank() const {
 // A row
 
 void UIBaseLeaderboardItem::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  player = scope.Resolve<UserModelsServices>();
   userService = scope.Resolve<IUserServices>();
 }
 
@@ -80,7 +79,7 @@ void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo ent
                                     RankTier rankTier) {
   models = std::move(profile);
   _entry = std::move(entry);
-  buttonLiveOps->Owner().SetActive(models && gameData->UserPermission == ActionPermission::Admin);
+  buttonLiveOps->Owner().SetActive(models && player->IsAdmin());
   rankText->SetText(rank > maxMember ? fmt::format("{}+", maxMember + 1) : std::to_string(rank));
   scoreText->SetText(NumberExtensions::FormatNumber(_entry._entry.Score, 1));
   nameText->SetText(models ? models->Username : "");
@@ -96,7 +95,7 @@ void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo ent
 }
 
 Task<> UIBaseLeaderboardItem::ShowPlayer() {
-  const bool isOwn = models && models->UID == gameData->Users->UID();
+  const bool isOwn = models && models->UID == player->UID();
   return ShowCharacter(userService, _entry._entry.UID, isOwn ? models : _entry._fallback,
                        isOwn || (models && models->IsBot));
 }
@@ -108,10 +107,7 @@ void UIBaseLeaderboardItem::CopyUserId() {
 
 // The podium
 
-void UIBaseTopLeaderboardItem::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
-  userService = scope.Resolve<IUserServices>();
-}
+void UIBaseTopLeaderboardItem::Inject(Scope& scope) { userService = scope.Resolve<IUserServices>(); }
 
 void UIBaseTopLeaderboardItem::OnStart() {
   button->onClick.Subscribe(this, [this] { ShowCharacter(userService, _entry.UID, known, false).Forget(); });
@@ -128,6 +124,8 @@ Task<> UIBaseTopLeaderboardItem::SetDataAsync(LeaderboardScoreModel user, Profil
 
 // The list
 
+void UIBaseLeaderboardScrollerController::Inject(Scope& scope) { player = scope.Resolve<UserModelsServices>(); }
+
 void UIBaseLeaderboardScrollerController::Initialize(const LeaderboardData& board) {
   data = board;
   if (!scroller->Delegate()) scroller->SetDelegate(this);
@@ -138,13 +136,18 @@ Task<Ref<ListCell>> UIBaseLeaderboardScrollerController::GetCellView(Ref<Recycli
   const AssetRef& kind = dataIndex < std::ssize(topItem) ? topItem[dataIndex] : commonItem;
   const auto row = list->GetCellView<UIBaseLeaderboardItem>(kind.key);
   const LeaderboardScoreModel& entry = data.Data.at(dataIndex);
-  const Profile profile = ProfileOf(*GameData::Instance(), data.UserModelsCache, entry.UID);
+  const Profile profile = ProfileOf(*player, data.UserModelsCache, entry.UID);
   row->Repaint(profile, {entry, profile}, dataIndex + 1,
                RankTierExtensions::GetMaxLeaderboardCount(data.RankTier, data.GameMode), data.RankTier);
   co_return row;
 }
 
 // The popup
+
+void PopupBaseLeaderboard::Inject(Scope& scope) {
+  BasePopup::Inject(scope);
+  player = scope.Resolve<UserModelsServices>();
+}
 
 Task<> PopupBaseLeaderboard::Initialize(Args args) {
   args.Read(data);
@@ -153,22 +156,21 @@ Task<> PopupBaseLeaderboard::Initialize(Args args) {
 }
 
 void PopupBaseLeaderboard::Refresh() {
-  const GameData& game = *GameData::Instance();
   for (int place = 0; place < std::ssize(topPlayer); ++place) {
     const bool isTaken = place < std::ssize(data.Data);
     topPlayer[place]->Owner().SetActive(isTaken);
     if (!isTaken) continue;
     const LeaderboardScoreModel& entry = data.Data[place];
-    topPlayer[place]->SetDataAsync(entry, ProfileOf(game, data.UserModelsCache, entry.UID)).Forget();
+    topPlayer[place]->SetDataAsync(entry, ProfileOf(*player, data.UserModelsCache, entry.UID)).Forget();
   }
   scrollerController->Initialize(data);
 
-  const bool isPlayer = game.UserPermission != ActionPermission::Admin && game.Users && game.Users->UserModels;
+  const bool isPlayer = !player->IsAdmin() && player->UserModels;
   you->Owner().SetActive(isPlayer);
   if (!isPlayer) return;
-  const auto own = std::ranges::find(data.Data, game.Users->UID(), &LeaderboardScoreModel::UID);
+  const auto own = std::ranges::find(data.Data, player->UID(), &LeaderboardScoreModel::UID);
   const bool isListed = own != data.Data.end();
-  you->Repaint(game.Users->UserModels, {isListed ? *own : data.myRank}, isListed ? own->Rank : kNotListed,
+  you->Repaint(player->UserModels, {isListed ? *own : data.myRank}, isListed ? own->Rank : kNotListed,
                RankTierExtensions::GetMaxLeaderboardCount(data.RankTier, data.GameMode), data.RankTier);
   _leaderboardUID->SetText("");
 }

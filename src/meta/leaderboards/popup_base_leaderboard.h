@@ -7,12 +7,12 @@
 #include "ui/framework/windows/base_popup.h"
 
 class Button;
-class GameData;
 class IUserServices;
 class Image;
 class Label;
 class PlayerAvatar;
 class UIListSkeletonHero;
+class UserModelsServices;
 
 /// An entry, and the profile that its opener already had of its player.
 struct LeaderboardUserItemInfo {
@@ -44,7 +44,7 @@ class UIBaseLeaderboardItem : public ListCell {
   std::vector<Sprite> rankIcons;
   FIELDS(UIBaseLeaderboardItem, rankText, nameText, scoreText, playerAvatar, rankIcon, button, buttonLiveOps, rankIcons)
 
-  Ref<GameData> gameData;
+  Ref<UserModelsServices> player;
   Ref<IUserServices> userService;
   std::shared_ptr<const UserModels> models;
   LeaderboardUserItemInfo _entry;
@@ -66,7 +66,6 @@ class UIBaseTopLeaderboardItem : public Component {
   Ref<Button> button;
   FIELDS(UIBaseTopLeaderboardItem, skeletonHero, nickName, floor, rank, button)
 
-  Ref<GameData> gameData;
   Ref<IUserServices> userService;
   LeaderboardScoreModel _entry;
   std::shared_ptr<const UserModels> known;
@@ -81,6 +80,8 @@ class UIBaseLeaderboardScrollerController : public Component, public IListDelega
   float GetCellViewSize(RecyclingList&, int) override { return viewSize; }
   Task<Ref<ListCell>> GetCellView(Ref<RecyclingList> list, int dataIndex) override;
 
+  void Inject(Scope& scope) override;
+
  private:
   Ref<RecyclingList> scroller;
   std::vector<AssetRef> topItem;
@@ -88,6 +89,7 @@ class UIBaseLeaderboardScrollerController : public Component, public IListDelega
   float viewSize = 120;
   FIELDS(UIBaseLeaderboardScrollerController, scroller, topItem, commonItem, viewSize)
 
+  Ref<UserModelsServices> player;
   LeaderboardData data;
 };
 
@@ -98,6 +100,8 @@ class PopupBaseLeaderboard : public BasePopup {
 
   Task<> Initialize(Args args) override;
 
+  void Inject(Scope& scope) override;
+
  private:
   void Refresh();
 
@@ -107,5 +111,6 @@ class PopupBaseLeaderboard : public BasePopup {
   Ref<Label> _leaderboardUID;
   FIELDS(PopupBaseLeaderboard, topPlayer, you, scrollerController, _leaderboardUID)
 
+  Ref<UserModelsServices> player;
   LeaderboardData data;
 };

@@ -3,7 +3,6 @@
 #include "config/core/localize_utils.h"
 #include "config/remote/remote_config_service.h"
 #include "meta/equipment/worn_slots.h"
-#include "meta/game_data/game_data.h"
 #include "meta/heroes/ui_hero_inventory.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "meta/moderation/operator_service.h"
@@ -14,6 +13,7 @@
 #include "platform/ui/text_input.h"
 #include "server/auth/auth_service.h"
 #include "server/live_ops/live_ops_service.h"
+#include "server/sync/user_models_services.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 
@@ -37,6 +37,7 @@ void PopupLeaderboardCharacterInfo::Inject(Scope& scope) {
   _liveOpsService = scope.Resolve<ILiveOpsService>();
   _remoteConfig = scope.Resolve<IRemoteConfigService>();
   operators = scope.Resolve<OperatorService>();
+  player = scope.Resolve<UserModelsServices>();
 }
 
 void PopupLeaderboardCharacterInfo::OnStart() {
@@ -52,7 +53,7 @@ void PopupLeaderboardCharacterInfo::OnStart() {
 
 Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
   entry = args.GetOr<std::shared_ptr<const UserModels>>(0, nullptr);
-  CharacterLiveOps.LiveOps->SetActive(entry && GameData::Instance()->UserPermission == ActionPermission::Admin);
+  CharacterLiveOps.LiveOps->SetActive(entry && player->IsAdmin());
   const auto canReport = _remoteConfig->GetValue("hack_report_enable");
   ShowPart(_hackReportBtn, entry && entry->UID >= kFirstKnownUid && canReport && canReport->Boolean());
   Repaint(entry);
@@ -61,9 +62,8 @@ Task<> PopupLeaderboardCharacterInfo::Initialize(Args args) {
 
 void PopupLeaderboardCharacterInfo::Repaint(std::shared_ptr<const UserModels> characterInfo) {
   if (!characterInfo) return Log::Error("Failed to repaint leaderboard character info: No data found");
-  const auto users = GameData::Instance()->Users;
-  if (users && users->UserModels && users->UID() == characterInfo->UID) {
-    characterInfo = users->UserModels;
+  if (player->UserModels && player->UID() == characterInfo->UID) {
+    characterInfo = player->UserModels;
     ShowPart(_hackReportBtn, false);
   }
   const UserModels& user = *characterInfo;

@@ -11,6 +11,7 @@ class OperatorService;
 class TextInput;
 class UIHeroInventory;
 class UISlotEquipment;
+class UserModelsServices;
 
 /// What only operators see below another player's gear.
 struct LiveOpsCharacter {
@@ -49,6 +50,7 @@ class PopupLeaderboardCharacterInfo : public BasePopup {
   Ref<ILiveOpsService> _liveOpsService;
   Ref<IRemoteConfigService> _remoteConfig;
   Ref<OperatorService> operators;
+  Ref<UserModelsServices> player;
   std::shared_ptr<const UserModels> entry;
   double lastTimeSent = 0;  // of the last report, in game time; 0 before the first
 };

@@ -5,13 +5,13 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "foundation/logging/debug.h"
-#include "meta/game_data/game_data.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "platform/core/scope.h"
 #include "platform/text/number_text.h"
 #include "platform/text/strings.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "server/sync/user_models_services.h"
 #include "ui/framework/icons/item_icons.h"
 
 REGISTER_COMPONENT(PlayerAvatar)
@@ -60,13 +60,13 @@ void PlayerAvatar::SetFrame(int rank) {
 
 // The rows
 
-void UIBaseLeaderboardItemMenu::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
+void UIBaseLeaderboardItemMenu::Inject(Scope& scope) { player = scope.Resolve<UserModelsServices>(); }
 
 void UIBaseLeaderboardItemMenu::SetData(int rank, const LeaderboardScoreModel& entry, const UserModels* userModels,
                                         int maxRank) {
-  if (const auto& own = gameData->Users->UserModels; own && own->UID == entry.UID) userModels = own.get();
+  if (const auto& own = player->UserModels; own && own->UID == entry.UID) userModels = own.get();
   // The player's own profile may still be on its way.
-  const bool isOwn = entry.UID == gameData->Users->UID();
+  const bool isOwn = entry.UID == player->UID();
   nameText->SetText(userModels ? userModels->Username
                     : isOwn    ? PlayerData::Manager().AccountRoamingData->UserName()
                                : "");
@@ -78,7 +78,7 @@ void UIBaseLeaderboardItemMenu::SetData(int rank, const LeaderboardScoreModel& e
   if (rankText) rankText->SetText(rank > maxRank || rank == -1 ? fmt::format("{}+", maxRank) : std::to_string(rank));
 }
 
-void UIBaseMenuRanking::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
+void UIBaseMenuRanking::Inject(Scope& scope) { player = scope.Resolve<UserModelsServices>(); }
 
 void UIBaseMenuRanking::Fill(const std::vector<LeaderboardScoreModel>& leaders, const LeaderboardScoreModel* myRank,
                              RankTier rankTier, const std::vector<UserModels>& users) {
@@ -93,9 +93,9 @@ void UIBaseMenuRanking::Fill(const std::vector<LeaderboardScoreModel>& leaders, 
     row.SetData(place + 1, leaders[place], user == users.end() ? nullptr : &*user, max);
   }
   LeaderboardScoreModel own;
-  own.UID = gameData->Users->UID();
-  own.UserId = gameData->Users->UserId();
+  own.UID = player->UID();
+  own.UserId = player->UserId();
   own.Rank = kUnranked;
   if (myRank) own = *myRank;
-  towerLeaderboardItemMenus.back()->SetData(own.Rank, own, gameData->Users->UserModels.get(), max);
+  towerLeaderboardItemMenus.back()->SetData(own.Rank, own, player->UserModels.get(), max);
 }

@@ -11,9 +11,9 @@
 #include "platform/scene/component.h"
 #include "server/boards/leaderboard_models.h"
 
-class GameData;
 class Image;
 class Label;
+class UserModelsServices;
 
 /// What sets a place on a ladder apart.
 struct PlayerAvatarSetings {
@@ -69,7 +69,7 @@ class UIBaseLeaderboardItemMenu : public Component {
   Ref<Label> rankText;
   FIELDS(UIBaseLeaderboardItemMenu, nameText, playerAvatar, rankText)
 
-  Ref<GameData> gameData;
+  Ref<UserModelsServices> player;
 };
 
 /// The first three of a ladder and the player's own place, on a start screen.
@@ -95,5 +95,5 @@ class UIBaseMenuRanking : public Component {
   std::vector<Ref<UIBaseLeaderboardItemMenu>> towerLeaderboardItemMenus;  // the player's own is the last
   FIELDS(UIBaseMenuRanking, towerLeaderboardItemMenus)
 
-  Ref<GameData> gameData;
+  Ref<UserModelsServices> player;
 };

@@ -16,7 +16,6 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/math/random_utils.h"
-#include "meta/game_data/game_data.h"
 #include "meta/mastery/mastery_item.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/clock.h"
@@ -35,6 +34,7 @@
 #include "ui/framework/tutorials/tutorial_rules.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(UIMasteryTabContent)
 
@@ -52,7 +52,7 @@ ItemPtr NextPrice() { return MakeItem(ItemType::Coin, Table().GetCost(Record().G
 }  // namespace
 
 void UIMasteryTabContent::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  gameData = scope.Resolve<IGameData>();
   questManager = scope.Resolve<QuestManager>();
   sTut = scope.Resolve<IFeatureTutorialService>();
 }

@@ -4,8 +4,8 @@
 #include "ui/framework/windows/ui_base_tab_content.h"
 
 class BaseButton;
-class GameData;
 class IFeatureTutorialService;
+class IGameData;
 class Label;
 class ProgressBar;
 class QuestManager;
@@ -55,7 +55,7 @@ class UIMasteryTabContent : public UIBaseTabContent {
   double timeCanOpenPopup = -1;
   static constexpr float timeDelayBtwBoost = 0.5f;
   double timeLastBoost = -1;
-  Ref<GameData> gameData;
+  Ref<IGameData> gameData;
   Ref<QuestManager> questManager;
   Ref<IFeatureTutorialService> sTut;
 };

@@ -7,9 +7,9 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/feature_unlock_record.h"
-#include "meta/game_data/game_data.h"
 #include "meta/notifications/news_items.h"
 #include "platform/core/clock.h"
+#include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/services/store_client.h"
@@ -17,6 +17,7 @@
 #include "ui/framework/navigation/screen_roles.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/windows/base_popup.h"
+#include "ui/framework/windows/game_data_access.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ void MainMenuPopupContainerService::OnStart() {
 }
 
 Task<> MainMenuPopupContainerService::CatchUpOnLevels() {
-  const Ref<GameData> gameData = Resolver->Resolve<GameData>();
+  const Ref<IGameData> gameData = Resolver->Resolve<IGameData>();
   co_await WaitUntil([&] { return gameData->IsInitialized; }, DestroyToken());
   if (PlayerData::Manager().EnableAdminApi) co_return;  // The open save is another player's.
   const AccountRoamingData& account = *PlayerData::Manager().AccountRoamingData;

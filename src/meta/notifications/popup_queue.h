@@ -7,7 +7,6 @@
 #include "platform/data/fields.h"
 #include "platform/scene/component.h"
 
-class GameData;
 class IFeatureTutorialService;
 struct OnAccountChangeLevel;
 

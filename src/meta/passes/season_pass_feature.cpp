@@ -14,7 +14,7 @@
 class BattlePassFeature : public MenuFeature {
  public:
   void Initialize(bool force) override {
-    Provide(gameData->BattlePass, std::make_shared<BattlePassController>(gameData->questManager));
+    gameData->BattlePass = std::make_shared<BattlePassController>(gameData->questManager);
     Global<HeroStatServices>().battlePassLevels = [game = gameData]() -> const std::vector<BattlePassLevelConfig>* {
       return game && game->BattlePass->IsUnlockBattlePasss() ? &game->BattlePass->GetBattlePassConfig() : nullptr;
     };

@@ -1,4 +1,3 @@
-#include "meta/game_data/game_data.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
@@ -6,7 +5,7 @@
 namespace {
 
 auto Survival(bool (SurvivalModeController::*test)() const) {
-  return [test](const UINoti& badge) { return (*badge.Service<GameData>()->SurvivalMode.*test)(); };
+  return [test](const UINoti& badge) { return (*badge.Service<SurvivalModeController>().*test)(); };
 }
 
 const BadgeRules kBadges{

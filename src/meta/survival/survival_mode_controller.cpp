@@ -11,13 +11,13 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "foundation/math/random_utils.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/ads/ads_placement.h"
 #include "ui/framework/features/feature_checks.h"
+#include "ui/framework/windows/game_data_access.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ int PresentSeason() {
 
 }  // namespace
 
-void SurvivalModeController::Inject(Scope& scope) { gameData = scope.Resolve<GameData>(); }
+void SurvivalModeController::Inject(Scope& scope) { gameData = scope.Resolve<IGameData>(); }
 
 EventSurvivalRoammingData& SurvivalModeController::Record() { return *PlayerData::Manager().EventSurvivalRoammingData; }
 

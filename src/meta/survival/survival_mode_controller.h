@@ -7,7 +7,7 @@
 #include "domain/records/battle_record_item.h"
 #include "platform/core/ref.h"
 
-class GameData;
+class IGameData;
 struct EventSurvivalRoammingData;
 
 /// The survival event between the runs: the day's tickets and modifiers, and the runs that the player has survived
@@ -54,5 +54,5 @@ class SurvivalModeController : public Object {
   bool IsOpenToPlayer() const;
   void CheckNewday();
 
-  Ref<GameData> gameData;
+  Ref<IGameData> gameData;
 };

@@ -10,7 +10,6 @@
 #include "domain/rewards/currency_operations.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/time_manager.h"
-#include "meta/game_data/game_data.h"
 #include "meta/survival/popup_highscore_reward.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "meta/tower/challenge_list.h"
@@ -29,6 +28,7 @@
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(UIEventSurvival)
 REGISTER_COMPONENT(UISurvivalEventTab)
@@ -56,8 +56,9 @@ void UISurvivalEventTab::OnActiveTab() {
 }
 
 void UIEventSurvival::Inject(Scope& scope) {
-  gameData = scope.Resolve<GameData>();
+  gameData = scope.Resolve<IGameData>();
   battleData = scope.Resolve<BattleData>();
+  mode = scope.Resolve<SurvivalModeController>();
 }
 
 void UIEventSurvival::OnStart() {
@@ -69,7 +70,7 @@ void UIEventSurvival::OnStart() {
                                      std::pair(m_CheatBuff, &SurvivalModeController::GenBuff)}) {
     ShowPart(button, GameSetup::Instance()->IsTester());
     button->AddListener(this, [this, draw] {
-      ((*gameData->SurvivalMode).*draw)();
+      ((*mode).*draw)();
       UpdateUI();
     });
   }
@@ -77,17 +78,16 @@ void UIEventSurvival::OnStart() {
 
 void UIEventSurvival::Refresh(HeroChoice heroChoice) {
   getHero = std::move(heroChoice);
-  SurvivalModeController& mode = *gameData->SurvivalMode;
-  mode.Init();
+  mode->Init();
   UpdateUI();
-  if (std::exchange(mode.IsNewUpdateRecords, false)) {
+  if (std::exchange(mode->IsNewUpdateRecords, false)) {
     PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeCommon("updated_your_highscore")).Forget();
   }
-  mode.ClaimBestscoreRewards();
+  mode->ClaimBestscoreRewards();
 }
 
 void UIEventSurvival::UpdateUI() {
-  const BattleRecordItem* best = gameData->SurvivalMode->GetBestTimeInDay();
+  const BattleRecordItem* best = mode->GetBestTimeInDay();
   m_YourBestScoreGO->SetActive(best != nullptr);
   if (best) m_YourBestScoreTxt->SetText(UICampaignSurvivalGameplayView::FormatSecondsToMMSS(best->Duration));
   ShowPlays();
@@ -104,8 +104,7 @@ void UIEventSurvival::UpdateUI() {
 }
 
 void UIEventSurvival::ShowPlays() const {
-  const SurvivalModeController& mode = *gameData->SurvivalMode;
-  const ItemPtr cost = mode.GetCostPlay();
+  const ItemPtr cost = mode->GetCostPlay();
   const bool canPay = PlayerDataCurrencyExtension::CanSpentCurrency(*cost);
   const auto ads = gameData->GetAdsRuntime(AdsType::EventSurvival);
   const bool playsForAd = !canPay && ads && ads->CanShowAds();
@@ -114,7 +113,7 @@ void UIEventSurvival::ShowPlays() const {
   ShowPrice(*m_PlayButton, cost);
   m_PlayButton->SetActiveButton(canPay, true);
 
-  const int left = kPlays - mode.CountPlay();
+  const int left = kPlays - mode->CountPlay();
   m_LimitTxt->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, kPlays}));
   m_LimitImage->SetValue(std::clamp(float(left) / kPlays, 0.0f, 1.0f));
 }
@@ -126,9 +125,8 @@ void UIEventSurvival::ShowModifiers() const {
     ShowPart(view, modifier != nullptr);
     if (modifier) view->SetData(*modifier);
   };
-  const SurvivalModeController& mode = *gameData->SurvivalMode;
-  show(m_DebuffPlayer, mode.GetDebuffPlayer());
-  const std::vector<std::string>& buffs = mode.GetBuffPlayer();
+  show(m_DebuffPlayer, mode->GetDebuffPlayer());
+  const std::vector<std::string>& buffs = mode->GetBuffPlayer();
   for (size_t i = 0; i < m_BuffPlayer.size(); ++i) show(m_BuffPlayer[i], i < buffs.size() ? buffs[i] : "");
 }
 
@@ -140,8 +138,8 @@ void UIEventSurvival::StartRun(bool isPractice) {
 
 void UIEventSurvival::PlayActionHandler() {
   if (!PopupUtility::IsUnlockHero(getHero())) return;
-  if (!PopupUtility::CanSpentCurrency(gameData->SurvivalMode->GetCostPlay())) return;
-  gameData->SurvivalMode->PlayBattle();
+  if (!PopupUtility::CanSpentCurrency(mode->GetCostPlay())) return;
+  mode->PlayBattle();
   StartRun(/*isPractice=*/false);
 }
 
@@ -170,7 +168,7 @@ void UIEventSurvival::PlayAdsActionHandler() {
 void UIEventSurvival::HighscoreRewardActionHandler() const {
   ReportClick(ButtonClick::reward);
   const auto table = ConfigUtils::GetDatabase<SurvivalScriptableObject>();
-  const BattleRecordItem* best = gameData->SurvivalMode->GetBestTimeInSeason();
+  const BattleRecordItem* best = mode->GetBestTimeInSeason();
   const HighscoreRewardData data{&table->HighscoreTreasures,
                                  best ? table->GetHighscoreTreasure(best->Duration) : nullptr};
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupHighscoreReward", {data}).Forget();

@@ -7,7 +7,7 @@
 
 class BaseButton;
 class BattleData;
-class GameData;
+class IGameData;
 class Label;
 class ProgressBar;
 class SurvivalModeController;
@@ -55,8 +55,9 @@ class UIEventSurvival : public Component {
          m_TimeRemainHighscore, m_PracticeButton, m_PlayButton, m_PlayAdsButton, m_DebuffPlayer, m_BuffPlayer,
          m_CheatDebuff, m_CheatBuff, m_LimitTxt, m_LimitImage)
 
-  Ref<GameData> gameData;
+  Ref<IGameData> gameData;
   Ref<BattleData> battleData;
+  Ref<SurvivalModeController> mode;
   HeroChoice getHero;
 };
 

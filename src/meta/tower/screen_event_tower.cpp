@@ -73,8 +73,9 @@ const GotoTargets kTower{{.type = GotoType::TowerEvent, .open = GoToTower}};
 
 void ScreenEventTower::Inject(Scope& scope) {
   BaseMenu::Inject(scope);
-  game = scope.Resolve<GameData>();
   battleData = scope.Resolve<BattleData>();
+  player = scope.Resolve<UserModelsServices>();
+  _towerModeController = scope.Resolve<TowerModeController>();
 }
 
 void ScreenEventTower::OnStart() {
@@ -88,7 +89,6 @@ void ScreenEventTower::OnStart() {
 }
 
 Task<> ScreenEventTower::Initialize(Args args) {
-  if (!_towerModeController) _towerModeController = *game->TowerMode;
   isStarting = false;
   RefeshData().Forget();
   return BaseMenu::Initialize(args);
@@ -148,8 +148,7 @@ void ScreenEventTower::ShowClimb() {
 }
 
 Task<> ScreenEventTower::ShowRanking() {
-  const bool hasLadder = GameSetup::Instance()->TowerServerEnable && game->Users;
-  if (hasLadder) _leaderboardCache = co_await _towerModeController->RequestRank(kShownPlaces);
+  _leaderboardCache = co_await _towerModeController->RequestRank(kShownPlaces);
   // The back end may have lost it, or the account, since it was told.
   if (_leaderboardCache && _towerModeController->IsMissingFrom(_leaderboardCache->Leaderboard)) {
     co_await _towerModeController->UpdateScore();
@@ -159,7 +158,7 @@ Task<> ScreenEventTower::ShowRanking() {
   std::optional<TowerLeaderboardScoreModel> own;
   if (_leaderboardCache) {
     const auto& [ladder, users] = *_leaderboardCache;
-    own = ladder.EntryOf(game->Users->UID());
+    own = ladder.EntryOf(player->UID());
     if (!own && _towerModeController->GetCurrentWorldId() > 0) own = UnrankedScore();
     // Without its players' profiles the ladder would have no names, so that only the player's own place shows.
     if (own) rankController->Refresh(users.empty() ? Ladder() : ladder, own, RankTier::Silver, users);
@@ -169,8 +168,8 @@ Task<> ScreenEventTower::ShowRanking() {
 
 TowerLeaderboardScoreModel ScreenEventTower::UnrankedScore() const {
   TowerLeaderboardScoreModel score;
-  score.UserId = game->Users->UserId();
-  score.UID = game->Users->UID();
+  score.UserId = player->UserId();
+  score.UID = player->UID();
   score.Score = _towerModeController->GetCurrentWorldId();
   score.Rank = TowerModeController::kUnranked;
   return score;
@@ -201,7 +200,7 @@ void ScreenEventTower::OnClickStartBattle() {
   isStarting = true;
   Utils::SpentRewards(_currencyCost, ZQAnalyticsServiceSource::tower_event);
   battleData->Config(GameMode::Tower, _towerModeController->GetCurrentWorldId(), 0);
-  Utils::AnalyticsStartGame(*game, *battleData);
+  Utils::AnalyticsStartGame(*gameData, *battleData);
   PopupUtility::LeaveForBattle().Forget();
 }
 

@@ -8,13 +8,13 @@
 #include "ui/framework/windows/base_menu.h"
 
 class BattleData;
-class GameData;
 class UIBaseMenuRanking;
 class UIListChallengeItem;
 class UIListSkeletonEnemy;
 class UITowerChestRewardController;
 class UITowerFloorController;
 class UITowerRewardController;
+class UserModelsServices;
 
 /// The tower's start screen: the floors ahead, who waits there, what they pay, and the ladder.
 class ScreenEventTower : public BaseMenu {
@@ -58,8 +58,8 @@ class ScreenEventTower : public BaseMenu {
          uiListChallengeItem, rankController, startBattleButton, leaderBoardButton, uiListSkeletonEnemy, worldLimited,
          comingSoonAlert, rewards)
 
-  Ref<GameData> game;
   Ref<BattleData> battleData;
+  Ref<UserModelsServices> player;
   Ref<TowerModeController> _towerModeController;
   ItemPtr _currencyCost;
   Board _leaderboardCache;  // with the profiles of its players; null until it has been fetched

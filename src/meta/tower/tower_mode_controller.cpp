@@ -15,11 +15,11 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
-#include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"
 #include "server/auth/auto_ban.h"
 #include "server/boards/leaderboard_services.h"
+#include "server/sync/user_models_services.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/popup_utility.h"
@@ -38,7 +38,7 @@ ItemList RewardsOf(const auto* row) { return row ? Utils::ConvertBaseItem(row->r
 
 void TowerModeController::Inject(Scope& scope) {
   _leaderboardService = scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
-  gameData = scope.Resolve<GameData>();
+  users = scope.Resolve<UserModelsServices>();
 }
 
 TowerUserData& TowerModeController::Climb() { return PlayerData::Manager().TowerRoammingData->TowerData; }
@@ -167,16 +167,17 @@ void TowerModeController::ClaimReward(const ItemList& rewardItems) const {
 }
 
 bool TowerModeController::HasLadder() const {
-  return GameSetup::Instance()->TowerServerEnable && gameData->Users && PopupUtility::ConnectInternet(false, true);
+  const GameSetup& setup = *GameSetup::Instance();
+  return setup.TowerServerEnable && setup.UserServerEnable && PopupUtility::ConnectInternet(false, true);
 }
 
 Task<int> TowerModeController::UpdateScore() {
-  if (gameData->UserPermission == ActionPermission::Admin) co_return kOperator;
+  if (users->IsAdmin()) co_return kOperator;
   if (!HasLadder()) co_return kNotSent;
   const int world = GetCurrentWorldId();
   if (world == 0) co_return kUnranked;
 
-  const int uid = gameData->Users->UID();
+  const int uid = users->UID();
   TowerLeaderboardScoreModel score;
   score.UserId = PlayerData::Manager().AccountRoamingData->userId;
   score.UID = uid;
@@ -198,13 +199,13 @@ Task<int> TowerModeController::UpdateScore() {
 
 bool TowerModeController::IsMissingFrom(const LeaderboardModels<TowerLeaderboardScoreModel>& ladder) const {
   const int world = GetCurrentWorldId();
-  if (const auto own = ladder.EntryOf(gameData->Users->UID())) return own->Score < world;
+  if (const auto own = ladder.EntryOf(users->UID())) return own->Score < world;
   return world > (std::ssize(ladder.Members) < ladder.Max ? 0 : ladder.SmallestScore);
 }
 
 Task<> TowerModeController::UploadScore(std::string runId) {
   if (!GameSetup::Instance()->TowerServerEnable || !PopupUtility::ConnectInternet(true, true)) co_return;
-  if (const auto users = gameData->Users) users->RequestUpdate(true);
+  users->RequestUpdate(true);
   co_await PopupUtility::SetActiveMiniLoading(true);
   try {
     const int rank = co_await UpdateScore();
@@ -225,8 +226,7 @@ Task<std::shared_ptr<TowerModeController::Board>> TowerModeController::RequestRa
 
 Task<std::optional<TowerLeaderboardScoreModel>> TowerModeController::RequestMyRank() {
   if (!HasLadder()) co_return std::nullopt;
-  const ResponsePtr reply =
-      co_await _leaderboardService->GetUserRankAsync(gameData->Users->UID(), 0, 0, RankTier::Silver);
+  const ResponsePtr reply = co_await _leaderboardService->GetUserRankAsync(users->UID(), 0, 0, RankTier::Silver);
   const auto place = ResponseExtensions::GetData<RankModelsResponse<TowerLeaderboardScoreModel>>(reply);
   if (!place) co_return std::nullopt;
   place->Value.Rank = place->Rank;

@@ -10,7 +10,7 @@
 #include "platform/core/task.h"
 #include "server/boards/leaderboard_models.h"
 
-class GameData;
+class UserModelsServices;
 struct RemoteRoomLayoutConfigIdentify;
 struct TowerChestRewardsConfig;
 struct TowerUserData;
@@ -96,5 +96,5 @@ class TowerModeController : public Object {
   bool HasLadder() const;
 
   Ref<ILeaderboardServices<TowerLeaderboardScoreModel>> _leaderboardService;
-  Ref<GameData> gameData;
+  Ref<UserModelsServices> users;
 };

@@ -15,7 +15,6 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/dungeons/dungeon_box_drops.h"
-#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/weekly_events/weekly_event_view.h"
 #include "platform/math/random.h"
@@ -59,8 +58,8 @@ ItemList UIWeeklyEvent::GenerateSweepReward() const {
   }
   boxes.OnPaid(rewards);
 
-  gameData->heroController->InitHeroAttributes();
-  const Ref<AgentAttributes> hero = gameData->GetHeroAttributes();
+  heroController->InitHeroAttributes();
+  const Ref<AgentAttributes> hero = heroController->GetHeroAttributes();
   const auto withBonus = [&](int64_t amount, AttributeType bonus) {
     return amount + static_cast<int64_t>(std::trunc(hero->GetModifiedValue(bonus) * float(amount) / 100));
   };

@@ -19,7 +19,6 @@
 #include "domain/time/until_date.h"
 #include "meta/dungeons/dungeon_pool.h"
 #include "meta/events_hub/event_tab.h"
-#include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/weekly_events/difficulty_views.h"
 #include "platform/assets/instantiate.h"
@@ -44,6 +43,7 @@
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
+#include "ui/framework/windows/game_data_access.h"
 
 REGISTER_COMPONENT(UIWeeklyEventAchievementReward)
 REGISTER_COMPONENT(UIWeeklyEvent)
@@ -90,7 +90,8 @@ void UIWeeklyEventAchievementReward::SetData(int index, const ItemPtr& reward, b
 
 void UIWeeklyEvent::Inject(Scope& scope) {
   battleData = scope.Resolve<BattleData>();
-  gameData = scope.Resolve<GameData>();
+  gameData = scope.Resolve<IGameData>();
+  heroController = scope.Resolve<HeroController>();
   questManager = scope.Resolve<QuestManager>();
 }
 
@@ -290,7 +291,7 @@ void UIWeeklyEvent::MarkSeen() const {
 
 void UIWeeklyEvent::OnPlay() {
   MarkSeen();
-  gameData->heroController->SetData(PlayerData::Manager().HeroRoammingData->HeroSelected);
+  heroController->SetData(PlayerData::Manager().HeroRoammingData->HeroSelected);
   battleData->SetDungeonData(_difficultyType, _weeklyEventConfig->dungeonType, _eventId, _weeklyEventConfig->worldId);
   Utils::AnalyticsStartGame(*gameData, *battleData);
   PopupUtility::LeaveForBattle().Forget();

@@ -13,7 +13,8 @@
 class BattleData;
 class BaseButton;
 class Button;
-class GameData;
+class HeroController;
+class IGameData;
 class Image;
 class Label;
 class PeriodBegun;
@@ -119,7 +120,8 @@ class UIWeeklyEvent : public Component {
   WeeklyEvent _weeklyEvent;
   int _heroId = 0;
   Ref<BattleData> battleData;
-  Ref<GameData> gameData;
+  Ref<IGameData> gameData;
+  Ref<HeroController> heroController;
   Ref<QuestManager> questManager;
   CancelSource cardEnd;
 };

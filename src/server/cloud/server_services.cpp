@@ -5,6 +5,7 @@
 #include "server/boards/backend_leaderboards.h"
 #include "server/boss_raid/boss_raid_services.h"
 #include "server/live_ops/live_ops_service.h"
+#include "server/sync/user_models_services.h"
 
 void RegisterServerServices(Scope& scope) {
   scope.Register<IUserServices, UserServices>();
@@ -16,4 +17,5 @@ void RegisterServerServices(Scope& scope) {
   scope.Register<ILeaderboardServices<BossRaidLeaderboardScoreModel>, BossRaidModeLeaderboardServices>();
   scope.Register<ILeaderboardServices<TowerLeaderboardScoreModel>, TowerModeLeaderboardServices>();
   scope.Register<TowerLeaderboardService>();
+  scope.Register<UserModelsServices>();
 }

@@ -43,6 +43,8 @@ class UserModelsServices : public Object {
   void Dispose() { bag.Clear(); }
 
   int UID() const { return UserModels ? UserModels->UID : -1; }
+  /// Whether an operator plays, whose records are neither saved nor uploaded.
+  bool IsAdmin() const { return gameData->GetUserPermission() == ActionPermission::Admin; }
   std::string UserId() const { return UserModels ? UserModels->UserId : ""; }
   bool IsReadyForServer() const;
   /// Registers the profile if need be, and tells whether it can be used.
@@ -96,7 +98,6 @@ class UserModelsServices : public Object {
   void ReloadDataHandle();
   void PowerMayHaveChanged();
 
-  bool IsAdmin() const { return gameData->GetUserPermission() == ActionPermission::Admin; }
   CancelToken OwnerToken() const;
   Task<> SendProfile(bool isUpdate);
   /// The reply, once a ban in it has been carried out.
