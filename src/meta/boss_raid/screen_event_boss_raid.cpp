@@ -27,6 +27,7 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/reward_popups.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/fill_or_close.h"
 
 REGISTER_COMPONENT(ScreenEventBossRaid)
 
@@ -91,39 +92,31 @@ void ScreenEventBossRaid::SetupStart() {
 
 Task<> ScreenEventBossRaid::RefreshUI() {
   if (!IsOnlineOrLeaves(*this)) co_return;
+  co_await FillOrClose(this, Fill());
+}
+
+Task<> ScreenEventBossRaid::Fill() {
   const bool canSkip = controller->CanSkip();
-  bool hasFailed = false;
-  try {
-    // After a raid that was started without this screen, or a restart, the seasons are still to be loaded.
-    if (!controller->ConfigData) co_await controller->Initialize();
-    controller->ConfigData.value().Refresh();
-    if (controller->IsConnected()) {
-      co_await PopupUtility::SetActiveMiniLoading(true);
-      co_await controller->CalculateSeason();
-      co_await PopupUtility::SetActiveMiniLoading(false);
-    }
-    ShowParts(m_Facts, true);
-    m_SeasonView->Init(controller, this).Forget();
-    SetupStart();
-    m_ButtonRecords->Owner().SetActive(controller->IsConnected() && controller->PlayTimes() > 0);
-    m_TreasurePlayView->Init(controller);
-    // What the player has done this season is not known without the record.
-    if (!controller->IsConnected()) ShowPart(m_TreasurePlayView, false);
-    const bool isResting = controller->IsRestTime();
-    ShowPart(m_ButtonStart, !isResting);
-    m_Resting->SetActive(isResting);
-    ShowPart(m_ButtonSkip, canSkip && !isResting);
-    co_await RefreshRanking();
-  } catch (const std::exception& error) {
-    // The player may have left before the back end answered.
-    hasFailed = static_cast<bool>(Ref(this));
-    if (hasFailed) Debug::LogError(error.what());
+  // After a raid that was started without this screen, or a restart, the seasons are still to be loaded.
+  if (!controller->ConfigData) co_await controller->Initialize();
+  controller->ConfigData.value().Refresh();
+  if (controller->IsConnected()) {
+    co_await PopupUtility::SetActiveMiniLoading(true);
+    co_await controller->CalculateSeason();
+    co_await PopupUtility::SetActiveMiniLoading(false);
   }
-  if (hasFailed) {
-    co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
-    PopupUtility::SomethingWentWrong();
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
+  ShowParts(m_Facts, true);
+  m_SeasonView->Init(controller, this).Forget();
+  SetupStart();
+  m_ButtonRecords->Owner().SetActive(controller->IsConnected() && controller->PlayTimes() > 0);
+  m_TreasurePlayView->Init(controller);
+  // What the player has done this season is not known without the record.
+  if (!controller->IsConnected()) ShowPart(m_TreasurePlayView, false);
+  const bool isResting = controller->IsRestTime();
+  ShowPart(m_ButtonStart, !isResting);
+  m_Resting->SetActive(isResting);
+  ShowPart(m_ButtonSkip, canSkip && !isResting);
+  co_await RefreshRanking();
 }
 
 Task<> ScreenEventBossRaid::RefreshRanking() {

@@ -28,6 +28,7 @@ class ScreenEventBossRaid : public BaseMenu, public IRefresh {
 
  private:
   Task<> RefreshUI();
+  Task<> Fill();
   Task<> RefreshRanking();
   void RecordsButtonBossRaidHandler();
   void RankButtonBossRaidHandler();

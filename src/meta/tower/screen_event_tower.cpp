@@ -29,6 +29,7 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
+#include "ui/framework/windows/fill_or_close.h"
 
 REGISTER_COMPONENT(ScreenEventTower)
 
@@ -111,23 +112,15 @@ Task<> ScreenEventTower::RefeshData() {
   }
   _leaderboardCache = nullptr;
   rankController->GetTransform().Parent()->Owner().SetActive(false);  // until the ladder has come
-  bool hasFailed = false;
-  try {
-    ShowClimb();
-    co_await PopupUtility::SetActiveMiniLoading(true);
-    // The line may have been down when the climb ended.
-    if (!PlayerData::Manager().TowerRoammingData->isFirstUpdateScore) co_await _towerModeController->UpdateScore();
-    co_await ShowRanking();
-  } catch (const std::exception& error) {
-    // The player may have left before the back end answered.
-    hasFailed = static_cast<bool>(Ref(this));
-    if (hasFailed) Debug::LogError(error.what());
-  }
-  if (hasFailed) {
-    co_await ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this));
-    PopupUtility::SomethingWentWrong();
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
+  co_await FillOrClose(this, Fill());
+}
+
+Task<> ScreenEventTower::Fill() {
+  ShowClimb();
+  co_await PopupUtility::SetActiveMiniLoading(true);
+  // The line may have been down when the climb ended.
+  if (!PlayerData::Manager().TowerRoammingData->isFirstUpdateScore) co_await _towerModeController->UpdateScore();
+  co_await ShowRanking();
 }
 
 void ScreenEventTower::ShowClimb() {

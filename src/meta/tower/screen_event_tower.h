@@ -32,6 +32,7 @@ class ScreenEventTower : public BaseMenu {
   using Board = std::shared_ptr<TowerModeController::Board>;
 
   Task<> RefeshData();
+  Task<> Fill();
   void ShowClimb();
   Task<> ShowRanking();
   void DisplayCurrencyCost();
