@@ -31,7 +31,8 @@ void ReadEntries(const std::string& asset, StringTables::Table& entries) {
       fmt::format("{}: {}: another file of the table has this key", Assets::FileOf(asset), read.begin()->first));
 }
 
-/// The places, such as {0}, and the tags, such as <b>, that a text holds, in alphabetical order.
+/// The places, such as {0}, and the tags, such as <b>, that a text holds, in alphabetical order. A place counts without
+/// its style: each language writes its numbers and dates its own way.
 std::vector<std::string> MarksIn(std::string_view text) {
   constexpr std::string_view kOpening = "{<";
   constexpr std::string_view kClosing = "}>";
@@ -39,7 +40,10 @@ std::vector<std::string> MarksIn(std::string_view text) {
   for (size_t start = text.find_first_of(kOpening); start != text.npos;
        start = text.find_first_of(kOpening, start + 1)) {
     const size_t end = text.find(kClosing[kOpening.find(text[start])], start);
-    if (end != text.npos) marks.emplace_back(text.substr(start, end + 1 - start));
+    if (end == text.npos) continue;
+    const std::string_view mark = text.substr(start, end + 1 - start);
+    const size_t style = text[start] == '{' ? mark.find(':') : mark.npos;
+    marks.push_back(style == mark.npos ? std::string(mark) : fmt::format("{}}}", mark.substr(0, style)));
   }
   std::ranges::sort(marks);
   return marks;

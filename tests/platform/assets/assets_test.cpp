@@ -165,9 +165,9 @@ TEST_F(AssetsTest, CheckFindsEachProblemOnceAndUnreadableFilesFirst) {
 
 TEST_F(AssetsTest, CheckComparesTranslationsWithTheEnglishTexts) {
   store.Add("strings/en/trial.json",
-            R"({"won": "{0} won <b>{1}</b>", "lost": "{0} lost", "bold": "<b>Go</b>", "no": "No"})");
+            R"({"won": "{0} won <b>{1}</b>", "lost": "{0} lost", "bold": "<b>Go</b>", "no": "No", "day": "{0}"})");
   store.Add("strings/de/trial.json",
-            R"({"won": "<b>{1}</b> für {0}", "lost": "Verloren", "bold": "Los", "yes": "Ja"})");
+            R"({"won": "<b>{1}</b> für {0}", "lost": "Verloren", "bold": "Los", "yes": "Ja", "day": "{0:00}"})");
   std::vector<std::string> problems = CheckAssets();
   std::erase_if(problems, [](const std::string& problem) { return !problem.starts_with("assets/strings/de/trial: "); });
   EXPECT_THAT(problems,
