@@ -83,7 +83,10 @@ TEST_F(ArenaBattleTest, TwoRoundsWonEndItAndLeadBackToTheEvents) {
   const size_t told = timer.size();
   AwaitRoundEnd();
   EXPECT_THAT(std::tie(rounds[0].round, rounds[0].playerScore, rounds[0].opponentScore), testing::FieldsAre(1, 1, 0));
-  Play("wait-for ToastBattleMessage \n expect ToastBattleMessage \"" + Battle().Player->Username + " Win\"");
+  Play(
+      "wait-for ToastBattleMessage \n expect ToastBattleMessage arena_windows/round_won \n expect ToastBattleMessage "
+      "\"" +
+      Battle().Player->Username + "\"");
   EXPECT_EQ(timer.size(), told + 1) << "the countdown of a round that is decided still runs";
   EXPECT_EQ(timer.back().remainingCooldown, Rules().arenaModeConfigs.roundDuration);
 

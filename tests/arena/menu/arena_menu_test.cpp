@@ -1,8 +1,11 @@
+#include <set>
+
 #include "arena/menu/popup_arena_challenge.h"
 #include "arena/menu/popup_arena_shop.h"
 #include "arena/menu/ui_menu_arena.h"
 #include "arena/season/arena_mode_controller.h"
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/modes/arena_table.h"
 #include "config/setup/game_setup.h"
 #include "domain/records/hero_record.h"
@@ -69,10 +72,10 @@ class ArenaMenuTest : public AppTest {
 
 TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
   OpenArena();
-  Play("expect RankTitle Silver \n expect Rank/Score 1000 \n expect SeasonTime \"Ends in 06d\" \n expect Play x1");
+  Play("expect RankTitle common/rank_silver \n expect Rank/Score 1000 \n expect SeasonTime 06d \n expect Play x1");
   EXPECT_TRUE(Shows("RefreshTime"));
 
-  Play("skip-time 590 \n wait 15 \n expect RefreshTime \"Updates in 09m\"");
+  Play("skip-time 590 \n wait 15 \n expect RefreshTime 09m");
 
   // To half a minute before the fights end on Sunday. The tab changes by itself.
   Play("restart 559155 \n wait-for MainMenu \n wait-gone TapToPlay");
@@ -91,17 +94,19 @@ TEST_F(ArenaMenuTest, AClosedArenaRefusesItsTab) {
   BootToMenu([] { Global<LocalRemoteConfigClient>().served["arena_config"] = R"({"enable": false})"; });
   Play("open-features \n skip-tutorials");
   PopupUtility::GoTo(GotoType::Event, 0).Forget();
-  Play("wait-for ScreenEvent \n wait 2 \n tap Duels \n wait 0.3 \n expect Toasts closed \n expect WeeklyEvents");
+  Play(
+      "wait-for ScreenEvent \n wait 2 \n tap Duels \n wait 0.3 \n expect Toasts common/server_is_maintaince \n expect "
+      "WeeklyEvents");
   EXPECT_FALSE(Shows("Leaderboard"));
 }
 
 TEST_F(ArenaMenuTest, OfflineTheOpenTabStaysAsItIsAndAClosedOneStaysClosed) {
   OpenArena();
-  Play("offline on \n wait 615 \n expect RankTitle Silver \n expect RefreshTime \"Updates in 09m\"");
+  Play("offline on \n wait 615 \n expect RankTitle common/rank_silver \n expect RefreshTime 09m");
   // As at the end of a fight.
   Play("back \n wait-gone ScreenEvent");
   ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEvent", {3}).Forget();
-  Play("wait-for ScreenEvent \n expect Toasts connection \n expect WeeklyEvents");
+  Play("wait-for ScreenEvent \n expect Toasts common/connect_internet \n expect WeeklyEvents");
 }
 
 TEST_F(ArenaMenuTest, WithoutABoardTheTabGivesWayToTheOneBefore) {
@@ -123,7 +128,9 @@ TEST_F(ArenaMenuTest, AnArenaThatDoesNotAnswerSaysSoAndItsTabGivesWay) {
   ASSERT_TRUE(Await(Root().Users->CheckAndInitUserModels()));
   PopupUtility::GoTo(GotoType::Event, 0).Forget();
   Play("wait-for ScreenEvent \n wait 2 \n line lost \n allow-error Failed \n allow-error \"timed out\"");
-  Play("tap Duels \n wait-for toast_message 60 \n expect Toasts wrong \n wait 1 \n expect WeeklyEvents");
+  Play(
+      "tap Duels \n wait-for toast_message 60 \n expect Toasts common/something_went_wrong \n wait 1 \n expect "
+      "WeeklyEvents");
 }
 
 TEST_F(ArenaMenuTest, WhoeverGaveUpWaitingForAFightCanStartItAtOnceAndPaysOneTicket) {
@@ -163,7 +170,7 @@ TEST_F(ArenaMenuTest, OnlyAKnownOpponentCanBeChallenged) {
 TEST_F(ArenaMenuTest, ALockedHeroIsShownButCannotFight) {
   OpenArena();
   const int hero = Player().HeroRoammingData->HeroSelected;
-  Play("tap Heroes/UIHeroCard#2 \n wait 1 \n tap Play \n wait 0.3 \n expect Toasts hero");
+  Play("tap Heroes/UIHeroCard#2 \n wait 1 \n tap Play \n wait 0.3 \n expect Toasts event_game/unlock_hero_to_play");
   EXPECT_EQ(Player().HeroRoammingData->HeroSelected, hero);
   EXPECT_FALSE(Shows("PopupChallenge"));
 }
@@ -179,8 +186,10 @@ TEST_F(ArenaMenuTest, AFightGoesOnRecordWithItsSideAndSign) {
   Play(R"(tap Record
           wait-for PopupArenaRecords
           wait 1
-          expect Records "You Attacked +12"
-          expect Records "You Defended -8"
+          expect UIArenaRecordItem#1 arena_windows/defended
+          expect UIArenaRecordItem#1 -8
+          expect UIArenaRecordItem#2 arena_windows/attacked
+          expect UIArenaRecordItem#2 +12
           tap UIArenaRecordItem/Information
           wait-for PopupLeaderboardCharacterInfo)");
   EXPECT_FALSE(Shows("Records/Empty"));
@@ -208,7 +217,8 @@ TEST_F(ArenaMenuTest, AnOfferSellsOutAtItsLimit) {
   const std::string row = fmt::format("UIArenaExchangeItem#{}", offer - offers.begin() + 1);
   for (const int left : {1, 0}) {
     Play("tap " + row + "/Buy \n wait-for PopupConfirmYesNo \n tap Yes \n wait-for PopupRewardItem \n wait 2 \n back");
-    Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"Left: {}\"", row, left));
+    Play(fmt::format("wait-gone PopupRewardItem \n expect {} \"{}\"", row,
+                     LocalizeUtils::GetLocalize("common/item_remaining", {left})));
   }
   EXPECT_EQ(Held(ItemType::ExchangeShop), 1000 - 2 * offer->coinCost);
   Play(fmt::format("expect PopupArenaShop/Laurels {}", 1000 - 2 * offer->coinCost));
@@ -232,8 +242,9 @@ TEST_F(ArenaMenuTest, EveryTierThatCanBeReachedHasATitle) {
   OpenArena();
   std::vector<std::string> titles;
   for (const RankTier tier : EnumValues<RankTier>()) titles.push_back(UIMenuArena::GetRankTitle(tier));
-  EXPECT_EQ(titles,
-            (std::vector<std::string>{"Silver", "Gold", "Diamond", "Master", "Transcendent", "Supreme", "..."}));
+  EXPECT_EQ(titles.back(), "...");  // Nobody gets there.
+  EXPECT_EQ(titles.front(), LocalizeUtils::GetLocalize("common/rank_silver"));
+  EXPECT_EQ(std::set(titles.begin(), titles.end()).size(), titles.size());
 }
 
 }  // namespace

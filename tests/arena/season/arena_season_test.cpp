@@ -245,7 +245,7 @@ TEST_F(ArenaSeasonTest, TicketsUsedOnAnotherDeviceAreMissingHereToo) {
   }
   EXPECT_EQ(Tickets(), 5);
   Arena().StartBattle(*Battle(true)->OpponentData.Models, 0);
-  Play("wait 1 \n expect Toasts Missing");
+  Play("wait 1 \n expect Toasts common/not_enough_content");
   EXPECT_EQ(Tickets(), 0);
 }
 

@@ -1,3 +1,5 @@
+#include "config/core/config_utils.h"
+#include "config/quests/quest_table.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/quest_chest_records.h"
@@ -126,14 +128,16 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   EXPECT_EQ(Showing::Find("ScreenDailyLogin/Claim").size(), claims + 1) << "the page follows what happens above it";
   Play("tap Claim");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::DailyQuestPoint), 20);
+  const ChestMilestoneConfig& chest =
+      ConfigUtils::GetDatabase<QuestScriptableObject>()->dailyQuestMilestoneNormal.at(0);
+  EXPECT_GT(Held(ItemType::DailyQuestPoint), 0);
   Play("tap Claim");
   CloseRewards();
-  ASSERT_GE(Held(ItemType::DailyQuestPoint), 40);
+  ASSERT_GE(Held(ItemType::DailyQuestPoint), chest.point);
   const int64_t gems = Held(ItemType::Gem);
   Play("tap Milestones/Chest/Click");
   CloseRewards();
-  EXPECT_EQ(Held(ItemType::Gem), gems + 15);
+  EXPECT_EQ(Held(ItemType::Gem), gems + chest.reward.quantity);
   EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
 
   Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");

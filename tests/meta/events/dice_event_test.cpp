@@ -1,3 +1,4 @@
+#include "config/live_events/dice_table.h"
 #include "config/shop/shop_table.h"
 #include "domain/records/account_record.h"
 #include "domain/records/quest_record.h"
@@ -10,6 +11,7 @@
 #include "platform/core/scope.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
+#include "support/contents.h"
 #include "ui/framework/features/go_to.h"
 
 namespace {
@@ -39,8 +41,8 @@ TEST_F(DiceEventTest, ARollLapsTheBoardAndCostsAndPaysAsManyTimesAsItsBonus) {
   const ItemPtr reward = Event().DiceComplete(7);
   EXPECT_EQ(Record().currentBox, 3);
   EXPECT_EQ(Held(ItemType::EventDiceCurrency1), 90);
-  EXPECT_EQ(reward->Quantity, 600);
-  EXPECT_EQ(Held(ItemType::Redletter), letters + 600);
+  EXPECT_EQ(reward->Quantity, 10 * Event().Config->GetRewardBox(3, Event().ConfigId()).quantity);
+  EXPECT_EQ(Held(ItemType::Redletter), letters + reward->Quantity);
 }
 
 TEST_F(DiceEventTest, TheEndlessChestPaysForEveryFullLoopAndKeepsTheRest) {
@@ -49,7 +51,7 @@ TEST_F(DiceEventTest, TheEndlessChestPaysForEveryFullLoopAndKeepsTheRest) {
   Record().chestPoint = 310;
   const int64_t letters = Held(ItemType::Redletter);
   Event().ClaimChest(6);
-  EXPECT_EQ(Held(ItemType::Redletter), letters + 40);
+  EXPECT_EQ(Held(ItemType::Redletter), letters + 2 * AmountIn(Event().LastChestConfig().rewards, ItemType::Redletter));
   EXPECT_EQ(Record().chestPoint, 210);
   Event().ClaimChest(1);
   Event().ClaimChest(1);

@@ -3,7 +3,9 @@
 #include "config/core/config_utils.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/gold_mine_table.h"
+#include "config/modes/survival_tables.h"
 #include "config/modes/weekly_event_table.h"
+#include "config/tables/game_config_table.h"
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/records/gold_mine_records.h"
@@ -18,6 +20,7 @@
 #include "platform/scene/scenes.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
+#include "support/contents.h"
 #include "ui/framework/features/go_to.h"
 
 namespace {
@@ -56,7 +59,9 @@ TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
   Play("expect WeeklyEvents/Hero Embers \n expect WeeklyEvents/Equipment Sword \n expect ProgressionLimit 3/3");
   const int64_t energy = Held(ItemType::Energy);
   Play("tap Hero/ButtonPlay \n wait-for Pause");
-  EXPECT_EQ(Held(ItemType::Energy), energy - 5);
+  EXPECT_EQ(
+      Held(ItemType::Energy),
+      energy - ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, 1)->Quantity);
   EXPECT_EQ(Dungeon(1).CountPlay, 1);
   EXPECT_FALSE(Dungeon(1).IsNew);
 
@@ -250,10 +255,12 @@ TEST_F(EventsHubTest, TheBestRunEarnsItsTreasureOnce) {
   const int64_t gems = Held(ItemType::Gem);
   Open(2);
   Play("wait-for PopupRewardItem");
-  EXPECT_EQ(Held(ItemType::Gem), gems + 20);
+  const auto* treasure = ConfigUtils::GetDatabase<SurvivalScriptableObject>()->GetHighscoreTreasure(95);
+  const int64_t due = AmountIn(treasure->rewards, ItemType::Gem);
+  EXPECT_EQ(Held(ItemType::Gem), gems + due);
   Open(0);
   Open(2);
-  EXPECT_EQ(Held(ItemType::Gem), gems + 20);
+  EXPECT_EQ(Held(ItemType::Gem), gems + due);
 }
 
 }  // namespace

@@ -92,14 +92,14 @@ TEST_F(FishingEventTest, ACompleteGuidePaysOnceAndOpensWhereItWasLeft) {
   for (const int fish : {3, 4, 5, 14}) Record().fishesUnlocked.push_back(static_cast<FishType>(fish));
   EXPECT_FALSE(Event().CanShowNotiAtlas());
   for (const int fish : {15, 21}) Record().fishesUnlocked.push_back(static_cast<FishType>(fish));
-  const int64_t gems = Held(ItemType::Gem);
+  const int64_t gems = Held(ItemType::Gem), due = Event().Config->maps.at(1).reward.Quantity;
   Open();
   Play(
       "tap Atlas \n wait-for PopupEventSummerAtlas \n expect Lock \n tap Tabs/1 \n tap Claim \n wait-for "
       "PopupRewardItem");
-  EXPECT_EQ(Held(ItemType::Gem), gems + 150);
+  EXPECT_EQ(Held(ItemType::Gem), gems + due);
   Event().ClaimAtlas(1);
-  EXPECT_EQ(Held(ItemType::Gem), gems + 150);
+  EXPECT_EQ(Held(ItemType::Gem), gems + due);
   Play("wait 2 \n back \n wait 1 \n back \n wait 1 \n tap Atlas \n wait-for PopupEventSummerAtlas");
   EXPECT_EQ(Event().AtlasMapId, 1);
   Play("expect Tabs/1/On");

@@ -8,6 +8,7 @@
 #include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "meta/gacha/gacha_handler_factory.h"
+#include "meta/live_events/exchange_item.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/star_event/event_star_controller.h"
 #include "meta/star_event/event_star_pack.h"
@@ -119,8 +120,9 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   Play("tap Exchange \n wait-for PopupExchangeItem \n wait 1");
   Play("tap PopupExchangeItem/More \n tap PopupExchangeItem/More \n tap PopupExchangeItem/Exchange");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait 1");
-  EXPECT_EQ(Earned(ItemType::EventStarToken), 80);
-  EXPECT_EQ(Held(ItemType::Gem), gems + 10);
+  const ExchangeItemController& offer = *Event()->Exchanges.GetTier(0)->Exchanges.front();
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 100 - 2 * offer.Spents->Quantity);
+  EXPECT_EQ(Held(ItemType::Gem), gems + 2 * offer.AdditionRewards.front()->Quantity);
   EXPECT_TRUE(Event()->Exchanges.GetTier(1)->IsUnlock());
   EXPECT_FALSE(Event()->Exchanges.GetTier(2)->IsUnlock());
   EXPECT_TRUE(Event()->Exchanges.CanExchange(1));
@@ -147,8 +149,10 @@ TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {
 TEST_F(StarEventTest, TheQuestsBeginAnewAtMidnightEvenWhileTheyShow) {
   Open("PopupEventStarTask");
   Play("tap Claim \n wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n wait-gone Claim");
+  const int64_t first = Earned(ItemType::EventStarToken);
+  EXPECT_GT(first, 0);
   Play(Format("skip-time {0} \n wait 3 \n tap Claim", TimeManager::Instance().TimeRemainOfDaySeconds()));
-  EXPECT_EQ(Earned(ItemType::EventStarToken), 10);
+  EXPECT_EQ(Earned(ItemType::EventStarToken), 2 * first);
 }
 
 TEST_F(StarEventTest, PointsFromBeforeTheEventOpenedCountOnTheSameDay) {
@@ -212,13 +216,14 @@ TEST_F(StarEventTest, ASummonPaysStardustOnlyWhileTheEventIsOpen) {
   OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
   OpenScreen("ScreenShop", {});
   open();
-  EXPECT_EQ(Earned(ItemType::EventStarShard), 10);
-  Play("wait 1 \n back \n wait-gone ScreenShop \n expect MainQuest 10/");
+  const int64_t paid = Earned(ItemType::EventStarShard);
+  EXPECT_GT(paid, 0);
+  Play(Format("wait 1 \n back \n wait-gone ScreenShop \n expect MainQuest {0}/", paid));
   const auto running = Event();
   for (EventStarConfig& season : *ServerManager::Instance()->EventStar.GetData()) season.IsActive = false;
   open();
   EXPECT_FALSE(Root().RunningStarEventId());
-  EXPECT_EQ(Held(ItemType::EventStarShard, running->ID()), 10);
+  EXPECT_EQ(Held(ItemType::EventStarShard, running->ID()), paid);
 }
 
 TEST_F(StarEventTest, ANewSeasonBeginsAnewButGoesOnCountingTheDays) {

@@ -89,9 +89,9 @@ TEST_F(TowerScreenTest, AWorldsRewardIsGrantedUnlessItWasClaimed) {
   const auto view = Scenes::FindComponent<UITowerRewardController>();
   EXPECT_FALSE(view->CheckUserClaimReward({}));
   Root().TowerMode->GetUserWorldData(1).HasClaimReward = true;
-  const int64_t gems = Held(ItemType::Gem);
+  const int64_t gems = Held(ItemType::Gem), due = Root().TowerMode->GetWorldReward(0).front()->Quantity;
   EXPECT_TRUE(view->CheckUserClaimReward({0, 1}));
-  EXPECT_EQ(Held(ItemType::Gem), gems + 50);
+  EXPECT_EQ(Held(ItemType::Gem), gems + due);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "config/passes/account_pass_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
@@ -47,7 +48,15 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
   Open();
   const int64_t before = Held(ItemType::Gem);
   Play("tap UIBasePassRowItem/Free \n wait 1 \n back \n wait 1");
-  EXPECT_EQ(Held(ItemType::Gem), before + 2 * 30);  // of the levels 1 and 3
+  const BasePassGroupController levels = Pass(BasePassType::Account).GetGroupController(0);
+  const auto due = [&](int lane) {  // by the shown level
+    int64_t gems = 0;
+    for (const AccountPassRowConfigData& row : levels.Config.Datas.at(lane).Milestone) {
+      if (row.Level <= Player().AccountRoamingData->level) gems += row.Reward.quantity;
+    }
+    return gems;
+  };
+  EXPECT_EQ(Held(ItemType::Gem), before + due(0));
   Play("tap Premium_1 \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
   AccountPassMilestoneGroupUserData& group = Player().AccountPassRoamingData->GetOrCreateGroup(0);
   ASSERT_TRUE(group.IsActivePremium_1());
@@ -56,7 +65,7 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
 
   Player().AccountRoamingData->level = 9;
   Pass(BasePassType::Account).OnClaimAll(0);
-  EXPECT_EQ(Held(ItemType::Gem), before + 5 * 30 + 5 * 250);
+  EXPECT_EQ(Held(ItemType::Gem), before + due(0) + due(1));
   EXPECT_FALSE(group.GetOrCreateLevel(11).IsClaimedFree);
   EXPECT_FALSE(Player().AccountPassRoamingData->CanShowNoti());
 }

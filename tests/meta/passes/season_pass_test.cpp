@@ -45,7 +45,7 @@ TEST_F(SeasonPassTest, GemsBuyTheMissingExperienceAndTheLevelThenPays) {
   SetHeld(ItemType::Gem, 500);
   Open();
   Play("tap BuyExp \n wait-for PopupNotEnoughCurrency \n wait 1 \n tap PopupNotEnoughCurrency/Buy \n wait 2");
-  EXPECT_EQ(Held(ItemType::Gem), 400);
+  EXPECT_EQ(Held(ItemType::Gem), 500 - 2 * (Pass().GetBattlePassConfig().at(0).exp - 30));
   EXPECT_EQ(Held(ItemType::BattlePassExp), 0);
   EXPECT_EQ(Record().Level, 1);
   EXPECT_TRUE(Pass().ShowNotiCanClaimReward());
@@ -63,14 +63,16 @@ TEST_F(SeasonPassTest, ThePageNoLongerSellsThePassOnceItIsPaid) {
 
 TEST_F(SeasonPassTest, BeyondTheLastLevelOnlyTheBonusPaysAsOftenAsItIsEarned) {
   Record().Level = 29;
-  SetHeld(ItemType::BattlePassExp, 196 + 200 + 625);
+  const auto& levels = Pass().GetBattlePassConfig();
+  const int bonus = levels.back().exp;
+  SetHeld(ItemType::BattlePassExp, levels.at(29).exp + levels.at(30).exp + 2 * bonus + 125);
   Pass().Init();
   EXPECT_EQ(Record().Level, 31);
-  EXPECT_EQ(Held(ItemType::BattlePassExp), 625);
+  EXPECT_EQ(Held(ItemType::BattlePassExp), 2 * bonus + 125);
   for (int level = 1; level <= 30; ++level) Record().GetFreeClaimed(level).Claim();
   SetHeld(ItemType::Gem, 0);
   Pass().ClaimAll(Pass().Season());
-  EXPECT_EQ(Held(ItemType::Gem), 2 * 30);
+  EXPECT_EQ(Held(ItemType::Gem), 2 * levels.back().rewards.front().quantity);
   EXPECT_EQ(Held(ItemType::BattlePassExp), 125);
   EXPECT_FALSE(Pass().ShowNotiCanClaimReward());
 }

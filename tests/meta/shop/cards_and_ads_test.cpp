@@ -1,3 +1,5 @@
+#include "config/ads/mega_ads_table.h"
+#include "config/core/config_utils.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
@@ -72,7 +74,7 @@ TEST_F(CardsAndAdsTest, TheAdLadderIsClimbedStepByStepAndEveryTenthAdFillsTheChe
       "expect PopupMegaAds/Progress 9/10 \n tap PopupMegaAds/Open \n wait 1 \n expect toast_message \n "
       "tap PopupMegaAds/1/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back \n "
       "wait-gone PopupRewardItem \n expect PopupMegaAds/Progress 10/10 \n expect PopupMegaAds/1/ClaimedText");
-  EXPECT_EQ(Held(ItemType::Gem), before + 20);
+  EXPECT_EQ(Held(ItemType::Gem), before + ConfigUtils::GetDatabase<MegaAdsConfig>()->megaAdItems.at(0).reward.quantity);
   Play("wait-gone PopupMegaAds/2/Lock 1");
 
   Play("back \n wait-gone PopupMegaAds \n restart 86400 \n wait-for MainMenu \n wait 2");

@@ -1,5 +1,7 @@
 #include "meta/idle_chest/idle_chest.h"
+#include "config/core/config_utils.h"
 
+#include "config/rewards/idle_chest_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
@@ -37,13 +39,17 @@ class IdleChestTest : public AppTest {
   static std::string Reads(const std::string& window) {
     return UiInspect::TextOf(ScreenNavigator::Instance()->GetTransform().FindDescendant(window)->Owner());
   }
+  /// The coins of an interval.
+  static int Pay(int world = 0) {
+    return static_cast<int>(ConfigUtils::GetDatabase<IdleChestConfig>()->GetDropGold(world));
+  }
   void Close(const std::string& popup) { Play("back \n wait-gone " + popup); }
   void Claim() { Play("tap PopupIdleChest/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem"); }
 };
 
 TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNext) {
   Play("tap IdleChestButton \n wait-for PopupIdleChest");
-  EXPECT_EQ(Unclaimed(), 16);
+  EXPECT_EQ(Unclaimed(), Pay());
   Close("PopupIdleChest");
 
   Chest().lastTimeHunted = Now().AddMinutes(-50);
@@ -52,11 +58,11 @@ TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNex
   OpenPopup("PopupIdleChest");
   const int64_t before = Held(ItemType::Coin);
   Claim();
-  EXPECT_EQ(Held(ItemType::Coin), before + 32);
+  EXPECT_EQ(Held(ItemType::Coin), before + 2 * Pay());
   EXPECT_NEAR(static_cast<double>(IdleChestExtensions::HuntSeconds()), 10 * kMinute, 10);
   EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Ready in"));
   Play("tap PopupIdleChest/Claim \n wait 1 \n expect toast_message \n wait 605");
-  EXPECT_EQ(Unclaimed(), 16);
+  EXPECT_EQ(Unclaimed(), Pay());
   EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Claim"));
 }
 
@@ -93,7 +99,7 @@ TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
   Chest().lastGeneratedCount = 9;
   for (int visit = 0; visit < 2; ++visit) {
     OpenPopup("PopupIdleChest");
-    EXPECT_EQ(Unclaimed(), 63 * 16);
+    EXPECT_EQ(Unclaimed(), 63 * Pay());
     EXPECT_EQ(Chest().lastGeneratedCount, 72);
     EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("24:00:00"));
     Close("PopupIdleChest");
@@ -103,7 +109,6 @@ TEST_F(IdleChestTest, ADayAwayFillsItAndNoMore) {
   EXPECT_LT(IdleChestExtensions::HuntSeconds(), kHour);
 }
 
-// The first two worlds pay 16 and 21 coins.
 TEST_F(IdleChestTest, EachWorldPaysForTheTimeBeforeItWasWon) {
   struct Case {
     const char* name;
@@ -111,12 +116,13 @@ TEST_F(IdleChestTest, EachWorldPaysForTheTimeBeforeItWasWon) {
     std::vector<int> won;
     int asked, coins, counted;
   };
+  const int first = Pay(0), second = Pay(1);
   for (const Case& test : std::initializer_list<Case>{
-           {"the part of an interval before the win counts for the next world", 70, {25}, 3, 2 * 16 + 21, 3},
-           {"a world won before the last generation pays nothing", 65, {100}, 3, 3 * 21, 3},
-           {"a world won before the first pays it all", 0, {100}, 3, 3 * 16, 3},
-           {"no more than asked for is paid", 60 * 60, {60}, 72, 72 * 16, 72},
-           {"a long last stretch pays", 60 * 60, {59 * 60}, 72, 3 * 16 + 69 * 21, 72}}) {
+           {"the part of an interval before the win counts for the next world", 70, {25}, 3, 2 * first + second, 3},
+           {"a world won before the last generation pays nothing", 65, {100}, 3, 3 * second, 3},
+           {"a world won before the first pays it all", 0, {100}, 3, 3 * first, 3},
+           {"no more than asked for is paid", 60 * 60, {60}, 72, 72 * first, 72},
+           {"a long last stretch pays", 60 * 60, {59 * 60}, 72, 3 * first + 69 * second, 72}}) {
     SCOPED_TRACE(test.name);
     Chest() = {};
     Player().CampaignRoammingData->WorldUnlock = static_cast<int>(test.won.size());
@@ -140,15 +146,15 @@ TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
   };
   const char* paid = "tap PopupQuickHunt/Hunt";
   const char* watched = "tap PopupQuickHunt/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim";
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(hunt(paid), 18 * 16);
-  for (int i = 0; i < 2; ++i) EXPECT_EQ(hunt(watched), 18 * 16);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(hunt(paid), 18 * Pay());
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(hunt(watched), 18 * Pay());
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 5);
   Play("tap PopupQuickHunt/Hunt \n wait 1 \n expect toast_message");
   EXPECT_EQ(Player().CurrencyRoammingData->Energy(), 5);
 
   Chest().quickHuntCardEnabled = true;
   Chest().lastTimeQuickHuntCardEnabled = Now();
-  EXPECT_EQ(hunt(paid), 346);
+  EXPECT_EQ(hunt(paid), std::llround(18 * Pay() * 1.2));
   EXPECT_EQ(Chest().quickHuntCount, 3);
   EXPECT_EQ(Chest().adWatchCount, 0);
   TimeManager::Instance().AddTimeServer(24 * kHour);

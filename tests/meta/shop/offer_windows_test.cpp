@@ -1,4 +1,6 @@
+#include "config/core/config_utils.h"
 #include "config/remote/remote_config_service.h"
+#include "config/shop/continuous_bundle_table.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
@@ -12,12 +14,14 @@
 #include "meta/offers/hero_showcases.h"
 #include "meta/offers/popup_first_purchase.h"
 #include "meta/shop/bundle_runtime.h"
+#include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/scope.h"
 #include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
+#include "support/contents.h"
 #include "ui/framework/figures/hero_figure.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
@@ -53,7 +57,7 @@ TEST_F(OfferWindowsTest, APurchaseClosesTheOffersPopupAndEndsTheOffer) {
   Play(
       "tap PopupBundle/Buy \n wait-gone PopupBundle \n wait-for StoreCard \n tap StoreCard/Buy \n "
       "wait-for PopupRewardItem");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + InProduct("bundle_keys"));
   EXPECT_FALSE(Offer("bundle_keys")->CanShowBundle());
 }
 
@@ -77,7 +81,8 @@ TEST_F(OfferWindowsTest, ATrailsStepPaysAndOpensTheNext) {
       "tap PopupContinuousBundle/Step1/Free \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n "
       "tap PopupContinuousBundle/Step2/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem");
   EXPECT_EQ(Player().ContinuousBundleRoammingData->GetContinuousBundle(0).BundleIdUnlock, 2);
-  EXPECT_EQ(Held(ItemType::Gem), 20);
+  const auto& steps = Global<AppScope>().scope->Resolve<IAPController>()->GetContinuousBundleController(0)->Config();
+  EXPECT_EQ(Held(ItemType::Gem), AmountIn(steps.levelConfigs.at(1).rewards, ItemType::Gem));
 }
 
 TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenOnce) {
@@ -93,7 +98,8 @@ TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenO
   const int64_t before = Held(ItemType::Gem);
   OpenPopup("PopupFirstPurchase_AB_0", {0});
   Play("tap PopupFirstPurchase_AB_0/Claim \n wait 2");
-  EXPECT_EQ(Held(ItemType::Gem), before + 200);
+  const auto* gift = ConfigUtils::GetDatabase<ShopScriptableObject>()->GetFirstPurchaseReward(0);
+  EXPECT_EQ(Held(ItemType::Gem), before + AmountIn(gift->rewards, ItemType::Gem));
 
   Play("restart 60 \n wait-for MainMenu");
   EXPECT_TRUE(Player().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Starter_Pack));
@@ -108,7 +114,11 @@ TEST_F(OfferWindowsTest, AStarterPackPaysEachOpenDayOnce) {
   Play(
       "tap PopupStarterPack/Day1/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n tap "
       "PopupStarterPack/Day1 \n wait 1");
-  EXPECT_EQ(Held(ItemType::Gem), before + 100);
+  int64_t due = 0;
+  for (const ItemPtr& item : ConfigUtils::GetDatabase<ShopScriptableObject>()->GetStarterPack(0)->GetDayRewards(0)) {
+    due += item->ItemType == ItemType::Gem ? item->Quantity : 0;
+  }
+  EXPECT_EQ(Held(ItemType::Gem), before + due);
 }
 
 TEST_F(OfferWindowsTest, AGroupPagesThroughWhatIsLeftOfIt) {

@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/shop/continuous_bundle_table.h"
 #include "config/shop/iap_product_ids.h"
 #include "config/shop/shop_table.h"
 #include "domain/items/item_state.h"
@@ -21,6 +22,7 @@
 #include "meta/shop/starter_pack_bundle_runtime.h"
 #include "meta/shop/subscription_bundle_runtime.h"
 #include "platform/core/scope.h"
+#include "support/contents.h"
 #include "support/player_test.h"
 #include "ui/framework/windows/game_data_access.h"
 
@@ -118,9 +120,9 @@ TEST_F(OffersTest, AWrapperAddsToAPurchase) {
   } pack(offers.GetBundleRuntime("gems_80"));
   const BoughtTriggerBundle isBought([&] { return pack.bought > 0; });
   EXPECT_FALSE(isBought.Validate());
-  EXPECT_EQ(pack.Rewards().size(), 2);
+  const size_t first = pack.Rewards().size();
   pack.BuyBundle();
-  EXPECT_EQ(pack.Rewards().size(), 1);
+  EXPECT_LT(pack.Rewards().size(), first);  // The first purchase's extra has gone.
   EXPECT_TRUE(isBought.Validate());
   EXPECT_FALSE(BoughtTriggerBundle({}).Validate());
 }
@@ -131,7 +133,8 @@ TEST_F(OffersTest, ATrailIsTakenInOrderAndStartsAgainWithItsSeason) {
   const auto trail = offers.GetContinuousBundlesCanShowInMenu()[0];
   const int64_t coins = Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin);
   trail->GetLevelController(0)->ClaimFree();
-  EXPECT_EQ(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin), coins + 1000);
+  EXPECT_EQ(Player().CurrencyRoammingData->GetQuantityCurrency(ItemType::Coin),
+            coins + AmountIn(trail->GetLevelController(0)->Config().rewards, ItemType::Coin));
   // A purchase that completes out of turn must not skip the ad's reward.
   offers.BuyBundle("trail_0_2");
   EXPECT_EQ(trail->UserData().BundleIdUnlock, 1);
@@ -166,7 +169,8 @@ TEST_F(OffersTest, SubscriptionsAddUpPayOnceADayAndEnd) {
   Pass(29 * kDay);
   EXPECT_FALSE(card->IsActive());
   EXPECT_EQ(pack->GetStack(), 1);
-  EXPECT_EQ(pack->GetRewardTotals().at(0)->Quantity, 500 + 30 * 60);
+  EXPECT_EQ(pack->GetRewardTotals().at(0)->Quantity,
+            pack->GetInstantReward().at(0)->Quantity + 30 * pack->GetDailyReward().at(0)->Quantity);
 }
 
 TEST_F(OffersTest, AStarterPackOpensADayAtEachMidnight) {

@@ -1,3 +1,4 @@
+#include "config/core/config_utils.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/messages/app_messages.h"
 #include "domain/records/account_record.h"
@@ -14,6 +15,7 @@
 #include "platform/core/scope.h"
 #include "platform/storage/preferences.h"
 #include "support/app_test.h"
+#include "support/contents.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/utils/service_utils.h"
@@ -24,6 +26,8 @@ class PurchasesTest : public AppTest {
  protected:
   PurchasesTest() { BootToMenu(); }
 
+  /// The gems that the larger pack brings each time, and once more the first time.
+  static int64_t Pack() { return InProduct("gems_500"); }
   static InAppPurchaseHandler& Purchases() { return *Global<AppScope>().scope->Resolve<InAppPurchaseHandler>(); }
 
   /// Opens the store's card. As no tap has asked for it, it takes none until it has been seen.
@@ -42,20 +46,21 @@ class PurchasesTest : public AppTest {
 TEST_F(PurchasesTest, APackOfGemsPaysItsBonusOnlyOnce) {
   const int64_t before = Held(ItemType::Gem);
   Buy("gems_500", "Buy");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * Pack());
   Buy("gems_500", "Buy");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1500);
+  EXPECT_EQ(Held(ItemType::Gem), before + 3 * Pack());
   Buy("gems_500", "Button (Close)");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1500);
+  EXPECT_EQ(Held(ItemType::Gem), before + 3 * Pack());
   EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 2);
-  EXPECT_FLOAT_EQ(Player().AnalyticsRoamingData->totalPurchase, 2 * 4.99f);
+  EXPECT_FLOAT_EQ(Player().AnalyticsRoamingData->totalPurchase,
+                  2 * ConfigUtils::GetDatabase<ShopScriptableObject>()->GetProduct("gems_500")->price);
 }
 
 TEST_F(PurchasesTest, AFallenHeroBuysGemsWhileTheBattleStandsStill) {
   Clock::SetTimeScale(0);
   const int64_t before = Held(ItemType::Gem);
   Buy("gems_300", "Buy");
-  EXPECT_EQ(Held(ItemType::Gem), before + 300);
+  EXPECT_EQ(Held(ItemType::Gem), before + InProduct("gems_300"));
   EXPECT_FALSE(ScreenNavigator::ContainerManager()->IsOpeningAModal()) << "he can rise at once";
 }
 
@@ -67,10 +72,10 @@ TEST_F(PurchasesTest, ALatePaymentSurvivesARestartAndIsPaidOnceTheMenuHasOpened)
   EXPECT_EQ(Held(ItemType::Gem), before);
   EXPECT_TRUE(Purchases().IsRestorePendingPurchasing());
   Play("wait 3");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * Pack());
   EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
   Play("restart 3600 \n wait-for MainMenu \n wait 5");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * Pack());
 }
 
 TEST_F(PurchasesTest, AnOfferThatIsPaidAfterItsDayLeavesTheNextDaysUntouched) {
@@ -85,7 +90,7 @@ TEST_F(PurchasesTest, AnOfferThatIsPaidAfterItsDayLeavesTheNextDaysUntouched) {
   const int64_t before = Held(ItemType::Gem);
   EXPECT_EQ(boughtAfter("3600"), 1);
   EXPECT_EQ(boughtAfter("86400"), 0);
-  EXPECT_EQ(Held(ItemType::Gem), before + 600);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * InProduct("offer_daily_keys"));
 }
 
 TEST_F(PurchasesTest, APackThatIsPaidInTheEventsNextSeasonIsNoneOfThatSeasons) {
@@ -131,7 +136,7 @@ TEST_F(PurchasesTest, ALatePaymentWaitsForTheAccountThatMadeIt) {
   EXPECT_EQ(Player().AnalyticsRoamingData->iapCount, 0);
   Player().AccountRoamingData->userId = own;
   openMenu();
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * Pack());
 }
 
 TEST_F(PurchasesTest, WhatCanBeOwnedOnceIsNotSoldAgain) {
@@ -148,9 +153,9 @@ TEST_F(PurchasesTest, WhatCanBeOwnedOnceIsNotSoldAgain) {
   const int64_t before = Held(ItemType::Gem);
   Buy("gems_500", "Later");
   Buy("gems_500", "Buy");
-  EXPECT_EQ(Held(ItemType::Gem), before + 500) << "the bonus was promised to the first payment";
+  EXPECT_EQ(Held(ItemType::Gem), before + Pack()) << "the bonus was promised to the first payment";
   Play("restart 3600 \n wait-for MainMenu \n wait 5");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1500);
+  EXPECT_EQ(Held(ItemType::Gem), before + 3 * Pack());
 }
 
 TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothingMore) {
@@ -161,7 +166,7 @@ TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothin
   std::filesystem::rename(save, dataFolder / "aside");
   std::filesystem::create_directory(save);
   Play("tap StoreCard/Buy \n wait 2");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * Pack());
   EXPECT_FALSE(Utils::PurchaseWithId("gems_500")) << "nothing more is sold meanwhile";
   const std::string unfinished = Preferences::GetString("LocalStore.Payments");
   EXPECT_NE(unfinished, "[]");
@@ -175,10 +180,10 @@ TEST_F(PurchasesTest, APaymentIsFinishedOnlyWithItsGoodsOnDiskAndThenGivesNothin
   Preferences::SetString("PendingProducts", "{{{");
   ExpectError("partly unreadable");
   Play("restart 10 \n wait-for MainMenu \n wait 5");
-  EXPECT_EQ(Held(ItemType::Gem), before + 1000);
+  EXPECT_EQ(Held(ItemType::Gem), before + 2 * Pack());
   EXPECT_EQ(Preferences::GetString("LocalStore.Payments"), "[]");
   Buy("gems_80", "Buy");
-  EXPECT_GE(Held(ItemType::Gem), before + 1080);
+  EXPECT_GE(Held(ItemType::Gem), before + 2 * Pack() + InProduct("gems_80"));
 }
 
 TEST_F(PurchasesTest, ACloudSaveFromBeforeAPaymentTakesNothingPaidFor) {
@@ -211,7 +216,7 @@ TEST_F(PurchasesTest, AnErrorMidwayNeitherPaysTwiceNorStallsTheMenu) {
   for (int visit = 0; visit < 2; ++visit) {
     PopupUtility::LoadScene(PopupUtility::MenuScene).Forget();
     Play("wait 8");
-    EXPECT_EQ(Held(ItemType::Gem), before + 160 + 80);
+    EXPECT_EQ(Held(ItemType::Gem), before + 3 * InProduct("gems_80"));
     EXPECT_FALSE(Purchases().IsRestorePendingPurchasing());
   }
   EXPECT_TRUE(Purchases().IsPendingProduct("broken"));

@@ -12,6 +12,7 @@
 #include "platform/net/network.h"
 #include "platform/ui/inspect.h"
 #include "support/app_test.h"
+#include "support/contents.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -115,13 +116,14 @@ TEST_F(ShopScreenTest, AnOfferIsSoldUpToItsLimitAndItsFirstForAnAd) {
   Go(GotoType::ShopOffer);
   Play("tap Daily/Ads/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back");
   Play("wait-gone PopupRewardItem \n expect Daily/Ads/Limit 0/1 \n expect Daily/Ads/Countdown");
-  EXPECT_EQ(Held(ItemType::Gem), 1020);
+  const int64_t gift = InProduct("offer_daily_gift");
+  EXPECT_EQ(Held(ItemType::Gem), 1000 + gift);
   for (int bought = 1; bought <= 2; ++bought) {
     Play("tap Daily/Offer2/Buy \n wait-for StoreCard \n tap StoreCard/Buy \n wait-for PopupRewardItem \n back");
     Play(fmt::format("wait-gone PopupRewardItem \n expect Daily/Offer2/Limit {}/2", 2 - bought));
   }
   Play("tap Daily/Offer2/Buy \n expect toast_message \n wait-gone StoreCard 1");
-  EXPECT_EQ(Held(ItemType::Gem), 1020 + 2 * 300);
+  EXPECT_EQ(Held(ItemType::Gem), 1000 + gift + 2 * InProduct("offer_daily_keys"));
   Play("skip-time 86400 \n wait 1 \n expect Daily/Ads/Limit 1/1 \n expect Daily/Offer2/Limit 2/2");
 
   Play("tap Weekly/Ads/Watch \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupRewardItem \n back");
