@@ -12,7 +12,7 @@ enum class EquipmentType;
 struct CreditOptions {
   /// Called when the player comes to own equipment that only its owners can draw.
   std::function<void(EquipmentType)> onChangeDropOnlyIfYouOwn;
-  bool saveNow = true;
+  bool saveNow = true;  // see `GrantOptions`
   bool canPostEventRefreshCurrency = true;
   std::string source;
 };

@@ -10,7 +10,7 @@ struct GrantOptions {
   bool showPopup = true;
   /// Called with each item that the player received.
   std::function<void(const ItemPtr&)> setDataItem;
-  bool saveNow = true;
+  bool saveNow = true;  // Without effect: every grant is stored within half a second.
   bool analytics = true;
   bool canPostEventRefreshCurrency = true;
   AnalyticsParameters optionSourceTracking;
@@ -18,7 +18,7 @@ struct GrantOptions {
 
 struct PaymentOptions {
   bool isRefreshCurrency = true;
-  bool canSave = true;
+  bool canSave = true;  // without effect, likewise
   AnalyticsParameters optionSourceTracking;
 };
 

@@ -98,10 +98,9 @@ bool BundleRuntime::CanShowBundleInShop() { return config->shopCategory >= 1 && 
 
 bool BundleRuntime::CanShowNotiInShop() { return CanShowBundleInShop() && UserData().CanShowNoti(GetCurrentSeason()); }
 
-void BundleRuntime::TurnOffNotiInShop(const std::function<void()>& onChange) {
+void BundleRuntime::TurnOffNotiInShop() {
   if (std::exchange(UserData().noti.value, 0) == 0) return;
   PlayerData::Manager().ShopRoammingData.Save();
-  if (onChange) onChange();
 }
 
 bool BundleRuntime::CanShowBundleInMainMenu() {

@@ -40,7 +40,7 @@ class BundleRuntime : public IBundleRuntime {
   bool CanShowBundle();
   bool CanShowBundleInShop();
   bool CanShowNotiInShop();
-  void TurnOffNotiInShop(const std::function<void()>& onChange = {});
+  void TurnOffNotiInShop();
   /// Whether its popup is due.
   bool CanShowBundleInMainMenu();
   /// Its popup has opened: the next one waits.

@@ -50,12 +50,6 @@ void RecyclingList::ReloadData(float position) {
   UpdateCells();
 }
 
-void RecyclingList::RefreshActiveCells() {
-  for (const Ref<ListCell>& cell : ActiveCells()) {
-    if (cell) cell->RefreshCellView();
-  }
-}
-
 Ref<ListCell> RecyclingList::GetCellView(std::string_view templateKey) {
   const std::string key(templateKey);
   if (const Ref<ListCell> spare = TakeSpare(key)) return spare;

@@ -17,9 +17,6 @@ class ListCell : public Widget {
   /// The entry that it shows, or -1.
   int DataIndex() const { return dataIndex; }
 
-  /// Asked for by RecyclingList::RefreshActiveCells.
-  virtual void RefreshCellView() {}
-
  private:
   friend class RecyclingList;
   struct Placement;
@@ -69,7 +66,6 @@ class RecyclingList : public ScrollView {
   void SetDelegate(Ref<IListDelegate> newDelegate);
   /// Asks the delegate anew. `position` runs from 0 at the start to 1 at the end.
   void ReloadData(float position = 0);
-  void RefreshActiveCells();
 
   /// For the delegate: a spare cell made from this template, or a new one, injected from the list's scope.
   Ref<ListCell> GetCellView(std::string_view templateKey);
