@@ -63,6 +63,10 @@ void HeroActionBase::SetBlackBoardValue() {
 
 void HeroActionBase::DisableDodge() { blackBoard->SetBool(GameWorldIds::IsDodgeActive, false); }
 
+CancelToken HeroActionBase::LifeToken() const {
+  return BlackboardActionBase::LifeToken() | heroBrain->manoeuvre.Token();
+}
+
 Task<> HeroActionBase::Wait(int milliseconds) const {
   return Delay(static_cast<float>(milliseconds) / 1000, LifeToken());
 }

@@ -39,7 +39,9 @@ class HeroActionBase : public BlackboardActionBase {
   /// The hero's states own his animator.
   HeroActionBase() { overrideAnimatorController = false; }
 
-  /// These waits end with the hero's life, which leaves a held button down until `HeroBrain::Reset`.
+  /// Ends with the hero's life, and when he drops what he was doing.
+  CancelToken LifeToken() const;
+  /// These waits end with that, which leaves a held button down until `HeroBrain::Reset`.
   Task<> Wait(int milliseconds) const;
   Task<> Press(Button button);
 

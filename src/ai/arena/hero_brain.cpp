@@ -33,6 +33,7 @@ void HeroBrain::Initialize() {
 }
 
 void HeroBrain::Reset() {
+  manoeuvre.Renew();
   ForceDoNothing();
   SetJump(false);
   SetAttack(false);

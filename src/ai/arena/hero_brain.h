@@ -10,8 +10,8 @@ class HeroBrain : public Brain {
  public:
   void Initialize() override;
 
-  /// Drops what he was doing, and lets go of the buttons. Whoever is revived needs it: the waits that would have
-  /// finished a manoeuvre ended with his life.
+  /// Drops what he was doing, and lets go of the buttons. Both need it between two rounds: a manoeuvre of the winner
+  /// would go on in the next, and the loser's has ended with his life.
   void Reset();
 
   void SetTarget(Ref<Hero> target) { Target = std::move(target); }
@@ -31,6 +31,7 @@ class HeroBrain : public Brain {
   bool CheckDuplicateActionId();
 
   Ref<Hero> Target;
+  CancelSource manoeuvre;  // cancelled by `Reset`
 
  private:
   Ref<Hero> m_Owner;

@@ -311,7 +311,12 @@ TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReport
     return hero && hero->GetComponent<BlackBoard>()->GetBool(GameWorldIds::BattleStarted);
   }));
   const Ref<Hero> loser = battle()->OpponentActor;
-  loser->vitals->TakeDamage(Damage(1e8f, DamageType::Kinetic, battle()->PlayerActor, loser, SourceDamageType::Weapon));
+  // His gear may save him once.
+  ASSERT_TRUE(RunUntil([&] {
+    loser->vitals->TakeDamage(
+        Damage(1e8f, DamageType::Kinetic, battle()->PlayerActor, loser, SourceDamageType::Weapon));
+    return loser->vitals->IsDead;
+  }));
   Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 30 \n tap Continue \n wait-for ScreenEvent");
   EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1030);
   EXPECT_EQ(Arena().UserServerData()->Ticket.Ticket, 4);
