@@ -257,12 +257,12 @@ TEST_F(CampaignTest, AnInterruptedRunResumesAsItWasAtItsLastExit) {
 }
 
 TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
-  constexpr int kGiftOfMight = 41024;  // gear that grants a level of a boon which its wearer may also pick
+  constexpr int kGiftOfVigor = 41024;  // gear that grants a level of a boon which its wearer may also pick
   constexpr int kSkillFromALevelOn = 43020;
   constexpr int kCriticalWhenHurt = 45005;
   constexpr int kFirstAid = 44026;
   auto& gear = Player().InventoryRoammingData;
-  for (const int key : {kGiftOfMight, kSkillFromALevelOn, kCriticalWhenHurt, kFirstAid}) {
+  for (const int key : {kGiftOfVigor, kSkillFromALevelOn, kCriticalWhenHurt, kFirstAid}) {
     const auto item = gear->AddItem(key);
     item->rarity = ItemRarity::Legendary;
     gear->AddItemCache(*item);
@@ -276,7 +276,7 @@ TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
   Start();
   Run(1);
   using namespace BoonIds;
-  for (const int id : {_1_DamageIncrement, _1_DamageIncrement, _52AddDosage, _46FrozenArmor, _63FireColdDuo}) {
+  for (const int id : {_4_DamageHPIncrease, _4_DamageHPIncrease, _52AddDosage, _46FrozenArmor, _63FireColdDuo}) {
     Bus::Publish(BoonSelected{id, true, BoonIncomeSource::UserSelected});
   }
   TheHero().vitals->Learn(2000);
@@ -298,7 +298,7 @@ TEST_F(CampaignTest, AResumedHeroIsAsStrongAndAsHurtAsBefore) {
     return std::pair(picks, stats);
   };
   const auto atExit = state();
-  EXPECT_EQ(atExit.first.at(_1_DamageIncrement) + 1, TheHero().boonManager->GetActivationCount(_1_DamageIncrement));
+  EXPECT_EQ(atExit.first.at(_4_DamageHPIncrease) + 1, TheHero().boonManager->GetActivationCount(_4_DamageHPIncrease));
   EXPECT_GE(TheHero().attributes->GetLevel(), 6);
   TakeExit();
   PlayerData::StoreCachedFile();
