@@ -88,10 +88,12 @@ const Arrow kArrows[] = {{{-1, 0}, {Control::LeftArrow, Control::A, Control::Dpa
 bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
 bool IsAnyHeld(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::IsHeld); }
 
-/// Also by what only steers the hero.
-bool IsAnythingHeld() {
+/// By what only steers the hero.
+bool IsSteering() {
   return glm::length(Input::Value(Stick::Left)) > kPressPoint ||
-         std::ranges::any_of(std::views::iota(0, kControlCount), [](int i) { return Input::IsHeld(Control(i)); });
+         std::ranges::any_of(std::views::iota(0, kControlCount), [](int i) {
+           return Input::IsHeld(Control(i)) && std::ranges::count(kConfirmKeys, Control(i)) == 0;
+         });
 }
 
 /// Ends the press of a control that is held, once the key is up. A tap ends by itself.
@@ -225,7 +227,7 @@ void KeyFocus::Update() {
     // Its window may have closed meanwhile.
     if (late.list && &WindowOf(*late.list) == &WindowOf(*focused)) return Step(late.direction);
   }
-  if (guard.IsFighting() && IsAnythingHeld()) guard.NoteFight();
+  if (guard.IsFighting() && (IsSteering() || IsAnyHeld(kConfirmKeys))) guard.NoteFight(IsSteering());
   Keys keys{.direction = ReadStep(),
             .confirm = WasAnyPressed(kConfirmKeys),
             .back = Input::WasPressed(Control::ButtonEast),

@@ -18,6 +18,7 @@ namespace {
 
 constexpr double kPauseSeconds = 0.6;  // that ends a row
 constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come; in a fight it takes twice as long
+constexpr double kMeantSeconds = 2.5;  // for which nobody presses on at what he does not mean
 constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
 constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
 
@@ -65,9 +66,9 @@ bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
   SceneObject& window = WindowOf(control);
   if (!IsSeen(window)) return false;
   if (!IsInRow(place) || usedIn.Get().Get() == &window) return true;
-  if (isInFight) return false;
+  if (isInFight && Clock::UnscaledTime() < steeredAt + kMeantSeconds) return false;
   if (IsGuidedTo(control)) return true;
-  if (IsWayOut(control)) return isClosing;
+  if (IsWayOut(control)) return !isInFight && (isClosing || IsSeen(window, kMeantSeconds));
   const auto choice = control.GetComponent<FirstChoice>();
   return (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
 }
@@ -90,9 +91,9 @@ bool PressGuard::IsInRow(std::optional<Vec2> place) const {
   });
 }
 
-bool PressGuard::IsSeen(SceneObject& window) const {
+bool PressGuard::IsSeen(SceneObject& window, double seconds) const {
   const auto found = windows.find(window.InstanceId());
-  return found == windows.end() || Clock::UnscaledTime() >= found->second.seenAt;
+  return found == windows.end() || Clock::UnscaledTime() >= found->second.seenAt + seconds;
 }
 
 void PressGuard::NoteWindows() {
@@ -141,9 +142,10 @@ void PressGuard::NoteBack() {
   usedAt = isInFight ? Clock::UnscaledTime() : kLongAgo;
 }
 
-void PressGuard::NoteFight() {
+void PressGuard::NoteFight(bool steers) {
   if (!std::exchange(isInFight, true)) usedAt = kLongAgo;
   usedIn = {};
   isClosing = false;
   foughtAt = Clock::UnscaledTime();
+  if (steers) steeredAt = foughtAt;
 }

@@ -16,6 +16,8 @@
 /// - What leads on is a `FirstChoice` that costs nothing, what a guide points at, one way out after another, and
 ///   `PressedInRows`: the mark of what players do again and again on purpose, as "Train". For whoever still fights,
 ///   nothing does.
+/// - Whoever presses on for long means the window: then a way out leads on too, and after a fight, in which he has
+///   steered no more, all but that.
 /// - Veils take every press.
 class PressGuard : public Object {
  public:
@@ -37,8 +39,8 @@ class PressGuard : public Object {
   /// The player leads the ring on.
   void NoteMove() { presses.clear(); }
   void NoteBack();
-  /// The player steers the hero.
-  void NoteFight();
+  /// The player steers the hero, or else still presses what both jumps and confirms.
+  void NoteFight(bool steers = true);
 
  private:
   static constexpr double kLongAgo = -10;
@@ -54,7 +56,8 @@ class PressGuard : public Object {
   };
 
   bool IsInRow(std::optional<Vec2> place) const;
-  bool IsSeen(SceneObject& window) const;
+  /// And that for so long.
+  bool IsSeen(SceneObject& window, double seconds = 0) const;
 
   std::vector<Press> presses;     // of the last moment
   std::map<int, Window> windows;  // that have come, by their ids
@@ -63,4 +66,5 @@ class PressGuard : public Object {
   bool isClosing = false;  // one window after another
   bool isInFight = false;  // since the latest use
   double foughtAt = kLongAgo;
+  double steeredAt = kLongAgo;
 };

@@ -118,6 +118,29 @@ TEST_F(KeyFocusTest, AFightGoesOnUntilAllItsKeysHaveRested) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(KeyFocusTest, WhoeverPressesOnForLongIsAnswered) {
+  int clicks = 0;
+  const auto pressOn = [&](const char* name) {
+    Get<Button>(name).onClick.Subscribe([&] { ++clicks; });
+    const auto press = [&](int times) {
+      for (; times > 0; --times) {
+        Press(Control::Space);
+        Run(0.2f);
+      }
+      return std::exchange(clicks, 0);
+    };
+    EXPECT_EQ(press(8), 0) << name;
+    EXPECT_GT(press(8), 0) << name;
+  };
+  Named("Veil").SetActive(false);
+  Press(Control::RightArrow);
+  Show(R"({"Over": {"style": "veil.button"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
+  pressOn("Go");  // after a fight
+  Show(
+      R"({"Offer": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "at": [0, 300]}})");
+  pressOn("Away");
+}
+
 TEST_F(KeyFocusTest, TheJumpThatFollowsThePauseDoesNotEndIt) {
   Named("Veil").SetActive(false);
   Press(Control::Space);
