@@ -6,6 +6,7 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/record_slot.h"
 #include "platform/core/bus.h"
+#include "platform/core/clock.h"
 #include "platform/core/frame_loop.h"
 #include "platform/core/log.h"
 
@@ -13,6 +14,7 @@ MarkedRecords::MarkedRecords() { FrameLoop::On(Phase::EndOfFrame).Subscribe(this
 
 bool MarkedRecords::Add(const RecordSlotBase& slot) {
   if (isWriting) return false;
+  if (!unstoredSince) unstoredSince = Clock::RealTime();
   if (std::ranges::count(slots, &slot) == 0) slots.push_back(&slot);
   return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "platform/core/global.h"
@@ -20,6 +21,9 @@ class MarkedRecords : public Object {
   /// For a record that is about to go.
   void WriteIfMarked(const RecordSlotBase& slot);
   void Drop(const RecordSlotBase& slot);
+
+  /// When the first of those was saved that have not reached the disk since.
+  std::optional<double> unstoredSince;
 
  private:
   void Write(const RecordSlotBase& slot);

@@ -32,9 +32,11 @@ struct StoreState {
 };
 
 constexpr double kBetweenRequestedSaves = 0.5;
+constexpr double kLongestUnstored = 10;  // for what nobody asks to have stored
 constexpr float kBetweenAttempts = 3;
 
-/// Answers the requests for a save. Those that come in quick succession share one, and what failed is tried again.
+/// Answers the requests for a save. Those that come in quick succession share one, and what failed is tried again. A
+/// record that was saved without one follows a little later.
 class RequestedSaves : public Object {
  public:
   RequestedSaves() { FrameLoop::On(Phase::EndOfFrame).Subscribe(this, &RequestedSaves::Answer); }
@@ -48,6 +50,7 @@ class RequestedSaves : public Object {
     isRequested = false;
     lastWrite = Clock::RealTime();
     store->SaveRecords();
+    MarkedRecords::Instance().unstoredSince.reset();
     SaveFiles::StoreInBackground(store->EncryptionSettings);
   }
 
@@ -55,8 +58,11 @@ class RequestedSaves : public Object {
     if (SaveFiles::IsStoringInBackground()) return false;
     const bool hasFailed = SaveFiles::HasStoreFailed();
     if (std::exchange(isInTrouble, hasFailed) != hasFailed) Bus::Publish(SaveTrouble{hasFailed});
-    const double pause = Clock::RealTime() - lastWrite;
-    return (isRequested && pause >= kBetweenRequestedSaves) || (hasFailed && pause >= kBetweenAttempts);
+    const double now = Clock::RealTime();
+    const double pause = now - lastWrite;
+    const std::optional<double> unstoredSince = MarkedRecords::Instance().unstoredSince;
+    return (isRequested && pause >= kBetweenRequestedSaves) || (hasFailed && pause >= kBetweenAttempts) ||
+           (unstoredSince && now >= *unstoredSince + kLongestUnstored);
   }
 
   double lastWrite = -kBetweenAttempts;
@@ -93,6 +99,7 @@ PlayerData* PlayerData::ManagerOrNull() {
 void PlayerData::ClearQuitApp() { Global<StoreState>().isQuitApp = false; }
 
 void PlayerData::FirstInitialize() {
+  Global<RequestedSaves>();  // It stores also what nobody asks for.
   if (!isFirstInit) Initialize(true);
   isFirstInit = true;
 }
@@ -159,7 +166,10 @@ bool PlayerData::StoreCachedFile() {
   bool& isRequested = Global<RequestedSaves>().isRequested;
   isRequested ? store.SaveRecords() : MarkedRecords::Instance().WriteAll();
   const bool isStored = SaveFiles::StoreCachedFile(store.EncryptionSettings);
-  if (isStored) isRequested = false;
+  if (isStored) {
+    isRequested = false;
+    MarkedRecords::Instance().unstoredSince.reset();
+  }
   return isStored;
 }
 

@@ -81,6 +81,14 @@ TEST_F(PlayerDataTest, AClaimMadeAmidAGrantDoesNotStoreHalfOfIt) {
   EXPECT_TRUE(stored.IsDone() && SaveFiles::FileExists());
 }
 
+TEST_F(PlayerDataTest, WhatThePlayerHasChosenReachesTheDiskBeforeLong) {
+  Player().CurrencyRoammingData.Update([](auto&) { Coins() = 900; });
+  Run(11);
+  EXPECT_TRUE(SaveFiles::FileExists());
+  Relaunch();
+  EXPECT_EQ(Coins(), 900);
+}
+
 TEST_F(PlayerDataTest, AGrantAndAPaymentReachTheDiskByThemselves) {
   const auto storedGems = [] {
     SaveFiles::FileExists();  // Waits for the write.
