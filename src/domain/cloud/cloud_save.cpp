@@ -11,7 +11,7 @@
 #include "domain/records/claims_record.h"
 #include "domain/records/setting_record.h"
 #include "domain/records/shop_record.h"
-#include "domain/time/time_manager.h"
+#include "domain/time/seconds_since.h"
 #include "foundation/logging/debug.h"
 #include "platform/storage/save_health.h"
 
@@ -89,13 +89,12 @@ UserDataEntries PackOpenSave() {
   return CloudEntries::Pack(SaveFiles::LoadContent(SaveFiles::DefaultSettings()));
 }
 
-bool IsUploadDue(PlayerData& player, int64_t now) {
+bool IsUploadDue(PlayerData& player) {
   if (player.AnalyticsRoamingData->iapCount < 1 && player.CampaignRoammingData->WorldUnlock < kWorldThatOpensUploads) {
     return false;
   }
-  const int64_t sinceLast = now - player.SettingRoammingData->obscuredLastTimeAutoSave;
-  return sinceLast < 0 ||
-         sinceLast >= static_cast<int64_t>(PlayerData::SAVE_INTERVAL);  // The clock may have been ahead.
+  return SecondsSince(player.SettingRoammingData->obscuredLastTimeAutoSave) >=
+         static_cast<int64_t>(PlayerData::SAVE_INTERVAL);
 }
 
 SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,
@@ -134,7 +133,7 @@ void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onE
   PlayerData& player = PlayerData::Manager();
   const int64_t now = TimeManager::Instance().NowInSeconds();
   if (player.EnableAdminApi || DueChoice() != CloudChoice::None) return;
-  if (!forced && !IsUploadDue(player, now)) return;
+  if (!forced && !IsUploadDue(player)) return;
 
   player.SettingRoammingData->obscuredLastTimeAutoSave = now;
   player.SettingRoammingData.Save();

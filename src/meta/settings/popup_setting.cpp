@@ -9,7 +9,7 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
-#include "domain/time/time_manager.h"
+#include "domain/time/seconds_since.h"
 #include "meta/settings/cloud_load_limit.h"
 #include "meta/settings/popup_menu_settings.h"
 #include "meta/settings/setting_views.h"
@@ -92,9 +92,8 @@ Task<> WhenSignedIn(Action then) {
 }
 
 void Upload(LocalizedString done, LocalizedString tooSoon) {
-  const int64_t sinceLast = TimeManager::Instance().NowInSeconds() - Settings()->obscuredLastTimeForceSave;
-  // The clock may have been ahead.
-  if (sinceLast >= 0 && sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
+  const int64_t sinceLast = SecondsSince(Settings()->obscuredLastTimeForceSave);
+  if (sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
 
   const auto onSaved = [done](const UpdateUserDataResult&) {
     Log::Info("Player data saved to cloud");
@@ -196,9 +195,9 @@ void LoginGooglePlayGames(LocalizedString done) {
 }  // namespace
 
 TimeSpan PopupSetting::LoadUserDataLimit::Wait() const {
-  const TimeSpan sinceLast = TimeManager::Instance().Now() - lastLoadUserData;
-  if (freeLoadCount >= 1 || sinceLast < TimeSpan()) return {};
-  return Global<CloudLoadLimit>().wait - sinceLast;
+  if (freeLoadCount >= 1) return {};
+  const auto sinceLast = static_cast<double>(SecondsSince(lastLoadUserData.ToUnixSeconds()));
+  return Global<CloudLoadLimit>().wait - TimeSpan::FromSeconds(sinceLast);
 }
 
 void PopupSetting::OnStart() {
