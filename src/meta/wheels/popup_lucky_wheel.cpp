@@ -13,11 +13,9 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "ui/battle/current_battle.h"
-#include "ui/framework/navigation/screen_navigator.h"
 
 Task<> PopupLuckyWheel::Initialize(Args args) {
   dontHandleBackKey = true;
-  isClosing = false;
   hasRung = false;
   PopupLuckyWheelData dataPopup;
   args.Read(dataPopup);
@@ -86,7 +84,7 @@ Task<> PopupLuckyWheel::RestAndClose() {
   co_await FinishesWithin(WaitUntilCancelled(_cts.Token()), timeDelayClose);
   gone.ThrowIfCancelled();
   SetSpinning(false);
-  co_await CloseOnce();
+  co_await ForceClose();
 }
 
 Task<> PopupLuckyWheel::OnClickButtonSkip() {
@@ -101,15 +99,6 @@ Task<> PopupLuckyWheel::OnClickButtonSkip() {
 
   co_await Delay(timeDelaySkip, DisableToken());
   dontHandleBackKey = false;
-  co_await CloseOnce();
-}
-
-Task<> PopupLuckyWheel::CloseOnce() {
-  if (std::exchange(isClosing, true)) co_return;
-  // A level-up may have opened above it, and a forced close takes whatever is on top.
-  const CancelToken gone = DisableToken();
-  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  while (windows->IsLoading || windows->GetModal() != this) co_await NextFrame(gone);
   co_await ForceClose();
 }
 

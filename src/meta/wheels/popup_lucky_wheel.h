@@ -24,7 +24,6 @@ class PopupLuckyWheel : public BasePopup {
   void OnClickButtonSpine();
   Task<> OnClickButtonSkip();
   Task<> RestAndClose();
-  Task<> CloseOnce();
   void SetSpinning(bool isSpinning);
   /// The reel ends once, by itself or by a tap.
   void RingOnce();
@@ -48,7 +47,6 @@ class PopupLuckyWheel : public BasePopup {
   std::function<void()> _onClosePopup;
   Ref<DeviceInputHandler> heroInput;  // while it is switched off
   int targetIndex = 0;
-  bool isClosing = false;
   bool hasRung = false;
 };
 

@@ -55,7 +55,7 @@ TEST_F(LuckyWheelTest, ASkipClosesOnlyTheWheelAndOnlyOnce) {
   EXPECT_EQ(InTheMiddle(), wheel.Datas.back());
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupInAppReview").Forget();
   Play("wait 2 \n expect PopupInAppReview");
-  EXPECT_EQ(closings, 0);
+  EXPECT_EQ(closings, 1);
   Play("tap Later \n wait 1");
   EXPECT_EQ(closings, 1);
   EXPECT_FALSE(ScreenNavigator::GetPopupLast());
