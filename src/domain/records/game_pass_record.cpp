@@ -32,7 +32,7 @@ void GamePassGroupUserData::Resume(const GamePassGroupUserData& season) {
 }
 
 void GamePassCategoryUserData::AfterLoad() {
-  constexpr int kJourneyAtFirst = 2900;
+  constexpr int kJourneyAtFirst = 2900;  // in versions that did not store it
   if (expOfLast == 0 && CategoryType == GamePassCategoryType::BattlePassNormal) expOfLast = kJourneyAtFirst;
 }
 

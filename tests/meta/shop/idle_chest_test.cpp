@@ -1,6 +1,6 @@
 #include "meta/idle_chest/idle_chest.h"
-#include "config/core/config_utils.h"
 
+#include "config/core/config_utils.h"
 #include "config/rewards/idle_chest_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/campaign_record.h"
