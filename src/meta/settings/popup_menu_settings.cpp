@@ -73,17 +73,17 @@ void PopupMenuSettings::RefreshLanguageUI() {
 }
 
 void PopupMenuSettings::OnValueChangedMusicSlider(float volume) {
-  Utils::ChangeSettings([=](auto& settings) { settings.musicValue = volume; });
+  Settings().Update([=](auto& settings) { settings.musicValue = volume; });
   Audio::SetMusicVolume(volume);
 }
 
 void PopupMenuSettings::OnValueChangedSFXSlider(float volume) {
-  Utils::ChangeSettings([=](auto& settings) { settings.soundValue = volume; });
+  Settings().Update([=](auto& settings) { settings.soundValue = volume; });
   Utils::TryOutSoundVolume(volume);
 }
 
 void PopupMenuSettings::OnChangeHaptics(bool isOn) {
-  Utils::ChangeSettings([=](auto& settings) { settings.haptics = isOn ? 1 : 0; });
+  Settings().Update([=](auto& settings) { settings.haptics = isOn ? 1 : 0; });
 }
 
 void PopupMenuSettings::OnChangeLanguage() {

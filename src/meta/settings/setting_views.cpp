@@ -10,7 +10,6 @@
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/utils/graphics_quality.h"
-#include "ui/framework/utils/player_settings.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(UIGraphicQualityItem)
@@ -21,7 +20,7 @@ REGISTER_COMPONENT(UILanguageView)
 
 namespace {
 
-SettingRoammingData& Settings() { return *PlayerData::Manager().SettingRoammingData; }
+auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
 
 const GameConfigScriptableObject& GeneralTable() { return *ConfigUtils::GetDatabase<GameConfigScriptableObject>(); }
 
@@ -66,7 +65,7 @@ void UIGraphicQualityView::OnEnable() {
 
 void UIGraphicQualityView::Setup(std::function<void()> onChange) {
   onChanged = std::move(onChange);
-  ShowClosed(Settings().graphicQuantity);
+  ShowClosed(Settings()->graphicQuantity);
 }
 
 void UIGraphicQualityView::ShowClosed(EGraphicQuality quality) {
@@ -78,14 +77,14 @@ void UIGraphicQualityView::ShowGraphicSelect() {
   ShowPart(selectExpand, true);
   ShowFirstParts(graphicItems, static_cast<int>(eQuality.size()));
   for (size_t index = 0; index < std::min(eQuality.size(), graphicItems.size()); ++index) {
-    graphicItems[index]->SetData(eQuality[index], eQuality[index] == Settings().graphicQuantity,
+    graphicItems[index]->SetData(eQuality[index], eQuality[index] == Settings()->graphicQuantity,
                                  [this](EGraphicQuality quality) { OnChanged(quality); });
   }
 }
 
 void UIGraphicQualityView::OnChanged(EGraphicQuality quality) {
   ShowClosed(quality);
-  Utils::ChangeSettings([=](auto& settings) { settings.graphicQuantity = quality; });
+  Settings().Update([=](auto& settings) { settings.graphicQuantity = quality; });
   if (const auto changed = onChanged) changed();  // a copy, because the owner sets this view up anew
   Utils::SetUpQualityLevel(quality);
 }
@@ -118,11 +117,11 @@ void UILanguageScrollerView::Setup(std::function<void()> onChange) {
 
 void UILanguageScrollerView::SetDataItem(Ref<ListCell> item, int dataIndex) {
   const LanguageData& row = language.at(dataIndex);
-  item.As<UILanguageItem>()->SetData(row, row.id == Settings().language, [this](int id) { OnChanged(id); });
+  item.As<UILanguageItem>()->SetData(row, row.id == Settings()->language, [this](int id) { OnChanged(id); });
 }
 
 void UILanguageScrollerView::OnChanged(int languageId) {
-  Utils::ChangeSettings([=](auto& settings) { settings.language = languageId; });
+  Settings().Update([=](auto& settings) { settings.language = languageId; });
   SelectLanguage(languageId);
   if (onChanged) onChanged();
   Owner().SetActive(false);
@@ -134,7 +133,7 @@ void UILanguageView::OnEnable() {
 
 void UILanguageView::Setup(std::function<void()> onChange) {
   onChanged = std::move(onChange);
-  int& language = Settings().language;
+  int& language = Settings()->language;
   if (language < 0 || language >= GeneralTable().GetMaxLanguageActive()) language = 0;
   _currentLanguage->SetText(LocalizeUtils::GetLanguage(GeneralTable().GetLanguageData(language)->language));
   ShowPart(scroller, false);

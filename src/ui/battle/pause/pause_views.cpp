@@ -41,7 +41,7 @@ void UIPauseSettingView::OnStart() {
   backControllerBtn->AddListener(this, &UIPauseSettingView::BackClick);
   for (size_t index = 0; index < qualityBtns.size(); ++index) {
     qualityBtns[index]->AddListener(this, [this, quality = static_cast<EGraphicQuality>(index)] {
-      Utils::ChangeSettings([=](auto& settings) { settings.graphicQuantity = quality; });
+      Settings().Update([=](auto& settings) { settings.graphicQuantity = quality; });
       Utils::SetUpQualityLevel(quality);
       RefreshUI();
     });
@@ -68,17 +68,17 @@ void UIPauseSettingView::RefreshUI() {
 }
 
 void UIPauseSettingView::MusicChange(float volume) {
-  Utils::ChangeSettings([=](auto& settings) { settings.musicValue = volume; });
+  Settings().Update([=](auto& settings) { settings.musicValue = volume; });
   Audio::SetMusicVolume(volume);
 }
 
 void UIPauseSettingView::SoundChange(float volume) {
-  Utils::ChangeSettings([=](auto& settings) { settings.soundValue = volume; });
+  Settings().Update([=](auto& settings) { settings.soundValue = volume; });
   Utils::TryOutSoundVolume(volume);
 }
 
 void UIPauseSettingView::OnChangedHaptics(int value) {
-  Utils::ChangeSettings([=](auto& settings) { settings.haptics = value; });
+  Settings().Update([=](auto& settings) { settings.haptics = value; });
 }
 
 void UIPauseSettingView::EditControllerClick() {

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "config/sound/sound_list.h"
-#include "domain/player/player_data.h"
 #include "domain/records/setting_record.h"
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
@@ -14,11 +13,6 @@ void Utils::TryOutSoundVolume(float volume) {
   const bool isNextStep = std::lround(volume * kSteps) != std::lround(Audio::SoundVolume() * kSteps);
   Audio::SetSoundVolume(volume);
   if (isNextStep) Audio::PlaySound(ZQAudioLibrarySounds::UI_CheckButton);
-}
-
-void Utils::ChangeSettings(const std::function<void(SettingRoammingData&)>& change) {
-  PlayerData::Manager().SettingRoammingData.Update(change);
-  PlayerData::RequestSave();
 }
 
 void Utils::ApplySettings(const SettingRoammingData& settings) {
