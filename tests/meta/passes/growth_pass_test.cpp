@@ -72,6 +72,7 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
 
 TEST_F(GrowthPassTest, TheCampaignSellsBothLanesAtOnce) {
   Player().CampaignRoammingData->roomId = 10;
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Tower);  // The boot has closed it to such a beginner.
   Open();
   Play("expect Heading Level \n tap Passes/Tower \n wait 1 \n expect Groups/Group 10-100");
   Play("tap Passes/Campaign \n wait 1 \n expect Groups/Group 1-5 \n wait-gone Groups/Group#2");
