@@ -5,7 +5,8 @@
 
 /// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never deletes
 /// anything or leaves the game, and spends nothing. Without a mark it is the open tab, or else the way out, or else
-/// nothing until the player steers: then it is what `isPaid`, as "Battle" is, or else the largest control.
+/// nothing until the player steers: then it is what `isPaid`, as "Battle" is, or else the largest control. Where
+/// nothing is paid, a press brings the ring there too.
 class FirstChoice : public Component {
  public:
   bool isWayOut = false;   // a close or back button

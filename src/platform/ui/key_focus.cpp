@@ -262,12 +262,12 @@ void KeyFocus::Answer(const Keys& keys) {
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
   if (focused && keys.confirm) return Press();
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
-  if (!focused || !wasMoved) FocusFirstChoice(keys.direction);
+  if (!focused || !wasMoved) FocusFirstChoice(keys.direction, keys.confirm && !guard.IsFighting());
   if (!focused) return ScrollText(keys.direction);
   if (keys.confirm && !focused->feedback) Press();
 }
 
-void KeyFocus::FocusFirstChoice(Vec2 steering) {
+void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   std::erase_if(places, [](const auto& entry) { return !entry.second.window; });
   focused = nullptr;
   wasMoved = false;
@@ -297,8 +297,12 @@ void KeyFocus::FocusFirstChoice(Vec2 steering) {
     wasMoved = true;
   } else if (focused->feedback && (std::get<0>(rank(focused)) == 0 || (choice && choice->isPaid))) {
     // Nothing here is harmless, so the player must choose.
-    wasMoved = isSteering;
-    if (!isSteering) focused = nullptr;
+    const auto isPaid = [&](const Ref<Selectable>& control) {
+      const auto mark = markOf(control);
+      return mark && mark->isPaid;
+    };
+    wasMoved = isSteering || (isAskedFor && std::ranges::none_of(controls, isPaid));
+    if (!wasMoved) focused = nullptr;
   }
 }
 

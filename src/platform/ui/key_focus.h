@@ -70,8 +70,9 @@ class KeyFocus : public Object {
   Vec2 ReadStep();
   void Step(Vec2 direction);
   void Focus(Ref<Selectable> control);
-  /// There may be none that nobody regrets. Then the ring waits until the player steers.
-  void FocusFirstChoice(Vec2 steering);
+  /// There may be none that nobody regrets. Then the ring waits until the player steers, or asks for it by a press
+  /// where nothing costs.
+  void FocusFirstChoice(Vec2 steering, bool isAskedFor);
   /// Where the ring was in the window of `choice`, or what took its place there; else empty.
   Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;
   void RememberPlace();

@@ -93,7 +93,7 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   for (int i = 0; i < 20; ++i) Press(Control::Enter);
   Run(1);
   Press(Control::Enter);
-  EXPECT_EQ(Focused(), "") << "nothing here is harmless, so the player must choose";
+  EXPECT_EQ(Focused(), "Big") << "nothing here is harmless, so a press only brings the ring";
   EXPECT_EQ(clicks, 0);
   Press(Control::A);
   Press(Control::A);
@@ -256,16 +256,21 @@ TEST_F(KeyFocusTest, TheRingWaitsForTheFirstStepWhichChoosesAmongEquals) {
        {std::pair(Control::LeftArrow, "One"), {Control::DpadUp, "Two"}, {Control::D, "Three"}}) {
     Show("{\"Over\": {\"style\": \"veil\"}, " + cards + "}");
     Run(1);
-    Press(Control::Enter);
     EXPECT_EQ(Focused(), "");
     Press(key);
     EXPECT_EQ(Focused(), name);
     UiTree::Parent(Named("Over"))->DestroyNow();
   }
+  Show("{\"Over\": {\"style\": \"veil\"}, " + cards + "}");
+  Run(1);
+  Press(Control::Enter);
+  EXPECT_EQ(Focused(), "Two") << "a press only brings the ring";
+  UiTree::Parent(Named("Over"))->DestroyNow();
   Show("{\"Over\": {\"style\": \"veil\"}, " + cards +
        R"(, "Battle": {"at": [0, -300], "style": "button", "FirstChoice": {"isPaid": true}}})");
   Run(1);
-  EXPECT_EQ(Focused(), "");
+  Press(Control::Enter);
+  EXPECT_EQ(Focused(), "") << "where something costs, only a step does";
   Press(Control::LeftArrow);
   EXPECT_EQ(Focused(), "Battle");
 }
