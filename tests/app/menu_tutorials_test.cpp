@@ -13,6 +13,7 @@
 #include "meta/gacha/gacha_tutorials.h"
 #include "platform/assets/instantiate.h"
 #include "support/app_test.h"
+#include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
 #include "ui/framework/utils/layout_utils.h"
 
@@ -136,6 +137,7 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Play(
       "wait-for PopupNewMap \n wait 1 \n tap \"Button (Tap to close)\" \n wait 3 \n expect UISoftTutorialView \n tap "
       "UpgradeTab \n wait-for ScreenInventory \n wait 1");
+  EXPECT_TRUE(Global<AppScope>().scope->Resolve<IFeatureTutorialService>()->IsCurrentTut(Equipment_Equip));
   // It is still there when the player has looked at something else.
   Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1 \n back");
   Play("wait 1");

@@ -1,6 +1,8 @@
 #include "meta/equipment/ui_equipment.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "config/enums/feature.h"
 #include "config/equipment/base_equipment.h"
@@ -105,17 +107,16 @@ Task<> UIEquipment::RunTutorial() {
   if (sTut->IsCurrentTut(Equipment_Upgrade)) sTut->ResetRequest();
   const Ref<Transform> view = GetTransform();
   const auto endFirstVisit = [service = sTut](const TutorialRequest&) { service->ResetRequest(); };
-  sTut->RequestTutorial(
-          {{.feature = Equipment_Upgrade, .step = 1, .view = view, .findButtonInChild = true},
-           {.feature = First_Equipment, .step = 1, .view = view, .callback = endFirstVisit, .findButtonInChild = true}})
-      .Forget();
-  if (sTut->IsCurrentTut(First_Equipment)) Utils::TickDoneTut(First_Equipment);
-  if (sTut->IsRunningTut() || FeatureTutorialExtension::IsDone(Equipment_Equip)) co_return;
+  std::vector<TutorialRequest> requests = {
+      {.feature = Equipment_Upgrade, .step = 1, .view = view, .findButtonInChild = true},
+      {.feature = First_Equipment, .step = 1, .view = view, .callback = endFirstVisit, .findButtonInChild = true}};
   const Ref<UIBaseItem> item = GetItemEquipmentTut();
-  const Ref<Button> target = item ? item->GetComponentInChildren<Button>() : nullptr;
-  if (target) {
-    sTut->RequestTutorial({{.feature = Equipment_Equip, .step = 1, .view = view, .targetGameobject = target}}).Forget();
+  if (const Ref<Button> target = item ? item->GetComponentInChildren<Button>() : nullptr) {
+    requests.push_back({.feature = Equipment_Equip, .step = 1, .view = view, .targetGameobject = target});
   }
+  sTut->RequestTutorial(std::move(requests)).Forget();
+  // Whoever is led to any piece has found the page.
+  if (sTut->IsRunningTut()) Utils::TickDoneTut(First_Equipment);
 }
 
 Ref<UIBaseItem> UIEquipment::GetItemEquipmentTut() const { return inventory->GetItemTutorial(); }
