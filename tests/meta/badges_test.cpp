@@ -85,7 +85,8 @@ TEST_F(BadgesTest, ABadgeIsWorkedOutOnceAFrameAndOnlyUpToTheFirstKindThatHolds) 
 TEST_F(BadgesTest, AMenuAtRestAsksForItsBadgesNoMore) {
   Play("riches \n wait 3 \n go-home \n wait 3");
   int asked = 0;
-  const Subscription counting = Bus::Subscribe<RefreshNoti>([&](const RefreshNoti&) { ++asked; });
+  Subscriptions counting;
+  counting += Bus::Subscribe<RefreshNoti>([&](const RefreshNoti&) { ++asked; });
   Play("wait 5");
   EXPECT_LE(asked, 10);
 }
