@@ -620,9 +620,11 @@ TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
   say(quick, "GET / HTTP/1.1\r\n\r\n");
   char answer[64];
   EXPECT_GT(recv(quick, answer, sizeof answer, 0), 0);
-  EXPECT_EQ(recv(slow[0], answer, sizeof answer, MSG_DONTWAIT), -1) << "answered while the slow ones still wait";
+  const auto waiting = std::ranges::find_if(  // Their address gets some threads, in no order.
+      slow, [&](int client) { return recv(client, answer, sizeof answer, MSG_DONTWAIT) == -1 && errno == EAGAIN; });
+  ASSERT_NE(waiting, slow.end()) << "answered while the slow ones still wait";
 
-  while (say(slow[0], "x") && elapsed() < std::chrono::seconds(30)) usleep(20'000);
+  while (say(*waiting, "x") && elapsed() < std::chrono::seconds(30)) usleep(20'000);
   EXPECT_LT(elapsed(), std::chrono::seconds(30)) << "a byte now and then must not keep a request alive";
   const int endless = connect();
   say(endless, "GET / HTTP/1.1\r\n");
