@@ -11,6 +11,14 @@ namespace {
 
 class SaveRecoveryTest : public AppTest {
  protected:
+  void BootAndUpload() {
+    BootToMenu();
+    SetHeld(ItemType::Gem, 7777);
+    Player().SaveAll();
+    Utils::SaveAllPlayerData(true);
+    Play("wait 1");
+  }
+
   void Damage() {
     playtest->Quit();
     Files::WriteAtomically(dataFolder / "zq.brask", "{");
@@ -19,11 +27,7 @@ class SaveRecoveryTest : public AppTest {
 };
 
 TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWantsIt) {
-  BootToMenu();
-  SetHeld(ItemType::Gem, 7777);
-  Player().SaveAll();
-  Utils::SaveAllPlayerData(true);
-  Play("wait 1");
+  BootAndUpload();
   ExpectError("unreadable");
   for (const bool wantsIt : {false, true}) {
     Damage();
@@ -35,6 +39,15 @@ TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWa
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
   }
+}
+
+TEST_F(SaveRecoveryTest, WhereTheSaveIsGoneTheCloudsCopyIsOffered) {
+  BootAndUpload();
+  playtest->Quit();
+  std::filesystem::remove(dataFolder / "zq.brask");
+  playtest->Restart();
+  Play("wait-for PopupActivityYesNo \n tap PopupActivityYesNo/Yes \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 7777);
 }
 
 TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHasCaughtUp) {

@@ -86,7 +86,10 @@ void Download(const GetUserDataResult& result, const SaveSettings& file, const L
 
 UserDataEntries PackOpenSave() {
   MarkedRecords::Instance().WriteAll();
-  return CloudEntries::Pack(SaveFiles::LoadContent(SaveFiles::DefaultSettings()));
+  Json save = SaveFiles::LoadContent(SaveFiles::DefaultSettings());
+  // With anything that is no record, nobody could load the copy.
+  std::erase_if(save.Members(), [](const JsonMember& entry) { return !entry.value.Has("value"); });
+  return CloudEntries::Pack(std::move(save));
 }
 
 bool IsUploadDue(PlayerData& player) {

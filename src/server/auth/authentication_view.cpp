@@ -66,8 +66,9 @@ void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
   PlayerData::Manager().AccountRoamingData.Update([&](AccountRoamingData& account) {
     const std::string previous = std::exchange(account.userId, reply.PlayerId);
     if (previous.empty() || reply.NewlyCreated) PassOnPayments(previous, reply.PlayerId);
-    if (!previous.empty() && previous != reply.PlayerId) {
+    if (previous != reply.PlayerId) {
       account.UserModels.reset();  // It is the other account's.
+      // Also where this save knows of none: its file may have gone, and the account's copy must not go with it.
       const CloudChoice due = CloudSave::DueChoice();
       if (!reply.NewlyCreated && (due == CloudChoice::None || due == CloudChoice::SignedOut)) {
         CloudSave::SetChoice(CloudChoice::OtherAccount);

@@ -51,6 +51,9 @@ class CloudSaveTest : public PlayerTest {
     player.HeroRoammingData->HeroSelected = 2;
     player.InventoryRoammingData->UpgradeSlot(EquipmentType::Orb, 5);
     player.SaveAll();
+    Json withMore = SaveFiles::LoadContent(SaveFiles::DefaultSettings());
+    withMore["fontSize"] = 14;  // Some other program's, which must not spoil the copy.
+    SaveFiles::SaveRaw(withMore.Dump());
     player.Initialize(true);  // Leaves a restore's migrations nothing to do.
     player.SaveAll();
     Upload(true);
