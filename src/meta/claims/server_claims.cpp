@@ -3,7 +3,6 @@
 #include "config/core/localize_utils.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
-#include "domain/player/until_stored.h"
 #include "domain/records/account_record.h"
 #include "domain/records/claims_record.h"
 #include "domain/time/time_manager.h"
@@ -84,9 +83,6 @@ Task<ResponsePtr> ServerClaims::Make(std::string kind, Json details) {
   Record().Update([&](ClaimsRoamingData& record) {
     record.Claims.push_back({id, std::move(kind), std::move(details), now, Account()});
   });
-  asking.insert(id);
-  co_await UntilStored({});
-  asking.erase(id);
   co_return co_await Ask(id, false);
 }
 
@@ -97,7 +93,6 @@ bool ServerClaims::HasAnswer(const ResponsePtr& reply) {
 }
 
 Task<bool> ServerClaims::AskAgain(bool atOnce) {
-  if (atOnce) co_await UntilStored({});
   std::vector<std::string> ids;
   for (const PendingClaim& claim : Record()->Claims) ids.push_back(claim.id);
   for (const std::string& id : ids) {
@@ -111,6 +106,11 @@ Task<ResponsePtr> ServerClaims::Ask(std::string id, bool isLate, bool atOnce) {
   const ClaimKind* kind = claim ? ClaimKinds::Find(claim->kind) : nullptr;
   if (!kind || !IsOwn(*claim) || unsettled.contains(id) || !PopupUtility::ConnectInternet(false, true) ||
       (!asking.insert(id).second && !atOnce)) {
+    co_return nullptr;
+  }
+  co_await EndOfFrame();  // What is being paid right now may be half done.
+  if (!PlayerData::StoreCachedFile()) {
+    asking.erase(id);
     co_return nullptr;
   }
   const std::string scene = Scenes::Active().name;
