@@ -236,18 +236,19 @@ Task<> InAppPurchaseHandler::RestorePendingProducts() {
   if (PlayerData::Manager().EnableAdminApi) co_return;  // The open save is another player's.
   LoadPending();
   AddOwed();
-  if (_pendingProducts.empty()) co_return;
-  is_RestorePurchasing = true;
+  is_RestorePurchasing = !_pendingProducts.empty();
   try {
     co_await DelayUnscaled(kRestoreDelay, DestroyToken());
     co_await WaitForGame();
-    const std::vector<std::string> given = GivePendingRewards();
-    co_await UntilStored(DestroyToken());
-    for (const std::string& transaction : given) {
-      std::erase_if(_pendingProducts, Transaction(transaction));
-      StoreClient().Finish(transaction);
+    // Among them may be some that the store has reported since, behind the loading screen.
+    if (const std::vector<std::string> given = GivePendingRewards(); !given.empty()) {
+      co_await UntilStored(DestroyToken());
+      for (const std::string& transaction : given) {
+        std::erase_if(_pendingProducts, Transaction(transaction));
+        StoreClient().Finish(transaction);
+      }
+      SavePending();
     }
-    SavePending();
   } catch (...) {
     Log::Exception("the pending purchases");
   }
