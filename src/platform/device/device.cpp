@@ -65,7 +65,8 @@ std::string UniqueId() {
   std::string stored = Strings::Trim(Files::Read(file).value_or(""));
   if (stored.empty()) {
     stored = copy.empty() ? NewSecret() : copy;
-    Files::WriteAtomically(file, stored);
+    // Without room on the disk the copy follows later, and the player signs in all the same.
+    Guarded("the device's id", [&] { Files::WriteAtomically(file, stored); });
   }
   if (stored != copy) {
     Preferences::SetString(kCopy, stored);

@@ -61,10 +61,11 @@ void LocalGamesServicesClient::SignIn(bool askedFor, std::function<void(GameSign
 }
 
 bool LocalGamesServicesClient::Keep(const std::string& code) {
+  const std::string before = Preferences::GetString(kAccountKey);
   Preferences::SetString(kAccountKey, code);
   // Once linked it is the only way into the game account, so it must be on disk first.
   if (Preferences::Save()) return true;
-  Preferences::DeleteKey(kAccountKey);
+  before.empty() ? Preferences::DeleteKey(kAccountKey) : Preferences::SetString(kAccountKey, before);
   return false;
 }
 

@@ -1,9 +1,11 @@
 #include "platform/storage/preferences.h"
 
+#include <algorithm>
 #include <climits>
 
 #include "platform/core/frame_loop.h"
 #include "platform/core/global.h"
+#include "platform/core/log.h"
 #include "platform/storage/background_write.h"
 #include "platform/storage/files.h"
 #include "platform/storage/json_file.h"
@@ -50,7 +52,13 @@ class PreferenceFile : public Object {
   Json Load() const {
     bool isWhole = std::filesystem::exists(path);
     Json found = JsonFile::Load(path, [&] { isWhole = false; });
-    return isWhole ? found : JsonFile::Load(copy);
+    Json kept = JsonFile::Load(copy);
+    const auto isFound = [&](const JsonMember& value) { return found.Has(value.name); };
+    if (isWhole && !kept.Members().empty() && std::ranges::none_of(kept.Members(), isFound)) {
+      Log::Error("{} has nothing of this game's and was set aside as {}", path.string(), Files::SetAside(path));
+      isWhole = false;
+    }
+    return isWhole ? found : kept;
   }
 
   std::filesystem::path path = Files::InDataFolder("preferences.json");

@@ -206,7 +206,7 @@ TEST_F(StorageTest, PreferencesOutliveTheLossOfTheirFile) {
   Preferences::SetString("account", "K7QF");
   EXPECT_TRUE(Preferences::Save());
   ExpectError("unreadable");
-  for (const char* damage : {"", "{\"acc", "[]"}) {
+  for (const char* damage : {"", "{\"acc", "[]", "{\"fontSize\":14}"}) {
     Restart();
     Files::WriteAtomically(Paths::Data() / "preferences.json", damage);
     EXPECT_EQ(Preferences::GetString("account"), "K7QF") << damage;
