@@ -14,12 +14,22 @@ namespace {
 constexpr int kKeptOfEach = 4;
 /// Sooner or later somebody notices that the clock is behind.
 constexpr int kDaysBehind = 5;
+/// A computer whose battery ran out wakes up decades before.
+constexpr int kFirstYearOfTheGame = 2026;
 
 RecordSlot<PeriodsRoamingData>& Record() { return PlayerData::Manager().PeriodsRoamingData; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
 
 auto Is(std::string_view of, int64_t number) {
   return [=](const PeriodLeft& left) { return left.of == of && left.number == number; };
+}
+
+/// True once for what began while the clock was behind, as soon as it is right.
+bool BeginsAnew(std::string_view of) {
+  if (Periods::IsBehind() || std::erase(Record()->Clock.begun, of) == 0) return false;
+  // Neither may be stored without the other.
+  PlayerData::RequestSave();
+  return true;
 }
 
 }  // namespace
@@ -88,24 +98,54 @@ int64_t& Periods::HeldTickets(TicketType type) {
   return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
 }
 
-void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
-  const TimeManager& time = TimeManager::Instance();
-  if (!time.IsSyncedTimeWithServer) return;
-  const DateTime now = time.Now();
-  const int64_t today = time.EndTimeOfDaySeconds();
-  std::vector<MomentAhead>& moments = Record()->Moments;
-  for (MomentAhead& ahead : moments) {
-    if (ahead.of != of) continue;
-    if (ahead.time <= now) moment = std::max(moment, ahead.time);
-    const int64_t before = std::exchange(ahead.dayEnd, today);
-    if (before != today) ahead.daysSeen = before < today ? ahead.daysSeen + 1 : 1;
+bool Periods::IsBehind() {
+  ClockSeen& clock = Record()->Clock;
+  const int64_t now = Now();
+  const int64_t earliest = DateTime::Utc(kFirstYearOfTheGame, 1, 1).ToUnixSeconds();
+  if (now >= std::max(clock.latest, earliest)) {
+    clock.latest = now;
+    clock.daysBehind = 0;
+    return false;
   }
-  const size_t settled = std::erase_if(moments, [&](const MomentAhead& ahead) {
-    return ahead.of == of && (ahead.time <= now || ahead.daysSeen > kDaysBehind);
+  const int64_t before = std::exchange(clock.dayEnd, TimeManager::Instance().EndTimeOfDaySeconds());
+  if (before != clock.dayEnd) clock.daysBehind = before < clock.dayEnd ? clock.daysBehind + 1 : 1;
+  if (now < earliest || clock.daysBehind <= kDaysBehind) return true;
+  clock = {.latest = now};
+  std::erase_if(Record()->Moments, [&](const MomentAhead& ahead) { return ahead.time.ToUnixSeconds() > now; });
+  Record().Save();
+  return false;
+}
+
+void Periods::Start(std::string_view of) {
+  std::vector<std::string>& begun = Record()->Clock.begun;
+  std::erase(begun, of);
+  if (IsBehind()) begun.emplace_back(of);
+}
+
+int64_t Periods::PutOn(std::string_view of, int64_t& began) {
+  const int64_t now = TimeManager::Instance().IsSyncedTimeWithServer && BeginsAnew(of) ? Now() : began;
+  return now - std::exchange(began, now);
+}
+
+void Periods::PutOn(std::string_view of, DateTime& began) {
+  int64_t second = began.ToUnixSeconds();
+  if (PutOn(of, second) > 0) began = DateTime::FromUnixSeconds(second);
+}
+
+void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
+  if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
+  if (BeginsAnew(of)) moment = latest;
+  std::vector<MomentAhead>& moments = Record()->Moments;
+  const size_t reached = std::erase_if(moments, [&](const MomentAhead& ahead) {
+    if (ahead.of != of || ahead.time > latest) return false;
+    moment = std::max(moment, ahead.time);
+    return true;
   });
   if (moment > latest) {
-    moments.push_back({std::string(of), std::exchange(moment, latest), today, 1});
-  } else if (settled == 0) {
+    // The clock must have shown that time.
+    Record()->Clock.latest = std::max(Record()->Clock.latest, moment.ToUnixSeconds());
+    moments.push_back({std::string(of), std::exchange(moment, latest)});
+  } else if (reached == 0) {
     return;
   }
   Record().Save();

@@ -22,24 +22,33 @@ struct PeriodLeft {
   FIELDS(PeriodLeft, of, Named("end", number), Named("taken", parts))
 };
 
-/// When something was last done, by a clock that has been put back since.
+/// When something began or was last done, by a clock that has been put back since.
 struct MomentAhead {
   std::string of;
   DateTime time;
-  int64_t dayEnd = 0;  // of the day on which the clock was last seen before it
-  int daysSeen = 0;    // one after the other
-  FIELDS(MomentAhead, of, time, dayEnd, daysSeen)
+  FIELDS(MomentAhead, of, time)
+};
+
+/// The clock is behind while it shows an earlier time than it has shown before. If the player meets it so on more than
+/// five days in a row, it is right, and had been ahead.
+struct ClockSeen {
+  int64_t latest = 0;              // the latest time that it has shown, in seconds
+  int64_t dayEnd = 0;              // of the day on which it was last behind
+  int daysBehind = 0;              // in a row
+  std::vector<std::string> begun;  // what has begun meanwhile
+  FIELDS(ClockSeen, latest, dayEnd, daysBehind, begun)
 };
 
 struct PeriodsRoamingData {
   std::vector<PeriodLeft> Periods;  // the latest of each event, pass and kind of gift, oldest first
   std::vector<MomentAhead> Moments;
+  ClockSeen Clock;
 
  private:
   void AfterLoad();
 
   std::vector<Json> Seasons;  // as earlier versions kept them
-  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments)
+  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments, Clock)
 };
 
 /// Whatever is reached or taken belongs to its day, week or season, and lies under that one's number. The clock may be
@@ -47,8 +56,10 @@ struct PeriodsRoamingData {
 /// whoever enters one goes on with what lies there. So a look into another takes nothing away, and none gives anything
 /// twice.
 ///
-/// Who starts a season asks `Enter`; who gives something once a day, a week or a month asks `Begins`. What runs from a
-/// moment on, such as an offer, has no period to lie under: see `PullBack`.
+/// Who starts a season asks `Enter`; who gives something once a day, a week or a month asks `Begins`.
+///
+/// What runs from a moment on, such as a card or an offer, has no period to lie under. If the clock was behind when it
+/// began, it begins when that is put right (`PutOn`); if the clock was ahead, it begins now (`PullBack`).
 namespace Periods {
 
 void Leave(std::string_view of, int64_t number, Json parts);
@@ -139,9 +150,15 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
   return isNew;
 }
 
-/// When something was last done, or began, becomes `latest` if it lies further ahead, until the clock is put right and
-/// has come to it again. If the player meets the clock on day after day before that, it had been ahead, and the moment
-/// never was.
+/// Whether the clock is, as `ClockSeen` says.
+bool IsBehind();
+/// Tells that something begins now, which `PutOn` or `PullBack` will ask about.
+void Start(std::string_view of);
+/// If the clock was behind when it `began` and has been put right, that becomes now. Gives by how many seconds.
+int64_t PutOn(std::string_view of, int64_t& began);
+void PutOn(std::string_view of, DateTime& began);
+/// In that case the moment becomes `latest`. So it does if it lies further ahead, until the clock has come to it again
+/// or turns out to have been ahead.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);
 

@@ -128,14 +128,6 @@ struct AskedPurchase {
   FIELDS(AskedPurchase, productId, periodEnd)
 };
 
-/// How the clock has been seen to go, in seconds.
-struct ClockSeen {
-  int64_t latest = 0;
-  int64_t behindSince = 0;  // the time that it showed when it was first found behind that, and showed last
-  int64_t behindUntil = 0;
-  FIELDS(ClockSeen, latest, behindSince, behindUntil)
-};
-
 /// What the player has bought, been offered and watched in the shop.
 struct ShopRoammingData {
   AdsUserData& GetAdsUserData(AdsType placement) { return AdsUserDatas.FindOrAdd(&AdsUserData::adsType, placement); }
@@ -172,8 +164,7 @@ struct ShopRoammingData {
   int64_t timeNewDay = 0;
   EntryList<PaymentUserData> payments;  // the latest
   std::vector<AskedPurchase> asked;
-  ClockSeen clock;
   FIELDS(ShopRoammingData, AdsUserDatas, Bundles, Offer, MonthlyPacks, timeShowBundleInMainMenu, megaAdsUserData,
          isClaimFirstPurchase, nextTimeFirstPurchaseShow, productIds, Offer_Rune, bonusProducts, timeNewDay, payments,
-         asked, clock)
+         asked)
 };

@@ -15,9 +15,12 @@
 
 namespace {
 
+constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
+
 /// A day, a week and a month go by the calendar. Any other period runs from now.
+bool RunsFromNow(int64_t timeLimit) { return timeLimit != kDay && timeLimit != 7 * kDay && timeLimit != 30 * kDay; }
+
 int64_t EndOfPeriod(int64_t timeLimit) {
-  constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
   const TimeManager& time = TimeManager::Instance();
   if (timeLimit == kDay) return time.EndTimeOfDaySeconds();
   if (timeLimit == 30 * kDay) return time.EndTimeOfMonthSeconds();
@@ -43,7 +46,9 @@ std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) 
 
 void AdsRuntime::RefreshPeriod() {
   if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
-  if (Periods::Begins(EnumName(type), userData.timeRefresh, EndOfPeriod(TimeLimit()), userData.Count)) {
+  const int64_t end = EndOfPeriod(TimeLimit());
+  if (RunsFromNow(TimeLimit())) Periods::PullBack(EnumName(type), userData.timeRefresh, end);
+  if (Periods::Begins(EnumName(type), userData.timeRefresh, end, userData.Count)) {
     userData.Count = 0;
   }
 }

@@ -176,7 +176,10 @@ void GameData::CheckAndInitSevenDay() {
   if (!GameClock().IsSyncedTimeWithServer || !Utils::IsUnlockFeature(EFeature::Seven_Day)) return;
   PlayerData& player = PlayerData::Manager();
   int64_t& start = player.SevenDayRoammingData->timeStart;
-  if (start < 1) start = GameClock().StartTimeOfDaySeconds();
+  if (start < 1) {
+    start = GameClock().StartTimeOfDaySeconds();
+    Periods::Start("seven days");
+  }
   Periods::PullBack("seven days", start, GameClock().StartTimeOfDaySeconds());
   SevenDay->IsInitialized(*questManager,
                           questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->GetQuests());

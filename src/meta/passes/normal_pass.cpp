@@ -22,6 +22,7 @@
 
 namespace {
 
+constexpr const char* kName = "journey pass";
 constexpr int kNewcomerLevel = 6;
 constexpr int64_t kSeasonSeconds = BattlePassNormalController::kSeasonSeconds;
 
@@ -32,7 +33,7 @@ bool IsNewAccount() {
   const PlayerData& player = PlayerData::Manager();
   const auto created = DateTime::TryParse(player.AnalyticsRoamingData->createdDate);
   if (!created || player.AccountRoamingData->level >= kNewcomerLevel) return false;
-  return (TimeManager::Instance().Now().Date() - created->Date()).Days() < 1;
+  return TimeManager::Instance().Now().Date() == created->Date();
 }
 
 /// Earlier versions put a season aside under its start.
@@ -71,8 +72,9 @@ int BattlePassNormalController::LoopsDue() const {
 }
 
 bool BattlePassNormalController::IsDue() const {
-  // The season's pass may just be turning to its next season.
-  if (ServerManager::Instance()->BattlePassData.GetData() && !gameData->BattlePass->HasConfigActive()) {
+  // The season's pass may just be turning to its next season, and by a clock that is behind there is none yet.
+  if (ServerManager::Instance()->BattlePassData.GetData() && !gameData->BattlePass->HasConfigActive() &&
+      !Periods::IsBehind()) {
     PlayerData::Manager().CurrencyRoammingData->SetCurrency(ItemType::BattlePassExp, 0, 0);
     return true;
   }
@@ -80,6 +82,7 @@ bool BattlePassNormalController::IsDue() const {
 }
 
 void BattlePassNormalController::Start() {
+  Periods::Start(kName);
   Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
   // The daily quests now pay experience for it.
   CategoryQuestRuntime& daily = *gameData->questManager->GetCategoryQuestRuntime(QuestCategoryType::DailyQuest);
@@ -96,7 +99,7 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   while (start > now && group->CategoryController->Knows(Record()->battlePassNormalseasonId - 1)) {
     TurnSeason(Record()->battlePassNormalseasonId - 1);
   }
-  Periods::PullBack("journey pass", start, now);
+  Periods::PullBack(kName, start, now);
   while (IsStarted() && GetTimeRemain() < 0) EndSeason();
   group->CategoryController->UserData->timeEnd = IsStarted() ? start + kSeasonSeconds : 0;
 }

@@ -16,7 +16,6 @@
 #include "domain/time/time_manager.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/continuous_bundle.h"
-#include "meta/shop/paid_time.h"
 #include "meta/shop/pass_track_runtimes.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "meta/shop/shop_coin_raw_bundle_runtime.h"
@@ -167,7 +166,6 @@ void IAPController::NewDay() {
 }
 
 void IAPController::Update() {
-  FollowClock();
   const auto runtimes = AllBundleRuntimes;
   runtimes->Update();
 }

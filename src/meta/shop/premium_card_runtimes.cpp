@@ -7,6 +7,7 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/idle_chest_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -44,8 +45,9 @@ std::function<void()> ActivateSweep(SweepCard which) {
 }
 
 /// A card that has run out goes on if the clock turns out to have been wrong.
-void FollowDate(SweepCard which) {
+void FollowDate(SweepCard which, const char* productId) {
   SweepCardUserData& card = *Player().PremiumCardsRoamingData.*which;
+  card.EndTime += Periods::PutOn(productId, card.ActiveTime);
   const bool runs = Time().NowInSeconds() < card.EndTime;
   if (runs == card.IsActive) return;
   card.IsActive = runs;
@@ -71,6 +73,11 @@ void ActivateQuickHunt() {
 
 }  // namespace
 
+void PremiumCardRuntime::BuyBundle() {
+  Periods::Start(productId);
+  activate();
+}
+
 ItemList PremiumCardRuntime::Rewards() const {
   ItemList copies;
   for (const ItemPtr& item : rewards) copies.push_back(item->Clone());
@@ -81,7 +88,7 @@ BossRaidSweepCardBundleRuntime::BossRaidSweepCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::BossRaidSweepCard, premium_card,
                          {Gems(kInstantGems), Tickets(TicketType::BossRaid, 1)}, ActivateSweep(kBossRaid)) {}
 
-void BossRaidSweepCardBundleRuntime::Update() { FollowDate(kBossRaid); }
+void BossRaidSweepCardBundleRuntime::Update() { FollowDate(kBossRaid, IAPProductIds::BossRaidSweepCard); }
 
 void BossRaidSweepCardBundleRuntime::GrantDailyTicket() {
   if (!Player().PremiumCardsRoamingData->BossRaidPremiumCards.IsActive) return;
@@ -97,7 +104,7 @@ GoldMineSweepCardBundleRuntime::GoldMineSweepCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::GoldMineSweepCard, premium_card,
                          {Gems(kInstantGems), Tickets(TicketType::GoldMine, 2)}, ActivateSweep(kGoldMine)) {}
 
-void GoldMineSweepCardBundleRuntime::Update() { FollowDate(kGoldMine); }
+void GoldMineSweepCardBundleRuntime::Update() { FollowDate(kGoldMine, IAPProductIds::GoldMineSweepCard); }
 
 bool GoldMineSweepCardBundleRuntime::IsActived() const {
   return Player().PremiumCardsRoamingData->GoldMinePremiumCards.IsActive;
@@ -107,6 +114,10 @@ IdleQuickHuntPremiumCardBundleRuntime::IdleQuickHuntPremiumCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::QuickHuntCard, premium_card,
                          {Gems(IdleChestConfig::QUICK_HUNT_CARD_INSTANT_REWARD)}, ActivateQuickHunt) {}
 
+void IdleQuickHuntPremiumCardBundleRuntime::Update() {
+  Periods::PutOn(ProductId(), Player().IdleChestRoamingData->lastTimeQuickHuntCardEnabled);
+}
+
 DungeonForeverPremiumCardBundleRuntime::DungeonForeverPremiumCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::DungeonForeverCard, weekly_event_sweep, {Gems(kLifetimeGems)},
                          ActivateDungeons(&EventRoammingData::dungeonForeverSweepCard, kLifetimeYears)) {}
@@ -114,3 +125,7 @@ DungeonForeverPremiumCardBundleRuntime::DungeonForeverPremiumCardBundleRuntime()
 DungeonPremiumCardBundleRuntime::DungeonPremiumCardBundleRuntime()
     : PremiumCardRuntime(IAPProductIds::DungeonCard, weekly_event_sweep, {Gems(kInstantGems)},
                          ActivateDungeons(&EventRoammingData::dungeonSweepCard, 0)) {}
+
+void DungeonPremiumCardBundleRuntime::Update() {
+  Periods::PutOn(ProductId(), Player().EventRoammingData->dungeonSweepCard.lastTimeEnabled);
+}

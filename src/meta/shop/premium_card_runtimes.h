@@ -10,7 +10,7 @@ class PremiumCardRuntime : public IBundleRuntime {
   std::string ProductId() const final { return productId; }
   ItemList Rewards() const final;
   std::string RewardSource() const final { return source; }
-  void BuyBundle() final { activate(); }
+  void BuyBundle() final;
 
  protected:
   /// `activate` switches the privilege on, and saves.
@@ -44,6 +44,7 @@ class GoldMineSweepCardBundleRuntime : public PremiumCardRuntime {
 /// Unlimited quick hunts, a richer idle chest and more energy.
 struct IdleQuickHuntPremiumCardBundleRuntime : PremiumCardRuntime {
   IdleQuickHuntPremiumCardBundleRuntime();
+  void Update() override;
 };
 
 /// Sweeps dungeons for good.
@@ -54,4 +55,5 @@ struct DungeonForeverPremiumCardBundleRuntime : PremiumCardRuntime {
 /// Sweeps dungeons for thirty days.
 struct DungeonPremiumCardBundleRuntime : PremiumCardRuntime {
   DungeonPremiumCardBundleRuntime();
+  void Update() override;
 };

@@ -45,6 +45,7 @@ void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   if (!IsActive()) {
     pack.ActiveSubscription(false);
+    Periods::Start(productId);
     pack.timeTrigger = Time().NowInSeconds();
     pack.SetEndTime(pack.timeTrigger);
   }
@@ -55,6 +56,7 @@ void SubscriptionBundleRuntime::BuyBundle() {
 
 void SubscriptionBundleRuntime::Update() {
   MonthlyBundleUserData& pack = UserData();
+  pack.EndTime += Periods::PutOn(productId, pack.timeTrigger);
   // One that has run out stays as it is: the clock that says so may be wrong.
   if (!IsActive()) return;
   if (Periods::Begins(productId, pack.EndTimeDay, Time().EndTimeOfDaySeconds(), pack.ClaimedRewardDay)) pack.NewDay();

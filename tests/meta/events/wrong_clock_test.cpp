@@ -25,6 +25,7 @@
 #include "platform/core/scope.h"
 #include "services/ads/mega_ads.h"
 #include "support/app_test.h"
+#include "ui/framework/ads/ads_placement.h"
 
 namespace {
 
@@ -166,6 +167,18 @@ TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
   EXPECT_EQ(MegaAds::StepsToday(), 1);
 }
 
+TEST_F(WrongClockTest, AFreeChestEveryOtherDayComesNoSoonerByAClockThatIsBehind) {
+  const auto isFree = [] { return Root().GetAdsRuntime(AdsType::GachaEquipmentNormal)->CanShowAds(); };
+  ASSERT_TRUE(isFree());
+  Root().GetAdsRuntime(AdsType::GachaEquipmentNormal)->CooldownAds();
+  for (const int day : {-1, 1, -30, 30}) {
+    Move(day);
+    EXPECT_FALSE(isFree()) << day;
+  }
+  Move(2);
+  EXPECT_TRUE(isFree());
+}
+
 TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
   const auto offer = [] { return Shop()->GetBundleRuntime<BundleRuntime>("bundle_adventurer"); };
   const auto trail = [] { return Shop()->GetContinuousBundleController(0); };
@@ -187,7 +200,7 @@ TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
   EXPECT_EQ(left(), before) << "after several wrong clocks in a row";
 }
 
-TEST_F(WrongClockTest, ACardThatWasBoughtWhileTheClockWasBehindLosesNoDay) {
+TEST_F(WrongClockTest, WhatBeganWhileTheClockWasBehindBeginsWhenItIsPutRight) {
   const auto pack = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
   const auto turn = [](int64_t days) {
     Move(days);
@@ -196,21 +209,23 @@ TEST_F(WrongClockTest, ACardThatWasBoughtWhileTheClockWasBehindLosesNoDay) {
   const auto daysLeft = [&] {
     const int64_t now = TimeManager::Instance().NowInSeconds();
     const int64_t sweepEnd = Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime;
-    return std::pair(pack()->RemainTime() / kDay, (sweepEnd - now) / kDay);
+    return std::vector<int64_t>{pack()->RemainTime() / kDay, (sweepEnd - now) / kDay,
+                                SevenDayController::GetTimeRemain() / kDay};
   };
   turn(0);
   turn(-400);
+  Player().SevenDayRoammingData->timeStart = 0;
+  Root().CheckAndInitSevenDay();
   pack()->BuyBundle();
   Shop()->GetBundleRuntime(IAPProductIds::BossRaidSweepCard)->BuyBundle();
-  Play("wait 2");
-  const auto before = daysLeft();
-  EXPECT_GT(before.first, 25);
+  const std::vector<int64_t> before = daysLeft();
+  EXPECT_GT(before.front(), 25);
   turn(2);
   turn(400);
-  EXPECT_EQ(daysLeft(), std::pair(before.first - 2, before.second - 2));
+  EXPECT_EQ(daysLeft(), before);
   turn(-410);
   turn(410);
-  EXPECT_EQ(daysLeft(), std::pair(before.first - 2, before.second - 2)) << "nor does it gain one";
+  EXPECT_EQ(daysLeft(), before) << "nor does it gain one";
 }
 
 TEST_F(WrongClockTest, TrialsThatBeganByAClockThatWasAheadComeNoSecondTime) {

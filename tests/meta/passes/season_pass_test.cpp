@@ -122,6 +122,9 @@ TEST_F(SeasonPassTest, NoWrongClockCostsASeasonItsProgress) {
   EXPECT_TRUE(Record().IsPremiumPlus) << "What is paid for by a clock that is ahead counts at once";
   EXPECT_EQ(move(-40), std::tuple(0, true, 0));
   EXPECT_EQ(move(40), std::tuple(7, true, 40));
+  move(-9600);
+  Root().BattlePassNormal->CheckAndRefresh(false);
+  EXPECT_EQ(move(9600), std::tuple(7, true, 40)) << "The journey pass does not take its place for good";
 }
 
 TEST_F(SeasonPassTest, AClaimedDailyQuestIsReplacedUntilFourWereDealt) {
