@@ -111,12 +111,14 @@ TEST_F(BoonFightTest, FireBoonsQuickenAndRaiseTheBurn) {
 
 TEST_F(BoonFightTest, PoisonGrowsToItsRaisedLimitAndShocksOnce) {
   SetStrength(StatusDataIds::PoisonStatus, 10);
+  const auto poison = DataLab::Require<StatusEffectData>(StatusDataIds::PoisonStatus);
   const auto enemy = Foe(5);
   Gain({_47PoisonShock, _49PoisonLast, _50Overdose});
   for (int i = 0; i < 20; ++i) Afflict(hero, enemy, DamageType::Poison);
-  EXPECT_GT(StatusesOf(*enemy).effects().at(0)->duration, 4);
+  EXPECT_GT(StatusesOf(*enemy).effects().at(0)->duration, poison->duration);
   Run(1.1);
-  ExpectDamage(Ticks(enemy), {10, 10.0f * (5 + FindAbility<Overdose50Ability>(hero)->MaxStacksIncrease)});
+  ExpectDamage(Ticks(enemy),
+               {10, 10.0f * (poison->maxStack + FindAbility<Overdose50Ability>(hero)->MaxStacksIncrease)});
   EXPECT_EQ(BoonHits(enemy, _47PoisonShock), 1);
 }
 
