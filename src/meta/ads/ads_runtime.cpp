@@ -46,9 +46,13 @@ std::string AdsRuntime::Source() const { return source.empty() ? EnumName(type) 
 
 void AdsRuntime::RefreshPeriod() {
   if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
+  const std::string name = EnumName(type);
   const int64_t end = EndOfPeriod(TimeLimit());
-  if (RunsFromNow(TimeLimit())) Periods::PullBack(EnumName(type), userData.timeRefresh, end);
-  if (Periods::Begins(EnumName(type), userData.timeRefresh, end, userData.Count)) {
+  // By a clock that is behind it would end too late, and yet is the same one.
+  if (RunsFromNow(TimeLimit()) && Periods::RunningEnd(name, end) == 0) {
+    Periods::PullBack(name, userData.timeRefresh, end);
+  }
+  if (Periods::Begins(name, userData.timeRefresh, end, userData.Count)) {
     userData.Count = 0;
   }
 }

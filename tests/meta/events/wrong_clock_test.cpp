@@ -167,13 +167,13 @@ TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
   EXPECT_EQ(MegaAds::StepsToday(), 1);
 }
 
-TEST_F(WrongClockTest, AFreeChestEveryOtherDayComesNoSoonerByAClockThatIsBehind) {
+TEST_F(WrongClockTest, NoWrongClockBringsAFreeChestSooner) {
   const auto isFree = [] { return Root().GetAdsRuntime(AdsType::GachaEquipmentNormal)->CanShowAds(); };
   ASSERT_TRUE(isFree());
   Root().GetAdsRuntime(AdsType::GachaEquipmentNormal)->CooldownAds();
-  for (const int day : {-1, 1, -30, 30}) {
+  for (const int day : {-1, 1, -30, 30, 28, -28}) {
     Move(day);
-    EXPECT_FALSE(isFree()) << day;
+    EXPECT_EQ(isFree(), day == 28) << day;
   }
   Move(2);
   EXPECT_TRUE(isFree());
