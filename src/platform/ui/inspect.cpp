@@ -102,6 +102,19 @@ std::optional<Vec2> TapPoint(const SceneObject& object) {
   return std::nullopt;
 }
 
+std::vector<Rect> Letters() {
+  UiLayout::Flush();
+  std::vector<Rect> letters;
+  for (const Canvas* canvas : Canvas::All()) {
+    if (Canvas::RootOf(canvas->Owner()) != canvas) continue;
+    for (const Ref<Label>& label : canvas->Owner().GetComponentsInChildren<Label>()) {
+      if (label->IsActiveAndEnabled() && !label->Text().empty() && IsShowing(label->Owner()))
+        letters.push_back(Unmasked(label->Owner(), InkRect(*label)));
+    }
+  }
+  return letters;
+}
+
 std::string TextOf(const SceneObject& object) {
   std::string joined;
   for (const Ref<Label>& label : object.GetComponentsInChildren<Label>()) {

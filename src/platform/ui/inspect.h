@@ -25,6 +25,9 @@ SceneObject* Obstacle(const SceneObject& object);
 /// Where a tap would reach the object: its middle, or beside what covers that.
 std::optional<Vec2> TapPoint(const SceneObject& object);
 
+/// Where the letters of every text show, in screen pixels.
+std::vector<Rect> Letters();
+
 /// The texts that show on and below the object, without tags, joined by spaces.
 std::string TextOf(const SceneObject& object);
 

@@ -1,17 +1,37 @@
 #include "ui/framework/tutorials/tutorial_views.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
+#include "platform/draw/screen.h"
 #include "platform/navigation/window.h"
 #include "platform/ui/button.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/inspect.h"
 #include "ui/framework/tutorials/tutorial_step.h"
 
 namespace {
 
 constexpr float kReach = 70;
-constexpr float kLow = 0.35f;  // of the screen's height, below its middle
+constexpr float kRingGap = 14;
 constexpr std::array<Vec2, 4> kSides{Vec2(1, 0), Vec2(-1, 0), Vec2(0, -1), Vec2(0, 1)};
+
+/// From the fingertip along the arm of a hand on the right: the ways in which it may reach in.
+constexpr std::array<Vec2, 4> kArms{Vec2(0.92f, -0.38f), Vec2(0.38f, -0.92f), Vec2(0.38f, 0.92f), Vec2(0.92f, 0.38f)};
+
+/// How much of the arm would lie over texts or off the screen.
+int Covers(Vec2 fingertip, Vec2 direction, float pixelsPerUnit, const Rect& screen, const std::vector<Rect>& letters) {
+  int covered = 0;
+  for (float along = 20; along <= 240; along += 20) {
+    for (const float across : {-40.0f, 0.0f, 40.0f}) {
+      const Vec2 point = fingertip + (direction * along + Vec2(-direction.y, direction.x) * across) * pixelsPerUnit;
+      const bool hidesText = std::ranges::any_of(letters, [&](const Rect& text) { return text.Contains(point); });
+      covered += hidesText || !screen.Contains(point);
+    }
+  }
+  return covered;
+}
 
 }  // namespace
 
@@ -25,19 +45,26 @@ void UIBaseTutorialView::Initialize(const FeatureTutorialStepRuntime& runtime) {
 
 void UIBaseTutorialView::EquipTargetObject() {
   FollowTarget();
-  const Rect screen = GetRectTransform().ScreenRect();
-  const Vec2 fromCenter = Vec2(dynamicObjectParent->Position()) - screen.Center();
+  const Rect screen = Rect::FromMinMax(Vec2(0), Screen::Size());
+  const float pixelsPerUnit = Canvas::RootOf(Owner())->ScaleFactor();
+  const Vec2 size = stepRuntime->TargetObject()->GetRectTransform().ScreenRect().Size() / pixelsPerUnit;
+  ring->SetSize(size + 2 * kRingGap);
+
+  const Vec2 target = dynamicObjectParent->Position(), fromCenter = target - screen.Center();
   const bool beside = stepRuntime->Request().handSignHorizontal;
   const size_t side = beside ? (fromCenter.x < 0 ? 0 : 1) : (fromCenter.y > 0 ? 2 : 3);
+  // It reaches in from the edge, so that it does not cover what a wide button says.
+  const Vec2 edge = kSides.at(side) * glm::max(size / 2.0f - kReach, Vec2(0));
+  const std::vector<Rect> letters = UiInspect::Letters();
+  const auto onItsSide = [&](Vec2 arm) { return beside ? Vec2(kSides.at(side).x * arm.x, arm.y) : kSides.at(side); };
+  const Vec2 arm = onItsSide(std::ranges::min(kArms, {}, [&](Vec2 candidate) {
+    return Covers(target + edge * pixelsPerUnit, onItsSide(candidate), pixelsPerUnit, screen, letters);
+  }));
+
   SceneObject& hand = *handSigns.at(side);
   hand.SetActive(true);
-  // It reaches in from the edge, so that it does not cover what a wide button says.
-  const Vec2 edge = glm::max(stepRuntime->TargetObject()->LocalRect().Size() / 2.0f - kReach, Vec2(0));
-  RectTransform::Of(hand).SetAnchoredPosition(kSides.at(side) * edge);
-  if (!beside || fromCenter.y > -kLow * screen.height) return;
-  // The arm comes from below, where there is no room. Mirrored, it comes from above.
-  hand.GetTransform().SetLocalRotation(glm::inverse(hand.GetTransform().LocalRotation()));
-  hand.GetTransform().SetLocalScale(hand.GetTransform().LocalScale() * Vec3(1, -1, 1));
+  RectTransform::Of(hand).SetAnchoredPosition(edge);
+  hand.GetTransform().SetLocalRotation(RotationZ(glm::degrees(std::atan2(-arm.y, -arm.x))));
 }
 
 void UIBaseTutorialView::FollowTarget() {

@@ -7,7 +7,7 @@
 class FeatureTutorialStepRuntime;
 class StackedWindow;
 
-/// Points at the target of a tutorial's step: a ring, and a hand on the side where there is room.
+/// Points at the target of a tutorial's step: a ring around it, and a hand whose arm hides as little text as can be.
 class UIBaseTutorialView : public Widget {
  public:
   void Initialize(const FeatureTutorialStepRuntime& runtime);
@@ -23,8 +23,9 @@ class UIBaseTutorialView : public Widget {
   void FollowTarget();
 
   Ref<Transform> dynamicObjectParent;
+  Ref<RectTransform> ring;
   std::vector<Ref<SceneObject>> handSigns;  // right of, left of, below and above the target
-  FIELDS(UIBaseTutorialView, dynamicObjectParent, handSigns)
+  FIELDS(UIBaseTutorialView, dynamicObjectParent, ring, handSigns)
 };
 
 class UISoftTutorialView : public UIBaseTutorialView {
