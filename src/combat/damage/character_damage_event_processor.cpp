@@ -31,8 +31,8 @@ constexpr int kFilterOrder = 10;
 constexpr float kHurtClipSeconds = 0.2f;
 constexpr int kHurtFadeMilliseconds = 150;
 constexpr int kDashFadeMilliseconds = 250;
-constexpr float kCryInDuel = 0.5f;
-constexpr float kFaintCry = 0.15f;
+constexpr float kCryInDuel = 0.3f;
+constexpr float kFaintCry = 0.1f;
 
 const char* NumberTemplate(const Ref<Character>& agent) {
   // What the arena's opponent takes is good news.
