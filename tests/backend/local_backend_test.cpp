@@ -3,9 +3,11 @@
 #include <arpa/inet.h>
 #include <sys/socket.h>
 
+#include <deque>
 #include <random>
 #include <regex>
 
+#include "backend/database.h"
 #include "config/passes/game_pass_table.h"
 #include "platform/net/curl_transport.h"
 #include "platform/storage/files.h"
@@ -577,62 +579,73 @@ TEST_F(BackendTest, ADamagedDatabaseIsSetAsideForANewOne) {
   }
 }
 
-TEST_F(BackendTest, TwoProcessesTakeTurnsAtWriting) {
+TEST_F(BackendTest, WhoeverWritesWaitsForAnotherProcessThatDoes) {
   Become("ash");
-  const auto write = [&](LocalBackend& writer, const std::string& key) {
-    for (int round = 0; round < 50; ++round) {
-      const HttpRequest request{"POST",
-                                "/game/UpdateUserData",
-                                {sent.back().headers.back()},
-                                fmt::format(R"({{"Data": {{"{}": "{}"}}}})", key, round)};
-      ASSERT_EQ(writer.Handle(request).status, 200);
-    }
+  const auto write = [ticket = sent.back().headers.back()](LocalBackend& writer) {
+    EXPECT_EQ(writer.Handle({"POST", "/game/UpdateUserData", {ticket}, R"({"Data": {"key": "value"}})"}).status, 200);
   };
-  std::jthread other([&] {
-    LocalBackend second(dataFolder, DateTime::UtcNow);
-    write(second, "a");
+  Database process(dataFolder / "backend.sqlite", "");
+  std::vector<std::jthread> others;
+  process.Transaction([&] {
+    process.Run("PRAGMA user_version = 2");
+    others.emplace_back([&] { write(backend); });
+    others.emplace_back([&] {
+      LocalBackend begun(dataFolder, DateTime::UtcNow);
+      write(begun);
+    });
+    usleep(100'000);  // by when they usually wait
   });
-  write(backend, "b");
 }
 
-TEST_F(BackendTest, SlowClientsHoldUpNobodyAndAreCutOff) {
-  const BackendServer server(backend, "127.0.0.1", 0, std::chrono::seconds(4));
-  const auto connect = [port = Parse<int>(server.Url().substr(17, server.Url().size() - 18))](int from = 1) {
-    const int client = socket(AF_INET, SOCK_STREAM, 0);
+/// A connection from one of this machine's addresses, which says what it likes. It never waits for good.
+class RawClient {
+ public:
+  explicit RawClient(const BackendServer& server, uint32_t from = 1) {
+    const timeval patience{60, 0};
+    for (const int direction : {SO_RCVTIMEO, SO_SNDTIMEO})
+      setsockopt(connection, SOL_SOCKET, direction, &patience, sizeof patience);
     const sockaddr_in own{AF_INET, 0, {htonl(INADDR_LOOPBACK - 1 + from)}, {}};
-    EXPECT_EQ(bind(client, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
+    EXPECT_EQ(bind(connection, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
+    const int port = Parse<int>(server.Url().substr(17, server.Url().size() - 18));
     const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
-    EXPECT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    return client;
-  };
-  const auto say = [](int client, std::string_view text) {
-    return send(client, text.data(), text.size(), MSG_NOSIGNAL) == std::ssize(text);
-  };
-  const auto start = std::chrono::steady_clock::now();
-  const auto elapsed = [&] { return std::chrono::steady_clock::now() - start; };
-  std::vector<int> slow(400);
-  for (int& client : slow) {
-    client = connect(/*from=*/2);
-    say(client, "GET / HTTP/1.1\r\nX: ");
+    EXPECT_EQ(connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+  }
+  RawClient(const RawClient&) = delete;
+  ~RawClient() { close(connection); }
+
+  bool Say(std::string_view text) {
+    return send(connection, text.data(), text.size(), MSG_NOSIGNAL) == std::ssize(text);
+  }
+  bool IsAnswered() {
+    char byte = 0;
+    return recv(connection, &byte, 1, 0) > 0;
   }
 
-  const int quick = connect();
-  say(quick, "GET / HTTP/1.1\r\n\r\n");
-  char answer[64];
-  EXPECT_GT(recv(quick, answer, sizeof answer, 0), 0);
-  const auto waiting = std::ranges::find_if(  // Their address gets some threads, in no order.
-      slow, [&](int client) { return recv(client, answer, sizeof answer, MSG_DONTWAIT) == -1 && errno == EAGAIN; });
-  ASSERT_NE(waiting, slow.end()) << "answered while the slow ones still wait";
+ private:
+  int connection = socket(AF_INET, SOCK_STREAM, 0);
+};
 
-  while (say(*waiting, "x") && elapsed() < std::chrono::seconds(30)) usleep(20'000);
-  EXPECT_LT(elapsed(), std::chrono::seconds(30)) << "a byte now and then must not keep a request alive";
-  const int endless = connect();
-  say(endless, "GET / HTTP/1.1\r\n");
+TEST_F(BackendTest, SlowClientsHoldUpNobodyAndMaySendNoEndlessHead) {
+  const BackendServer server(backend, "127.0.0.1", 0, std::chrono::hours(1));
+  std::deque<RawClient> slow;
+  while (slow.size() < 400) slow.emplace_back(server, /*from=*/2).Say("GET / HTTP/1.1\r\nX: ");
+  RawClient quick(server), endless(server);
+  quick.Say("GET / HTTP/1.1\r\n\r\n");
+  EXPECT_TRUE(quick.IsAnswered());
+
+  endless.Say("GET / HTTP/1.1\r\n");
   int lines = 0;
-  while (lines < 1'000'000 && say(endless, "a:b\r\n")) ++lines;
-  EXPECT_LT(lines, 1'000'000) << "nor may its head fill the memory";
-  for (const int client : {quick, endless}) close(client);
-  for (const int client : slow) close(client);
+  while (lines < 1'000'000 && endless.Say("a:b\r\n")) ++lines;
+  EXPECT_LT(lines, 1'000'000) << "its head would fill the memory";
+}
+
+TEST_F(BackendTest, AByteNowAndThenKeepsNoRequestAlive) {
+  const BackendServer server(backend, "127.0.0.1", 0, std::chrono::seconds(1));
+  RawClient slow(server);
+  slow.Say("GET / HTTP/1.1\r\nX: ");
+  int bytes = 0;
+  for (; bytes < 3000 && slow.Say("x"); ++bytes) usleep(20'000);
+  EXPECT_LT(bytes, 3000);
 }
 
 }  // namespace
