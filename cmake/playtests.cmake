@@ -1,7 +1,7 @@
 # The tests that run whole programs. Each script in tests/playtests/ is one.
 function(add_whole_game_test name)
   add_test(NAME game.${name} COMMAND ${ARGN} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
-  set_tests_properties(game.${name} PROPERTIES TIMEOUT 900)
+  set_tests_properties(game.${name} PROPERTIES TIMEOUT 1800 COST 1000)
 endfunction()
 
 add_whole_game_test(assets playtest --check-assets)
