@@ -142,8 +142,9 @@ void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
     return true;
   });
   if (moment > latest) {
-    // The clock must have shown that time.
-    Record()->Clock.latest = std::max(Record()->Clock.latest, moment.ToUnixSeconds());
+    // The clock must have shown such a time.
+    int64_t& seen = Record()->Clock.latest;
+    seen = std::max(seen, Now() + (moment - latest).WholeSeconds());
     moments.push_back({std::string(of), std::exchange(moment, latest)});
   } else if (reached == 0) {
     return;
