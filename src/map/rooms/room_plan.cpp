@@ -101,7 +101,7 @@ class RoomWriter {
     Add("Exit", ExitOf(plan).x, ExitOf(plan).y)["base"] = "RoomGate";
     Add("MapBound", 0, plan.height)["BoxCollider2D"] = Box(plan.width + 2 * kWallShown, plan.height + kFloorShown);
 
-    AddTerrain("Floor", scenery.floor, {0, 0, plan.width + 2 * kThickness}, kBeyond, 0);
+    AddTerrain("Floor", scenery.floor, {0, 0, plan.width + 2 * kThickness}, kBeyond, 0)["Terrain"]["isDeep"] = true;
     Add("Ceiling", 0, plan.height + kThickness)
         .Merge(Json::Object({{"layer", "Wall"}, {"BoxCollider2D", Box(plan.width + 2 * kThickness, kThickness)}}));
     for (const float side : {-1.0f, 1.0f}) {

@@ -12,7 +12,7 @@ constexpr float kMusicRing = 0.4f;       // for music that is told to stop at on
 constexpr float kHardlyFaded = 0.9f;
 constexpr float kQuickestStep = 1 / (kShortestFade * kSampleRate);
 constexpr float kOffsetDrift = 60.f / kSampleRate;  // takes out what lies below about 10 Hz
-constexpr float kCeiling = 0.89f;  // what lies between two samples may rise above them
+constexpr float kCeiling = 0.89f;                   // what lies between two samples may rise above them
 constexpr float kLimiterRecovery = 4.f / kSampleRate;
 
 void Glide(float& value, float target, float step) { value += std::clamp(target - value, -step, step); }

@@ -13,6 +13,7 @@ namespace {
 // The backdrop is composed for a view whose middle is this far above the ground.
 constexpr float kEyeHeight = 10.6f;
 constexpr float kHorizon = -11.8f;
+constexpr Color kDepths = Color::FromRgb(0x0d0b1a);
 constexpr float kTileWidth = 60;      // of a layer that only has moving parts
 constexpr float kOpeningTime = 0.1f;  // in seconds, of an eye
 
@@ -119,7 +120,16 @@ void Terrain::DrawFace(Painter& painter, const Rect& rect) const {
   painter.Clip(rect);
   const Vec2 tile = face ? face.WorldBounds().Size() : rect.Size();
   const Vec2 count = glm::ceil(Vec2(rect.width / 2, rect.height) / tile);
-  painter.DrawTiled(face, {-count.x * tile.x, rect.YMax() - count.y * tile.y, 2 * count.x * tile.x, count.y * tile.y},
-                    tile, faceColor);
+  for (int row = 0; row < count.y; ++row) {
+    const float bottom = rect.YMax() - (row + 1) * tile.y;
+    const auto upright = painter.Save();
+    if (isDeep && row % 2 == 1) painter.Apply({{1, 0}, {0, -1}, {0, 2 * bottom + tile.y}});
+    painter.DrawTiled(face, {-count.x * tile.x, bottom, 2 * count.x * tile.x, tile.y}, tile, faceColor);
+  }
+  if (isDeep) {
+    const float second = rect.YMax() - tile.y, third = second - tile.y;
+    painter.FillRect({rect.x, third, rect.width, tile.y}, {kDepths.WithAlpha(0), kDepths});
+    painter.FillRect({rect.x, rect.y, rect.width, std::max(third - rect.y, 0.0f)}, kDepths);
+  }
   for (const MovingPart& part : parts) part.Draw(painter, tile.x, faceColor);
 }

@@ -73,10 +73,11 @@ class Terrain : public Drawable {
   Sprite tufts;  // white, repeated along the top in the turf's colour
   Sprite face;   // repeated over the body below the turf, from the middle and the top
   Color faceColor;
+  bool isDeep = false;  // the face goes on downwards: every second row hangs upside down, and darkness swallows it
   std::vector<MovingPart> parts;  // in front of the face, from the middle of the top
   Sprite hem;                     // white, hung along the lower edge
   Color hemColor;
-  FIELDS(Terrain, size, body, turf, turfHeight, tufts, face, faceColor, parts, hem, hemColor)
+  FIELDS(Terrain, size, body, turf, turfHeight, tufts, face, faceColor, isDeep, parts, hem, hemColor)
 
   void Draw(Painter& painter) override;
 
