@@ -16,11 +16,13 @@ constexpr int kFramesBetweenLooks = 15;
 
 }  // namespace
 
-AutoPlayer::AutoPlayer(Playtest& playtest)
+AutoPlayer::AutoPlayer(Playtest& playtest, bool byThumbs)
     : playtest(playtest),
       habits(Assets::Load<AutoplayHabits>(AutoplayHabits::kKey)),
       pilot(Engine::Options().seed),
-      taste(Engine::Options().seed + 1) {}
+      taste(Engine::Options().seed + 1) {
+  if (byThumbs) thumbs.emplace();
+}
 
 void AutoPlayer::Play() {
   if (const auto button = ChooseButton()) {
@@ -51,6 +53,7 @@ std::optional<Vec2> AutoPlayer::ChooseButton() {
 }
 
 void AutoPlayer::Hold(std::vector<Control> keys) {
+  if (thumbs) return thumbs->Hold(keys);
   for (const Control key : held) {
     if (std::ranges::count(keys, key) == 0) InputFeed::Release(key);
   }

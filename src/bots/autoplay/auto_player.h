@@ -7,6 +7,7 @@
 
 #include "bots/autoplay/hero_pilot.h"
 #include "bots/autoplay/run_witness.h"
+#include "bots/autoplay/thumbs.h"
 #include "platform/data/fields.h"
 
 class Playtest;
@@ -23,7 +24,7 @@ struct AutoplayHabits {
 /// Fights, picks boons, answers room events, declines revives and leaves the results, all through input.
 class AutoPlayer {
  public:
-  explicit AutoPlayer(Playtest& playtest);
+  explicit AutoPlayer(Playtest& playtest, bool byThumbs = false);
   AutoPlayer(const AutoPlayer&) = delete;
   ~AutoPlayer() { Hold({}); }
 
@@ -39,6 +40,7 @@ class AutoPlayer {
   // Generators of its own, so that the bot's choices do not disturb the game's draws.
   HeroPilot pilot;
   RandomGenerator taste;
+  std::optional<Thumbs> thumbs;  // in place of keys
   std::vector<Control> held;
   RunWitness witness;
 };

@@ -8,14 +8,15 @@
 
 ASSET_CHECK(Autoplay) { Assets::Load<AutoplayHabits>(AutoplayHabits::kKey); }
 
-PLAYTEST_COMMAND(Autoplay, "autoplay SECONDS [until NAME]", "lets a bot play; fails if NAME does not show in time") {
+PLAYTEST_COMMAND(Autoplay, "autoplay SECONDS [by-thumbs] [until NAME]",
+                 "lets a bot play, by keys or with two thumbs on the screen; fails if NAME does not show in time") {
   const double seconds = words.Seconds();
-  std::string goal;
-  if (!words.AtEnd()) {
-    if (words.Word() != "until") throw PlaytestFailure("only \"until NAME\" may follow the seconds");
-    goal = words.Rest();
-  }
-  AutoPlayer player(playtest);
+  std::string word = words.AtEnd() ? "" : words.Word();
+  const bool byThumbs = word == "by-thumbs";
+  if (byThumbs) word = words.AtEnd() ? "" : words.Word();
+  if (!word.empty() && word != "until") throw PlaytestFailure("there is no \"" + word + "\" after the seconds");
+  const std::string goal = words.Rest();
+  AutoPlayer player(playtest, byThumbs);
   for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end; player.Play()) {
     if (!goal.empty() && !Showing::Find(goal).empty()) return playtest.WaitFor(goal);
   }

@@ -186,6 +186,18 @@ void Playtest::DragFrom(Vec2 pixel, Vec2 offset, double seconds) {
   Step(kTapFrames);
 }
 
+void Playtest::Touch(int finger, std::string_view name, Vec2 offset) {
+  InputFeed::PointerDown(finger, WaitForTapPoint(name) + offset);
+  Step();
+}
+
+void Playtest::Lift(int finger) {
+  const auto pointer = std::ranges::find(Input::Pointers(), finger, &Pointer::id);
+  if (pointer == Input::Pointers().end()) return;
+  InputFeed::PointerUp(finger, pointer->position);
+  Step();
+}
+
 void Playtest::Hold(const std::vector<Control>& controls, double seconds) {
   for (Control control : controls) InputFeed::Press(control);
   Step(std::max(FramesIn(seconds), kTapFrames));

@@ -62,6 +62,9 @@ class Playtest {
   /// Presses on an object and moves by `offset` pixels over `seconds` before letting go.
   void Drag(std::string_view name, Vec2 offset, double seconds);
   void DragFrom(Vec2 pixel, Vec2 offset, double seconds);
+  /// Puts a finger there, or slides it there if it is on the screen already, and leaves it.
+  void Touch(int finger, std::string_view name, Vec2 offset = {});
+  void Lift(int finger);
   void Hold(const std::vector<Control>& controls, double seconds);
   void Back() { Hold({Control::Escape}, 0); }
   /// Into the text field that has the keyboard.

@@ -70,6 +70,19 @@ PLAYTEST_COMMAND(Release, "release KEY[+KEY]", "lets go of keys that were presse
   for (Control key : ReadKeys(words)) InputFeed::Release(key);
 }
 
+PLAYTEST_COMMAND(
+    Touch, "touch FINGER NAME [DX DY]",
+    "puts a finger on an object, or so many pixels beside it, and keeps it there; one that is down slides") {
+  const int finger = static_cast<int>(words.Number());
+  const std::string name = words.Word();
+  const Vec2 offset = words.AtEnd() ? Vec2() : Vec2{words.Number(), words.Number()};
+  playtest.Touch(finger, name, offset);
+}
+
+PLAYTEST_COMMAND(Lift, "lift FINGER", "takes a finger away that touches the screen") {
+  playtest.Lift(static_cast<int>(words.Number()));
+}
+
 PLAYTEST_COMMAND(Stick, "stick X Y", "tilts the gamepad's left stick by -1 to 1, and keeps it there") {
   const Vec2 tilt{words.Number(), words.Number()};
   InputFeed::SetStick(Stick::Left, tilt);
