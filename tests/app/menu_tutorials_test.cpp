@@ -47,9 +47,9 @@ TEST_F(MenuTutorialsTest, EveryTargetLiesInTheViewThatAsksForIt) {
   const std::map<ETutorialCategory, std::vector<const char*>> views = {
       {Battle, {"MainMenu"}},
       {Mastery, {"MainMenu", "UIMasteryTabContent"}},
-      {Equipment_Gacha, {"MainMenu", "ScreenShop", "UIGachaEquipment.prefab", "UIGachaEquipment.prefab"}},
+      {Equipment_Gacha, {"MainMenu", "ScreenShop", "UIGachaEquipment.prefab", "UIGachaEquipment.prefab", "ScreenShop"}},
       {Hero_Gacha, {"MainMenu", "ScreenShop", "SummonBox", "ScreenShop"}},
-      {First_Equipment, {"MainMenu", "UIEquipment.prefab"}},
+      {First_Equipment, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2"}},
       {Hero_Upgrade, {"MainMenu", "ScreenInventory", nullptr, "UIUpgradeHero.prefab"}},
       {Equipment_Upgrade, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2"}},
       {Equipment_Equip, {"MainMenu", nullptr, "PopupEquipmentInfo_V2"}}};
@@ -151,7 +151,7 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Bus::Publish(OnRefreshMainMenu{});
   Play("wait 4 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
   Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1");
-  Play("expect UISoftTutorialView \n tap QuickUpgrade \n wait 1");
+  Play("expect UISoftTutorialView \n tap ButtonUpgrade \n wait 1");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Upgrade));
 }
 
@@ -190,10 +190,13 @@ TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {
 TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   BootToMenu();
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Upgrade);
+  SetHeld(ItemType::EquipmentShard, 5, 0);
   Bus::Publish(OnRefreshMainMenu{});
   // Whoever waits sees it point at the battle, but it goes on where he goes.
   Play("wait 62 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2 \n expect UISoftTutorialView \n tap Weapon");
+  Play("wait 1 \n expect PopupEquipmentInfo_V2/UISoftTutorialView \n tap ButtonUpgrade");
   Play("wait 1 \n back \n wait 1 \n back \n wait 2 \n wait-gone UISoftTutorialView");
+  EXPECT_TRUE(Player().InventoryRoammingData->HasFirstUpgrade());
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(First_Equipment));
 
   Activate(Equipment_Gacha, EFeature::Shop);
@@ -211,6 +214,8 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Gacha));
   Play("tap SilverChest/Key10 \n wait-for PopupGachaItem \n wait-gone UISoftTutorialView");
   EXPECT_EQ(Held(ItemType::GachaKey, 1), 0);
+  Play("wait 3 \n tap PopupGachaItem/Next \n wait 3 \n tap PopupGachaItem/Next \n wait 2 \n expect UISoftTutorialView");
+  Play("tap ScreenShop/Button (Back) \n wait-for MainMenu");
 }
 
 TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {

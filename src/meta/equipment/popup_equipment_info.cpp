@@ -262,6 +262,9 @@ Task<> PopupEquipmentInfo::RunTutorial() {
   const auto isOpenTo = [&](ETutorialCategory tutorial) { return !isRunning || sTut->IsCurrentTut(tutorial); };
   if (_quickUpgradeButton->Owner().IsActive() && isOpenTo(Equipment_Upgrade)) {
     co_await ShowStep(Equipment_Upgrade);
+    // Who has never upgraded anything is shown how, also before that lesson is due.
+    const bool isNew = !PlayerData::Manager().InventoryRoammingData->HasFirstUpgrade();
+    if (isNew && !sTut->IsRunningTut()) co_await ShowStep(First_Equipment);
   } else if (IsOwned() && !data->IsEquiped() && isOpenTo(Equipment_Equip)) {
     co_await ShowStep(Equipment_Equip);
   }
@@ -269,6 +272,8 @@ Task<> PopupEquipmentInfo::RunTutorial() {
 
 Task<> PopupEquipmentInfo::ShowStep(ETutorialCategory tutorial) {
   TutorialRequest request{.feature = tutorial, .step = 2, .view = GetTransform()};
+  request.handSignHorizontal = tutorial == Equipment_Equip;
+  request.isSkipTrigger = tutorial == First_Equipment;
   if (tutorial == Equipment_Equip && _switchButton->Owner().IsActive()) {
     request.targetGameobject = _switchButton->buttonClick;
   }

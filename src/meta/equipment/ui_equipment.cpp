@@ -112,7 +112,8 @@ Task<> UIEquipment::RunTutorial() {
       {.feature = First_Equipment, .step = 1, .view = view, .callback = endFirstVisit, .findButtonInChild = true}};
   const Ref<UIBaseItem> item = GetItemEquipmentTut();
   if (const Ref<Button> target = item ? item->GetComponentInChildren<Button>() : nullptr) {
-    requests.push_back({.feature = Equipment_Equip, .step = 1, .view = view, .targetGameobject = target});
+    requests.push_back(
+        {.feature = Equipment_Equip, .step = 1, .view = view, .handSignHorizontal = false, .targetGameobject = target});
   }
   sTut->RequestTutorial(std::move(requests)).Forget();
   // Whoever is led to any piece has found the page.

@@ -83,7 +83,11 @@ void UIMasteryTabContent::RunTutorial() {
   if (FeatureTutorialExtension::IsDone(ETutorialCategory::Mastery)) return;
   const auto done = [](const TutorialRequest&) { Utils::TickDoneTut(ETutorialCategory::Mastery); };
   sTut->ResetRequest();
-  sTut->RequestTutorial({{.feature = ETutorialCategory::Mastery, .step = 1, .view = GetTransform(), .callback = done}})
+  sTut->RequestTutorial({{.feature = ETutorialCategory::Mastery,
+                          .step = 1,
+                          .view = GetTransform(),
+                          .callback = done,
+                          .handSignHorizontal = false}})
       .Forget();
 }
 

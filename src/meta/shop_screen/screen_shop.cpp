@@ -198,6 +198,16 @@ void ScreenShop::DidPushEnter(Args args) {
   LeadToSilverChest().Forget();
 }
 
+void ScreenShop::DidPopEnter(Args args) {
+  BaseLoadingMenu::DidPopEnter(std::move(args));
+  if (!std::exchange(hasBeenLedToChest, false)) return;
+  // What the chest held is of use elsewhere.
+  sFeatureTut
+      ->RequestTutorial(
+          {{.feature = ETutorialCategory::Equipment_Gacha, .step = 4, .view = GetTransform(), .isSkipTrigger = true}})
+      .Forget();
+}
+
 void ScreenShop::DidPopExit(Args args) {
   BaseLoadingMenu::DidPopExit(std::move(args));
   if (const auto callback = std::exchange(_onClose, {})) callback();
@@ -237,13 +247,27 @@ Task<> ScreenShop::LeadToSilverChest() {
   const auto show = [](const FeatureTutorialStep& step, const TutorialRequest& request) {
     return std::make_shared<FeatureTutorialGachaEquipment_2>(step, request);
   };
-  const auto done = [service = sFeatureTut, chests](const TutorialRequest& request) {
+  const auto opened = [self = Ref(this)](const TutorialRequest&) {
+    if (self) self->hasBeenLedToChest = true;
+  };
+  const auto done = [service = sFeatureTut, chests, opened](const TutorialRequest& request) {
     Utils::TickDoneTut(request.feature);
     if (!service || !chests) return;
     // The lesson is learned, but the hand goes on to the button that opens the chest.
     const Ref<Transform> chest = Utils::FindChildByRecursion(chests->GetTransform(), "SilverChest");
-    service->RequestTutorial({{.feature = request.feature, .step = 3, .view = chest, .isSkipTrigger = true}}).Forget();
+    service
+        ->RequestTutorial({{.feature = request.feature,
+                            .step = 3,
+                            .view = chest,
+                            .callback = opened,
+                            .handSignHorizontal = false,
+                            .isSkipTrigger = true}})
+        .Forget();
   };
-  co_await sFeatureTut->RequestTutorial(
-      {{.feature = Equipment_Gacha, .step = 2, .view = chests->GetTransform(), .callback = done, .funcCreate = show}});
+  co_await sFeatureTut->RequestTutorial({{.feature = Equipment_Gacha,
+                                          .step = 2,
+                                          .view = chests->GetTransform(),
+                                          .callback = done,
+                                          .funcCreate = show,
+                                          .handSignHorizontal = false}});
 }

@@ -33,6 +33,7 @@ class ScreenShop : public BaseLoadingMenu {
   void OnStart() override;
   Task<> Initialize(Args args) override;
   void DidPushEnter(Args args) override;
+  void DidPopEnter(Args args) override;
   void DidPopExit(Args args) override;
 
  protected:
@@ -56,6 +57,7 @@ class ScreenShop : public BaseLoadingMenu {
 
   std::vector<bool> canClick = std::vector<bool>(kTabs);
   bool isFirstShow = false;
+  bool hasBeenLedToChest = false;
   std::function<void()> _onClose;
   Ref<IFeatureTutorialService> sFeatureTut;
 };

@@ -77,6 +77,7 @@ void UIShopHeroBox::RunTutorial() {
       Finish(kTutorialEnd);
     };
   } else {
+    request.handSignHorizontal = false;
     request.callback = [self = Ref(this)](const TutorialRequest&) {
       if (self) self->FinishTutorial(kOpenStep);
     };

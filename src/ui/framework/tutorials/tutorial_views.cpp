@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float kReach = 70;
+constexpr float kReach = 24;
 constexpr float kRingGap = 14;
 constexpr std::array<Vec2, 4> kSides{Vec2(1, 0), Vec2(-1, 0), Vec2(0, -1), Vec2(0, 1)};
 
@@ -53,10 +53,12 @@ void UIBaseTutorialView::EquipTargetObject() {
   const Vec2 target = dynamicObjectParent->Position(), fromCenter = target - screen.Center();
   const bool beside = stepRuntime->Request().handSignHorizontal;
   const size_t side = beside ? (fromCenter.x < 0 ? 0 : 1) : (fromCenter.y > 0 ? 2 : 3);
-  // It reaches in from the edge, so that it does not cover what a wide button says.
+  // It only touches the edge, so that it covers nothing that the target shows.
   const Vec2 edge = kSides.at(side) * glm::max(size / 2.0f - kReach, Vec2(0));
   const std::vector<Rect> letters = UiInspect::Letters();
-  const auto onItsSide = [&](Vec2 arm) { return beside ? Vec2(kSides.at(side).x * arm.x, arm.y) : kSides.at(side); };
+  const auto onItsSide = [&](Vec2 arm) {
+    return beside ? Vec2(kSides.at(side).x * arm.x, arm.y) : Vec2(arm.y, kSides.at(side).y * arm.x);
+  };
   const Vec2 arm = onItsSide(std::ranges::min(kArms, {}, [&](Vec2 candidate) {
     return Covers(target + edge * pixelsPerUnit, onItsSide(candidate), pixelsPerUnit, screen, letters);
   }));
