@@ -1,5 +1,6 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/records/account_record.h"
+#include "domain/records/shop_record.h"
 #include "domain/run/game_progress.h"
 #include "domain/run/stored_run.h"
 #include "platform/device/device.h"
@@ -53,8 +54,9 @@ TEST_F(SaveRecoveryTest, WhereTheSaveIsGoneTheCloudsCopyIsOffered) {
 TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHasCaughtUp) {
   BootToMenu();
   ExpectError("unreadable");
-  for (const bool catchesUp : {false, true}) {
+  for (const std::string lacks : {"the level", "what was paid for", ""}) {
     Player().AccountRoamingData->level = 5;
+    Player().ShopRoammingData->GetPayment("1");
     Player().SaveAll();
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
@@ -62,11 +64,12 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHas
     Play("wait-for PopupActivityYesNo \n tap PopupActivityYesNo/No \n wait-for MainMenu");
     Utils::SaveAllPlayerData(true);
 
-    if (catchesUp) Player().AccountRoamingData->level = 5;
+    if (lacks != "the level") Player().AccountRoamingData->level = 5;
+    if (lacks != "what was paid for") Player().ShopRoammingData->GetPayment("1");
     Player().SaveAll();
     playtest->Quit();
     playtest->Restart();
-    if (!catchesUp) {
+    if (!lacks.empty()) {
       Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
       Play("tap PopupActivityYesNo/No");
     }

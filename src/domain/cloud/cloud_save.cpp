@@ -1,5 +1,6 @@
 #include "domain/cloud/cloud_save.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "domain/cloud/cloud_entries.h"
@@ -101,8 +102,10 @@ bool IsUploadDue(PlayerData& player) {
 }
 
 SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,
-                        const AnalyticsRoamingData& analytics) {
-  return {account.Level() + 1, campaign.WorldUnlock + 1, analytics.iapCount};
+                        const AnalyticsRoamingData& analytics, const ShopRoammingData& shop) {
+  SaveProgress progress{account.Level() + 1, campaign.WorldUnlock + 1, analytics.iapCount};
+  for (const PaymentUserData& payment : shop.payments) progress.payments.push_back(payment.transactionId);
+  return progress;
 }
 
 /// What this account has paid for since the copy was made stays the player's. The store has done with it, so it is
@@ -157,14 +160,15 @@ void SetChoice(CloudChoice choice) {
 
 SaveProgress Progress() {
   const PlayerData& player = PlayerData::Manager();
-  return ProgressIn(*player.AccountRoamingData, *player.CampaignRoammingData, *player.AnalyticsRoamingData);
+  return ProgressIn(*player.AccountRoamingData, *player.CampaignRoammingData, *player.AnalyticsRoamingData,
+                    *player.ShopRoammingData);
 }
 
 SaveProgress ProgressOf(std::string_view commonEntry) {
   const Json records = CloudEntries::Open(commonEntry).value_or(Json::Object());
   const PlayerData& player = PlayerData::Manager();
   return ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData),
-                    RecordIn(records, player.AnalyticsRoamingData));
+                    RecordIn(records, player.AnalyticsRoamingData), RecordIn(records, player.ShopRoammingData));
 }
 
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound,
@@ -295,6 +299,12 @@ std::optional<Json> TryDecompress(std::string_view json) {
 }
 
 }  // namespace CloudSave
+
+bool SaveProgress::IsWithin(const SaveProgress& other) const {
+  const auto isKnown = [&](const std::string& payment) { return std::ranges::count(other.payments, payment) > 0; };
+  return level <= other.level && world <= other.world && purchases <= other.purchases &&
+         std::ranges::all_of(payments, isKnown);
+}
 
 void Utils::SaveAllPlayerData(bool force) {
   const auto& checkAuthenticated = Global<CloudSaveServices>().CheckAuthenticated;

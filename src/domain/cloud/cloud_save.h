@@ -35,14 +35,13 @@ ENUM(CloudChoice, None, Damaged, OtherAccount, Later, SignedOut)
 /// How far a save has come.
 struct SaveProgress {
   /// Whether nothing of note would be lost if the other took its place.
-  bool IsWithin(const SaveProgress& other) const {
-    return level <= other.level && world <= other.world && purchases <= other.purchases;
-  }
+  bool IsWithin(const SaveProgress& other) const;
 
   // As they are shown.
   int level = 0;
   int world = 0;
   int purchases = 0;
+  std::vector<std::string> payments;  // the latest of them
 };
 
 /// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
