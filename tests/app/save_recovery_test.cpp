@@ -78,6 +78,22 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHas
   }
 }
 
+TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasUploadedIsOfferedAndOneOfBothSavesStays) {
+  BootToMenu();
+  Play("wait 3 \n skip-tutorials \n tap SettingsButton \n tap Account \n tap Link \n wait 2");
+  for (const bool wantsIt : {false, true}) {
+    Player().AccountRoamingData->level = 5;
+    Player().SaveAll();
+    Utils::SaveAllPlayerData(true);
+    Play("wait 1");
+    Player().AccountRoamingData->level = 3;  // as on a device that was left behind
+    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+    Play(wantsIt ? "tap PopupActivityYesNo/Yes" : "tap PopupActivityYesNo/No");
+    Play("wait-for MainMenu \n restart \n wait-for MainMenu");
+    EXPECT_EQ(Player().AccountRoamingData->level, wantsIt ? 5 : 3);
+  }
+}
+
 TEST_F(SaveRecoveryTest, ARunThatWasCutShortGoesWithTheSaveThatTheCloudsReplaces) {
   BootToMenu();
   Player().AccountRoamingData->level = 5;

@@ -110,7 +110,9 @@ Task<bool> LoadCopy(CloudChoice due) {
 
 Task<bool> RecoverSave() {
   CloudSave::FinishRestore();
-  const CloudChoice due = CloudSave::DueChoice();
+  CloudChoice due = CloudSave::DueChoice();
+  // Another device may have played on, and nothing uploaded from here may take that.
+  if (due == CloudChoice::None && Account()->linkedGooglePlayGames) due = CloudChoice::Later;
   if (due == CloudChoice::None) co_return false;
   const CloudCopy copy = due == CloudChoice::SignedOut ? CloudCopy{CopyState::None} : co_await FindCopy();
   const bool isFound = copy.state == CopyState::Found;
@@ -123,6 +125,7 @@ Task<bool> RecoverSave() {
   // Whoever puts it off is asked once more, and then decides.
   const bool isPutOff = isFound && due != CloudChoice::Later;
   CloudSave::SetChoice(isPutOff ? CloudChoice::Later : CloudChoice::None);
+  if (due == CloudChoice::Later && isWorthTelling) Utils::SaveAllPlayerData(true);  // as the player was told
   co_return false;
 }
 
