@@ -66,9 +66,10 @@ void CharacterActions::Spend(const BoolAction& press) {
 
 void CharacterActions::ResetAfterStep() {
   const CharacterActions pressed = *this;
+  const bool waits = std::exchange(isDeferred, false);
   Reset();
-  attack.Started = pressed.attack.Started && attack.PressAge <= kAttackPatience;
-  if (!std::exchange(isDeferred, false)) return;
+  attack.Started = pressed.attack.Started && (waits || attack.PressAge <= kAttackPatience);
+  if (!waits) return;
   jump.Started = pressed.jump.Started;
   dash.Started = pressed.dash.Started;
 }

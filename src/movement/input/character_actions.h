@@ -76,7 +76,7 @@ struct CharacterActions {
   void Reset();
   /// Spends the press of `jump` or `dash` that has started a move, and what was pressed before it.
   void Spend(const BoolAction& press);
-  /// The hero was not free to answer a jump or a dash in this physics step, so they wait for the next.
+  /// The hero was not free to answer a press in this physics step, so it waits for the next.
   void Defer() { isDeferred = true; }
   /// An attack that was pressed after a jump which is still to come has all its time left.
   void HoldAttack() { attack.PressAge = 0; }

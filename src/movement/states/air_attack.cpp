@@ -16,6 +16,11 @@ bool AirAttack::CheckEnterTransition(CharacterState&) {
   return Actions().attack.Started && !characterActor->IsGrounded() && !isComboCooldown;
 }
 
+int AirAttack::MostKeptPresses() const {
+  if (isComboCooldown) return 0;
+  return std::min(Attack::MostKeptPresses(), animationHandler->GetAnimationCount() - animationIndex);
+}
+
 bool AirAttack::HasLostFooting() const { return characterActor->IsGrounded(); }
 
 void AirAttack::CheckExitTransition() {

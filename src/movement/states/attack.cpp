@@ -8,12 +8,6 @@
 #include "platform/core/bus.h"
 #include "platform/math/scalar.h"
 
-namespace {
-
-constexpr int kMostKeptPresses = 3;  // so that he does not fight on for long once the player stops
-
-}  // namespace
-
 void InternalAttack::Reset() {
   inProgress = isTriggeredByEvent = false;
   inAnAttackTime = attackCursor = eventCursorPosition = 0;
@@ -109,7 +103,7 @@ bool Attack::StartAttack() {
   } else if (CanStartFirstAttack()) {
     isFirstAttack = false;
     PerformAttack();
-  } else if (step.inProgress && HasNextStep() && keptPresses < kMostKeptPresses) {
+  } else if (step.inProgress && HasNextStep() && keptPresses < MostKeptPresses()) {
     ++keptPresses;
   } else {
     return false;

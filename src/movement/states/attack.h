@@ -71,8 +71,11 @@ class Attack : public CharacterState {
   virtual bool StartAttack();
   /// Whether a press with no step under way begins the combo.
   virtual bool CanStartFirstAttack() const;
+  /// How many more steps could follow the one under way. There is a limit, so that he does not fight on for long once
+  /// the player stops.
+  virtual int MostKeptPresses() const { return 3; }
   /// Whether another step can follow the one under way. A dash or a jump that waits comes first.
-  virtual bool HasNextStep() const { return !WantsDash() && !Actions().jump.Started; }
+  bool HasNextStep() const { return MostKeptPresses() > 0 && !WantsDash() && !Actions().jump.Started; }
   /// Ends the step.
   virtual void ResetAttack();
   virtual void MarkAttackInterrupted();
@@ -169,7 +172,7 @@ class AirAttack : public Attack {
   void PerformAttack() override;
   int InCreaseAnimationIndex() override;
   bool StartAttack() override { return !isComboCooldown && Attack::StartAttack(); }
-  bool HasNextStep() const override { return !isComboCooldown && Attack::HasNextStep(); }
+  int MostKeptPresses() const override;
   bool HasLostFooting() const override;
 
  private:

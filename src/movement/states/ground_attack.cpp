@@ -36,7 +36,10 @@ bool GroundAttack::HasLostFooting() const { return !characterActor->IsGrounded()
 
 void GroundAttack::CheckExitTransition() {
   if (currentAttack.IsInBufferCursor()) return characterBrain->characterActions.Defer();
-  if (!currentAttack.inProgress) OnComplete();
+  if (!currentAttack.inProgress) {
+    OnComplete();
+    Enqueue(StateRole::Movement);
+  }
   CheckExitToMovement();
   if (WantsDash()) {
     ResetCombo();
@@ -76,5 +79,4 @@ void GroundAttack::MarkAttackInterrupted() {
 void GroundAttack::OnComplete() {
   OnAttackComboFinished.OnNext(attackCount);
   ResetCombo();
-  Enqueue(StateRole::Movement);
 }

@@ -1,5 +1,6 @@
 #include "movement/states/helpless_states.h"
 
+#include "movement/input/character_brain.h"
 #include "movement/states/character_state_controller.h"
 #include "movement/states/jump.h"
 
@@ -17,13 +18,16 @@ void StaggerState::EnterBehaviour(float dt, CharacterState& fromState) {
 
 void StaggerState::UpdateBehaviour(float dt) {
   timer += dt;
+  characterBrain->characterActions.Defer();
   if (!characterActor->IsGrounded()) jumpState->ProcessGravity(dt);
 }
 
 void GetHurtState::CheckExitTransition() {
   if (timer < getHurtTime) return;
+  const CharacterActions actions = Actions();
   const StateRole attack = characterActor->IsGrounded() ? StateRole::GroundAttack : StateRole::AirAttack;
-  stateController->ForceState(Actions().attack.Started ? attack : StateRole::Movement);
+  const bool strikes = actions.attack.Started && !actions.dash.Started && !actions.jump.Started;
+  stateController->ForceState(strikes ? attack : StateRole::Movement);
 }
 
 void ExternalForceState::CheckExitTransition() {

@@ -4,7 +4,8 @@
 
 class Jump;
 
-/// A moment in which the hero ignores the player. It stops him on entry, so push him after forcing it.
+/// A moment in which the hero cannot act; a dash or a jump pressed meanwhile waits for its end. It stops him on entry,
+/// so push him after forcing it.
 class StaggerState : public CharacterState {
  public:
   void EnterBehaviour(float dt, CharacterState& fromState) override;

@@ -75,7 +75,7 @@ void Jump::CheckExitTransition() {
   }
   if (HasLanded()) {
     headHitTimer = 0;
-    Enqueue(StateRole::Movement);
+    Enqueue(HasEarlyPress() ? StateRole::Jump : StateRole::Movement);
   }
 }
 
@@ -141,7 +141,8 @@ JumpResult Jump::CanJump() {
 
 void Jump::ProcessRegularJump(float) {
   if (characterActor->IsGrounded() || fromDash) ResetJumpChain();
-  if (isAllowedToCancelJump) return CutJumpOnRelease();
+  // A new press is for the next jump.
+  if (isAllowedToCancelJump && Actions().jump.Presses == answeredPress) return CutJumpOnRelease();
   if (const JumpResult result = CanJump(); result != JumpResult::Invalid) TakeOff(result);
 }
 

@@ -82,6 +82,19 @@ TEST_F(ComboTest, NoPressIsLostWhereAComboEnds) {
   }
 }
 
+TEST_F(ComboTest, NoSkillIsLostWhereAComboEnds) {
+  frameSeconds = 0.01;
+  for (int hundredths = 50; hundredths < 75; ++hundredths) {
+    Spawn();
+    Tap(Control::J);
+    Run(hundredths / 100.0);
+    machine->EnqueueTransition(StateRole::ActiveSkill);
+    Tap(Control::L);
+    EXPECT_EQ(Role(), StateRole::ActiveSkill) << hundredths;
+    hero->Owner().DestroyNow();
+  }
+}
+
 TEST_F(ComboTest, ADashOrAJumpIsMadeWhicheverStepItIsPressedIn) {
   frameSeconds = 0.01;
   for (const bool inTheAir : {false, true}) {
@@ -163,6 +176,22 @@ TEST_F(ComboTest, ADashOrAJumpPressedInALockedStepFollowsAtItsCancelEvent) {
   }
 }
 
+TEST_F(ComboTest, WhatIsPressedWhileHeStaggersFollows) {
+  for (const auto& [key, follows] : {std::pair{Control::K, StateRole::Dash},
+                                     {Control::Space, StateRole::Jump},
+                                     {Control::J, StateRole::GroundAttack}}) {
+    for (const int steps : {1, 4, 8}) {
+      Spawn();
+      machine->ForceState(StateRole::GetHurt);
+      Step(steps);
+      Tap(key);
+      EXPECT_EQ(Role(), StateRole::GetHurt);
+      EXPECT_TRUE(RunUntil([&, next = follows] { return Role() == next; }, 0.25)) << steps;
+      hero->Owner().DestroyNow();
+    }
+  }
+}
+
 TEST_F(ComboTest, WhoDashesOrWalksOffForgetsTheBlowsThatWereToFollow) {
   for (const Control key : {Control::K, Control::A}) {
     Spawn();
@@ -216,6 +245,17 @@ TEST_F(ComboTest, TheAirComboHoldsHimUpAndThenNeedsARest) {
   EXPECT_THAT(steps, ElementsAre(0, 1, 2));
   EXPECT_LT(Y(), height - 0.5);
   Mash(0.3);
+  EXPECT_THAT(steps, ElementsAre(0, 1, 2, 0));
+}
+
+TEST_F(ComboTest, PressesBeyondTheAirCombosLastStepAreNotMadeUpForLater) {
+  Spawn({0, 200, 0}, [&] { State<AirAttack>().comboCooldownTime = 0.3f; });
+  Watch<AirAttack>();
+  for (int press = 0; press < 5; ++press) Tap(Control::J);
+  ASSERT_TRUE(RunUntil([&] { return steps.size() == 3; }, 1));
+  Run(0.4);
+  Tap(Control::J);
+  Run(1);
   EXPECT_THAT(steps, ElementsAre(0, 1, 2, 0));
 }
 
