@@ -27,6 +27,8 @@ void BlackboardActionBase::OnFinish() {
   if (forceUpdateTargetsOnFinish) brain->UpdateActionsTargets();
 }
 
+void BlackboardActionBase::PreCharacterSimulation(float) { SetBoolAnimation("Grounded", characterActor->IsGrounded()); }
+
 // The body applies its own time scale to its travel, so no speed here is scaled by it.
 bool BlackboardActionBase::MoveUpdate(float, Vec3 position, float minimumDistance, float speed) {
   const float dx = position.x - characterActor->Position().x;

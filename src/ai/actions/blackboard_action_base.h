@@ -21,6 +21,8 @@ class BlackboardActionBase : public ActionBase {
   void OnStart() override;
   void OnFinish() override;
   void UpdateTargets() override {}
+  /// Tells the animator whether the body stands, for clips that wait for a landing.
+  void PreCharacterSimulation(float dt) override;
 
   /// One physics step of walking towards the point's x. False once it is nearer than `minimumDistance`.
   virtual bool MoveUpdate(float dt, Vec3 position, float minimumDistance, float speed);

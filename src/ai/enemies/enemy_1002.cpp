@@ -44,5 +44,7 @@ Task<> AI1002MeleeAction::OnCompleted() {
 }
 
 void AI1002MeleeAction::OnFixedUpdate() {
+  // The strike would go on below the ledge, where no red has been.
+  if (characterActor->WillFallIfContinueMoving(characterActor->Velocity())) characterActor->StopMove();
   if (_fall && !characterActor->IsKinematic()) _fall->ProcessGravity(characterActor->FixedDeltaTime());
 }

@@ -87,6 +87,18 @@ TEST_F(MeleeKits, TrapHurtsTheHeroMoreByTheRoomsRate) {
   EXPECT_NEAR(Taken(hero).at(0), 200 + 2 * rate, 1);
 }
 
+TEST_F(MeleeKits, ALungeEndsAtTheLedge) {
+  AddWall({0, 2}, {20, 4});
+  for (const std::string key : {"1002", "2105"}) {
+    const auto enemy = SpawnEnemy(0, key);
+    enemy->characterActor->Teleport(Vec3(8, 4, 0));
+    TimeUntil([&] { return PlaceHero(12), Clip(enemy).starts_with("attack"); });
+    TimeUntil([&] { return PlaceHero(12), Clip(enemy) == "idle"; });
+    EXPECT_NEAR(enemy->characterActor->Position().y, 4, 0.1) << key;
+    enemy->Owner().DestroyNow();
+  }
+}
+
 TEST_F(MeleeKits, EachBlowOfAnEliteOrABossHurtsByItsOwnFactorInEveryLife) {
   const std::pair<const char*, Values> kFactors[] = {
       {"2101", {1, 1.4f}},    {"2103", {1.3f, 1.8f}},          {"2105", {1.1f, 1.1f, 1.6f}},

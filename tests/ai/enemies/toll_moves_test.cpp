@@ -1,6 +1,7 @@
 #include "ai/abilities/fall.h"
 #include "ai/brains/phased_brain.h"
 #include "ai/enemies/boss_moves.h"
+#include "platform/animation/figure_renderer.h"
 
 namespace {
 
@@ -48,6 +49,7 @@ TEST_F(TollMoves, HisSpinFollowsTheHeroAndThenRisesUnderTheCeiling) {
   EXPECT_LT(passed, -1) << "past the hero";
   EXPECT_NEAR(top, 28 - 13, 0.7);
   TimeUntil([&] { return toll->characterActor->IsGrounded(); });
+  TimeUntil([&] { return toll->skeletonAnimation->figure.AnimationName() == "attack_3_3"; }, 0.1);
 }
 
 TEST_F(TollMoves, HisFlightsEndAtTheWallsAndNotInThem) {
