@@ -132,13 +132,16 @@ void LocalBackend::ServeInProcess(std::string baseUrl, std::filesystem::path fol
     // The disk takes as long as several frames, and nothing asks before the game has shown its first picture.
     creation = std::async(std::launch::async, [file] { return std::make_shared<Database>(file, kBackendSchema); });
   }
-  Http::Serve(baseUrl,
-              [folder, creation, backend = std::shared_ptr<LocalBackend>()](const HttpRequest& request) mutable {
-                const auto created = std::exchange(creation, {});
-                if (created.valid()) created.wait();  // what went wrong will do so again below
-                if (!backend) backend = std::make_shared<LocalBackend>(folder, SteadyClock());
-                return backend->Handle(request);
-              });
+  Http::Serve(baseUrl, [folder, creation,
+                        backend = std::shared_ptr<LocalBackend>()](const HttpRequest& request) mutable {
+    const auto created = std::exchange(creation, {});
+    if (created.valid()) created.wait();  // what went wrong will do so again below
+    if (!backend) backend = std::make_shared<LocalBackend>(folder, SteadyClock());
+    if (!backend->HasRoute(request)) {
+      Log::Error("The back end has no route for {} {}", request.method, request.url.substr(0, request.url.find('?')));
+    }
+    return backend->Handle(request);
+  });
 }
 
 LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow, bool isShared)
@@ -149,6 +152,10 @@ LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<Da
     add(routes);
   }
   db.Transaction([&] { SeedGiftCodes(db, rules); });
+}
+
+bool LocalBackend::HasRoute(const HttpRequest& request) const {
+  return FindRoute(routes, request.method, Address(request.url)) != nullptr;
 }
 
 std::string LocalBackend::CodeThatGrants(BackendRole role) {

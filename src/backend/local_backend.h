@@ -28,6 +28,8 @@ class LocalBackend {
   /// From any thread. The address may lack its scheme and host. Throws only when the database fails.
   HttpResponse Handle(const HttpRequest& request);
 
+  bool HasRoute(const HttpRequest& request) const;
+
   /// The status that refuses a body of that size, as its sender may not send so much there; 0 if it may come. The
   /// request needs no body yet.
   int RefusalOfBody(const HttpRequest& request, size_t bodySize);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/assets/assets.h"
+#include "platform/core/clock.h"
 #include "platform/input/input.h"
 #include "platform/navigation/window_layers.h"
 #include "platform/navigation/window_stack.h"
@@ -13,6 +14,7 @@
 namespace {
 
 constexpr int kFramesBetweenLooks = 15;
+constexpr double kPatienceSeconds = 30;
 
 }  // namespace
 
@@ -39,7 +41,9 @@ void AutoPlayer::Play() {
 std::optional<Vec2> AutoPlayer::ChooseButton() {
   const auto layers = WindowLayers::Current();
   const bool isAskedAtStart = !Showing::Find("PopupActivityYesNo").empty();
-  if (!layers || (!layers->Find<ModalContainer>()->Top() && !isAskedAtStart)) return std::nullopt;
+  const Ref<StackedWindow> popup = layers ? layers->Find<ModalContainer>()->Top() : nullptr;
+  const Ref<StackedWindow> before = std::exchange(unanswered, nullptr);
+  if (!popup && !isAskedAtStart) return std::nullopt;
   for (const auto& group : habits->buttons) {
     std::vector<Vec2> points;
     for (const std::string& name : group) {
@@ -48,6 +52,13 @@ std::optional<Vec2> AutoPlayer::ChooseButton() {
       }
     }
     if (!points.empty()) return taste.Pick(points);
+  }
+  unanswered = popup;
+  if (!popup || popup != before) {
+    unansweredSince = Clock::RealTime();
+  } else if (Clock::RealTime() - unansweredSince > kPatienceSeconds) {
+    throw PlaytestFailure(
+        fmt::format("{} waits, and assets/{}.json lists none of its buttons", popup->Key(), AutoplayHabits::kKey));
   }
   return std::nullopt;
 }

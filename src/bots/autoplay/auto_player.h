@@ -11,6 +11,7 @@
 #include "platform/data/fields.h"
 
 class Playtest;
+class StackedWindow;
 
 /// How the bot answers the windows that stop a run.
 struct AutoplayHabits {
@@ -32,6 +33,7 @@ class AutoPlayer {
   void Play();
 
  private:
+  /// None while nothing asks. Throws once a window has long waited for a button that the habits lack.
   std::optional<Vec2> ChooseButton();
   void Hold(std::vector<Control> keys);
 
@@ -42,5 +44,7 @@ class AutoPlayer {
   RandomGenerator taste;
   std::optional<Thumbs> thumbs;  // in place of keys
   std::vector<Control> held;
+  Ref<StackedWindow> unanswered;
+  double unansweredSince = 0;
   RunWitness witness;
 };

@@ -1,11 +1,11 @@
+#include "bots/commands/menu_command.h"
 #include "combat/heroes/hero_controller.h"
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/hero_record.h"
-#include "platform/playtest/playtest_command.h"
 #include "platform/scene/scenes.h"
 
-PLAYTEST_COMMAND(Choose, "choose HERO WORLD", "in the menu: unlocks and selects a hero and a world for the next run") {
+MENU_COMMAND(Choose, "choose HERO WORLD", "unlocks and selects a hero and a world for the next run") {
   const auto hero = static_cast<int>(words.Number());
   const auto world = static_cast<int>(words.Number());
   PlayerData& player = PlayerData::Manager();

@@ -1,10 +1,10 @@
 #include "arena/duel/arena_battle_configuration.h"
 #include "arena/season/arena_mode_controller.h"
+#include "bots/commands/menu_command.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/game_data/game_data.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/playtest_command.h"
 #include "ui/framework/navigation/scene_loading.h"
 
 namespace {
@@ -38,8 +38,8 @@ Task<bool> Register(std::shared_ptr<ArenaModeController> arena) {
 
 }  // namespace
 
-PLAYTEST_COMMAND(Duel, "duel HERO WEAPON HERO WEAPON",
-                 "in the menu: an arena battle for a ticket, between two heroes with the weapons of these keys") {
+MENU_COMMAND(Duel, "duel HERO WEAPON HERO WEAPON",
+             "an arena battle for a ticket, between two heroes with the weapons of these keys") {
   const std::shared_ptr<ArenaModeController> arena = GameData::Instance()->ArenaMode;
   const Task<bool> registered = Register(arena);
   playtest.RunUntil([&] { return registered.IsDone(); });

@@ -1,4 +1,5 @@
 #include "app/cheats/ui_cheat.h"
+#include "bots/commands/menu_command.h"
 #include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
 #include "config/equipment/base_equipment.h"
@@ -23,7 +24,6 @@
 #include "meta/game_data/game_data.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/playtest_command.h"
 
 using ConfigUtils::GetDatabase;
 
@@ -117,7 +117,7 @@ void FinishQuestsAndPasses() {
 
 }  // namespace
 
-PLAYTEST_COMMAND(Months, "months COUNT", "in the menu: opens everything, and gives what so many months of play leave") {
+MENU_COMMAND(Months, "months COUNT", "opens everything, and gives what so many months of play leave") {
   constexpr const char* kLookAround = "go-home \n wait 3 \n go-home";  // announcements come up first
   const int months = static_cast<int>(words.Number());
   playtest.RunScript("skip-tutorials \n open-features");

@@ -1,3 +1,4 @@
+#include "bots/commands/menu_command.h"
 #include "config/core/config_utils.h"
 #include "config/tables/feature_unlock_table.h"
 #include "domain/messages/menu_messages.h"
@@ -10,11 +11,10 @@
 #include "platform/core/bus.h"
 #include "platform/playtest/gallery.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/playtest_command.h"
 #include "platform/text/format.h"
 #include "ui/framework/menu_gallery.h"
 
-PLAYTEST_COMMAND(OpenFeatures, "open-features", "in the menu: opens every feature, also those that are switched off") {
+MENU_COMMAND(OpenFeatures, "open-features", "opens every feature, also those that are switched off") {
   for (FeatureRequirementUnlock& rule :
        ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->CacheFeatureUnlocks) {
     rule.is_active = true;

@@ -1,3 +1,4 @@
+#include "bots/commands/menu_command.h"
 #include "config/core/config_utils.h"
 #include "config/modes/weekly_event_table.h"
 #include "domain/run/battle_data.h"
@@ -6,7 +7,6 @@
 #include "meta/game_data/game_data.h"
 #include "platform/core/scope.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/playtest_command.h"
 #include "ui/framework/navigation/scene_loading.h"
 
 namespace {
@@ -28,8 +28,8 @@ Task<> Prepare(GameMode mode) {
 
 }  // namespace
 
-PLAYTEST_COMMAND(PlayMode, "play-mode MODE [WORLD]",
-                 "in the menu: starts a run of a mode (Tower, BossRaid, Survival, GoldMine, Dungeon) free of charge") {
+MENU_COMMAND(PlayMode, "play-mode MODE [WORLD]",
+             "starts a run of a mode (Tower, BossRaid, Survival, GoldMine, Dungeon) free of charge") {
   const std::string name = words.Word();
   const auto mode = ParseEnum<GameMode>(name);
   if (!mode) throw PlaytestFailure("there is no mode " + name);

@@ -1,6 +1,7 @@
 // Commands that bring a new player on.
 
 #include "app/cheats/ui_cheat.h"
+#include "bots/commands/menu_command.h"
 #include "config/setup/game_setup.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
@@ -8,16 +9,15 @@
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/app_scope.h"
 #include "platform/core/bus.h"
-#include "platform/playtest/playtest_command.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 
-PLAYTEST_COMMAND(Riches, "riches", "in the menu: opens all worlds, and gives the player plenty of everything") {
+MENU_COMMAND(Riches, "riches", "opens all worlds, and gives the player plenty of everything") {
   UICheat::UnlockWorld(GameSetup::Instance()->WorldUnlock);
   Utils::AddRewards(UICheat::Everything(), UICheat::source, {.showPopup = false});
   Bus::Publish(OnRefreshMainMenu{});
 }
 
-PLAYTEST_COMMAND(SkipTutorials, "skip-tutorials", "in the menu: marks the lessons of the menus as learned") {
+MENU_COMMAND(SkipTutorials, "skip-tutorials", "marks the lessons of the menus as learned") {
   PlayerData::Manager().FeatureTutorialRoamingData->SkipAllTutorial();
   Global<AppScope>().scope->Resolve<IFeatureTutorialService>()->ResetRequest();
 }

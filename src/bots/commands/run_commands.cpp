@@ -3,6 +3,7 @@
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/vitals/agent_vitals.h"
+#include "config/stage_events/stage_event_table.h"
 #include "domain/messages/battle_messages.h"
 #include "domain/messages/boon_messages.h"
 #include "domain/messages/item_messages.h"
@@ -11,6 +12,7 @@
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/inventory_operations.h"
 #include "gameplay/battle/battle_manager.h"
+#include "gameplay/modes/campaign/campaign_game_controller.h"
 #include "gameplay/modes/map_test/map_editor_game_controller.h"
 #include "platform/core/bus.h"
 #include "platform/playtest/playtest.h"
@@ -22,11 +24,15 @@ namespace {
 
 int Whole(CommandWords& words) { return static_cast<int>(words.Number()); }
 
-ItemRarity Rarity(CommandWords& words) {
+/// A member of the enumeration, by its name.
+template <class Kind>
+Kind Named(CommandWords& words, std::string_view what) {
   const std::string name = words.Word();
-  if (const auto rarity = ParseEnum<ItemRarity>(name)) return *rarity;
-  throw PlaytestFailure("there is no rarity " + name);
+  if (const auto kind = ParseEnum<Kind>(name)) return *kind;
+  throw PlaytestFailure(fmt::format("there is no {} {}", what, name));
 }
+
+ItemRarity Rarity(CommandWords& words) { return Named<ItemRarity>(words, "rarity"); }
 
 void AwaitFirstRoom(Playtest& playtest) {
   const auto hasStarted = [] {
@@ -84,6 +90,14 @@ PLAYTEST_COMMAND(GiveBoon, "boon ID...", "in a run: gives the hero boons") {
   while (!words.AtEnd()) {
     Bus::PublishAsync(BoonSelected{.BoonId = Whole(words), .agent = CurrentBattle::GetHero()}).Forget();
   }
+}
+
+PLAYTEST_COMMAND(Figure, "figure KIND", "in a campaign run: brings the figure of a stage event, such as Devil") {
+  AwaitFirstRoom(playtest);
+  const auto kind = Named<EEventInGame>(words, "figure");
+  const auto campaign = CurrentBattle::Manager()->Controller().As<CampaignGameController>();
+  if (!campaign) throw PlaytestFailure("only a campaign run has figures");
+  campaign->SpawnEvent(kind);
 }
 
 PLAYTEST_COMMAND(NextRoom, "next-room", "in a run: leaves the room as it is, and waits for the next") {

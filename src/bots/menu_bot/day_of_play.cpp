@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "bots/autoplay/auto_player.h"
+#include "bots/commands/menu_command.h"
 #include "bots/menu_bot/menu_visitor.h"
 #include "combat/attributes/agent_attributes.h"
 #include "combat/heroes/hero_controller.h"
@@ -14,7 +15,6 @@
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/scene/transform.h"
@@ -202,7 +202,7 @@ PLAYTEST_COMMAND(Visit, "visit NAME...", "goes home, and from there taps its way
   RequireInMenu(entry);
 }
 
-PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what it can; fails if a red dot stays lit") {
+MENU_COMMAND(TidyUp, "tidy-up", "a bot claims and spends what it can; fails if a red dot stays lit") {
   DayOfPlay(playtest, 0).Play();
   playtest.Step(2);
   if (const auto dots = MenuVisitor(playtest).LitDots(); !dots.empty()) {
@@ -210,12 +210,11 @@ PLAYTEST_COMMAND(TidyUp, "tidy-up", "in the menu: a bot claims and spends what i
   }
 }
 
-PLAYTEST_COMMAND(PlayDay, "play-day MINUTES", "in the menu: a bot spends what it has, and plays for so long") {
+MENU_COMMAND(PlayDay, "play-day MINUTES", "a bot spends what it has, and plays for so long") {
   DayOfPlay(playtest, words.Number()).Play();
 }
 
-PLAYTEST_COMMAND(Status, "status",
-                 "in the menu: prints the hero's strength, and which features are open and which red dots lit") {
+MENU_COMMAND(Status, "status", "prints the hero's strength, and which features are open and which red dots lit") {
   playtest.Step(2);
   const Ref<AgentAttributes> hero = Scenes::FindComponent<HeroController>()->GetHeroAttributes();
   fmt::print("Attack: {:.0f}\nHealth: {:.0f}\n", hero->GetAttack(), hero->GetMaxHealth());

@@ -1,11 +1,11 @@
 #include <set>
 
+#include "bots/commands/menu_command.h"
 #include "bots/menu_bot/menu_visitor.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
 #include "platform/core/log.h"
 #include "platform/playtest/playtest.h"
-#include "platform/playtest/playtest_command.h"
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/ui/button.h"
@@ -28,8 +28,8 @@ std::string OpenNext(Playtest& playtest, std::set<std::string>& opened) {
 
 }  // namespace
 
-PLAYTEST_COMMAND(RestartInWindows, "restart-in-windows",
-                 "in the menu: opens each window that it leads to, restarts there, and fails if balances change") {
+MENU_COMMAND(RestartInWindows, "restart-in-windows",
+             "opens each window that it leads to, restarts there, and fails if balances change") {
   std::set<std::string> opened = {"BattleButton"};  // a run is resumed, which is for other tests
   while (true) {
     playtest.Wait(3);  // announcements come up first

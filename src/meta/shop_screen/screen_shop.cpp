@@ -55,6 +55,8 @@ constexpr ShopTab kShopTabs[] = {
     {"UIShopRuneOffers.prefab", EFeature::Rune, true, true, ButtonClick::rune_offer},
     {"UIShopRaw.prefab", EFeature::None, false, false, ButtonClick::currency_shop}};
 
+static_assert(std::size(kShopTabs) == static_cast<int>(Raw) + 1, "each tab needs its row");
+
 const ShopTab& Tab(int index) { return kShopTabs[std::clamp(index, 0, static_cast<int>(Raw))]; }
 const ShopTab& Tab(ShopTabType type) { return Tab(static_cast<int>(type)); }
 
@@ -136,7 +138,7 @@ Task<> ScreenShop::Initialize(Args args) {
   isFirstShow = true;
   TabSelect = static_cast<int>(IsActive(Tab(tab)) ? tab : Raw);
   Refresh().Forget();
-  scrollrect->SetNormalizedOffset({0, static_cast<float>(TabSelect) / kTabs});
+  scrollrect->SetNormalizedOffset({0, static_cast<float>(TabSelect) / std::size(kShopTabs)});
   return BaseLoadingMenu::Initialize(args);
 }
 
@@ -147,7 +149,8 @@ ShopTabType ScreenShop::ValidateTabType() {
 
 Task<> ScreenShop::Refresh() {
   const bool knowsSummons = FeatureTutorialExtension::IsDone(ETutorialCategory::Hero_Gacha);
-  for (int i = 0; i < kTabs; ++i) {
+  canClick.resize(std::size(kShopTabs));
+  for (int i = 0; i < std::ssize(kShopTabs); ++i) {
     const auto type = static_cast<ShopTabType>(i);
     const bool isShown = IsActive(Tab(i)) && (knowsSummons || (type != Alchemist && type != RuneOffers));
     canClick[i] = isShown && ShopTabTypeExtensions::IsUnlockedFeature(type) && (!Tab(i).isOnline || HasNetwork());

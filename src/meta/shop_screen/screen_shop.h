@@ -40,8 +40,6 @@ class ScreenShop : public BaseLoadingMenu {
   std::string MusicName() const override;
 
  private:
-  static constexpr int kTabs = 7;
-
   /// The selected tab, or the currencies if it needs the network and there is none.
   ShopTabType ValidateTabType();
   void OnClickFailedTab(int index) const;
@@ -55,7 +53,7 @@ class ScreenShop : public BaseLoadingMenu {
   Ref<ScrollView> scrollrect;
   FIELDS(ScreenShop, ListButtonTab, scrollrect)
 
-  std::vector<bool> canClick = std::vector<bool>(kTabs);
+  std::vector<bool> canClick;
   bool isFirstShow = false;
   bool hasBeenLedToChest = false;
   std::function<void()> _onClose;

@@ -85,6 +85,19 @@ std::vector<SoundLibrary::File> FilesIn(std::string_view folder) {
   return files;
 }
 
+/// Whichever component has it, a field `sound` names one.
+std::vector<std::string> SoundsNamedIn(const Json& json) {
+  std::vector<std::string> names;
+  const auto add = [&](const Json& part) { std::ranges::copy(SoundsNamedIn(part), std::back_inserter(names)); };
+  if (json.IsArray()) std::ranges::for_each(json.Items(), add);
+  if (!json.IsObject()) return names;
+  for (const auto& [member, value] : json.Members()) {
+    if (member == "sound" && value.IsString() && !value.AsString().empty()) names.push_back(value.AsString());
+    add(value);
+  }
+  return names;
+}
+
 }  // namespace
 
 SoundLibrary::SoundLibrary(const std::vector<File>& soundFiles, const std::vector<File>& musicFiles) {
@@ -124,4 +137,11 @@ std::shared_ptr<const MusicScore> SoundLibrary::FindMusic(std::string_view name)
 ASSET_CHECK(Sounds) {
   const SoundLibrary library(FilesIn("sounds"), FilesIn("music"));
   for (const std::string& problem : library.Problems()) check.Fail(problem);
+  for (const char* folder : {"templates", "theme"}) {
+    check.Each(folder, [&](const std::string& key) {
+      for (const std::string& name : SoundsNamedIn(Assets::LoadJson(key))) {
+        if (!library.FindSound(name)) check.Fail(key, fmt::format("unknown sound \"{}\"", name));
+      }
+    });
+  }
 }
