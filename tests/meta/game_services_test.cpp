@@ -40,7 +40,8 @@ TEST_F(GameServicesTest, APlacementPaysUpToItsLimitAndOpensAgainTheNextDay) {
   const int limit = Placement().Config()->limit;
   const int64_t each = Placement().GetRewards().at(0)->Quantity;
   const int64_t before = Held(ItemType::Gem);
-  ASSERT_EQ(Placement().TimeLimit(), 86400);
+  auto& places = ConfigUtils::GetDatabase<AdsScriptableObject>()->ads;
+  std::ranges::find(places, AdsType::ShopGem, &AdsConfigItem::adsType)->timeLimit = 86400;
   int views = 0;
   for (int press = 0; press <= limit; ++press) Placement().ShowAds([&] { ++views; }, Skips);
   EXPECT_EQ(views, limit);

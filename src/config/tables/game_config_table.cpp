@@ -40,7 +40,8 @@ void GameConfigScriptableObject::CheckRules(TableRules& rules) const {
   for (const LanguageData& row : languages) {
     rules.Text("language", row.language);
     const bool hasTexts = std::ranges::count(locales, row.languageCode) > 0;
-    rules.Require(!row.active || hasTexts, "{} is offered, but has no texts", row.language);
+    rules.Require(!row.active || hasTexts, "{} is offered, but assets/strings/{}/ has no texts", row.language,
+                  row.languageCode);
   }
   rules.Numbered("editBtnProfile", editBtnProfile, &EditControllerSizeData::id);
   for (const EditControllerSizeData& button : editBtnProfile) {
