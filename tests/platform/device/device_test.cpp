@@ -4,6 +4,7 @@
 #include "platform/core/paths.h"
 #include "platform/device/desktop.h"
 #include "platform/services/games_services_client.h"
+#include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 #include "support/engine_test.h"
 
@@ -26,6 +27,9 @@ TEST_F(DeviceTest, TheIdOutlastsARestart) {
   ExpectError("the device's id");
   const std::string id = Device::UniqueId();
   Restart(60);
+  EXPECT_EQ(Device::UniqueId(), id);
+  Restart(60);
+  Files::WriteAtomically(Paths::Data() / "device-id", id.substr(0, 10));
   EXPECT_EQ(Device::UniqueId(), id);
   EXPECT_EQ(id.size(), 32);
 }
