@@ -52,11 +52,17 @@ void ActiveSkillState::CheckExitTransition() {
   if (IsOver()) Enqueue(StateRole::Movement);
   if (!CanCancel()) return;
   const CharacterActions actions = Actions();
-  if (actions.movement.Detected() && eventCursorPosition > 0) Enqueue(StateRole::Movement);
+  const bool isCast = eventCursorPosition > 0;
+  if (actions.movement.Detected() && isCast) Enqueue(StateRole::Movement);
   if (actions.dash.Started && !dash->IsInCooldown()) Enqueue(StateRole::Dash);
   if (actions.jump.Started) Enqueue(StateRole::Jump);
   if (actions.movement.Down()) Enqueue(StateRole::JumpDown);
-  if (actions.attack.Started && !characterActor->IsStable()) Enqueue(StateRole::AirAttack);
+  if (!actions.attack.Started) return;
+  if (!characterActor->IsStable()) {
+    Enqueue(StateRole::AirAttack);
+  } else if (isCast) {
+    Enqueue(StateRole::GroundAttack);
+  }
 }
 
 void ActiveSkillState::ExitBehaviour(float dt, CharacterState& toState) {

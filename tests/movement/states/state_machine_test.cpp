@@ -66,7 +66,7 @@ TEST_F(StateMachineTest, AHurtHeroIgnoresThePlayerForAFifthOfASecond) {
   EXPECT_NEAR(SecondsInState(), 0.04, 0.025);
 }
 
-TEST_F(StateMachineTest, TheSkillStrikesOnceAndGivesWayToTheStickOnlyAfterItsCancelEvent) {
+TEST_F(StateMachineTest, TheSkillStrikesOnceAndGivesWayToTheStickAndAnAttackOnlyAfterItsCancelEvent) {
   Spawn();
   hero->GetHeroDataConfiguration().HeroId = 3;  // casts with "active_skill"
   int strikes = 0;
@@ -74,6 +74,13 @@ TEST_F(StateMachineTest, TheSkillStrikesOnceAndGivesWayToTheStickOnlyAfterItsCan
   UseSkill();
   EXPECT_NEAR(SecondsInState(), 0.82 * 1.3, 0.05);
   EXPECT_EQ(strikes, 1);
+
+  UseSkill();
+  Run(0.5);
+  Tap(Control::J);
+  EXPECT_NEAR(SecondsInState(), 0.1, 0.05);
+  EXPECT_EQ(Role(), StateRole::GroundAttack);
+  Run(1);
 
   UseSkill();
   InputFeed::Press(Control::D);
