@@ -69,7 +69,19 @@ Vec2 WithoutDeadZone(Vec2 stick) {
   return stick / tilt * std::min(1.f, (tilt - kStickDeadZone) / (kStickFullTilt - kStickDeadZone));
 }
 
+bool IsTouchpad(SDL_TouchID device) {
+  const SDL_TouchDeviceType type = SDL_GetTouchDeviceType(device);
+  return type == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || type == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+}
+
 }  // namespace
+
+bool SdlInput::HasTouchScreen() {
+  for (int i = 0; i < SDL_GetNumTouchDevices(); ++i) {
+    if (!IsTouchpad(SDL_GetTouchDevice(i))) return true;
+  }
+  return false;
+}
 
 void SdlInput::Handle(const SDL_Event& event) {
   switch (event.type) {
@@ -152,9 +164,7 @@ void SdlInput::OnKey(const SDL_Event& event) {
 }
 
 void SdlInput::OnFinger(const SDL_Event& event) {
-  // A touchpad moves the mouse.
-  const SDL_TouchDeviceType device = SDL_GetTouchDeviceType(event.tfinger.touchId);
-  if (device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
+  if (IsTouchpad(event.tfinger.touchId)) return;  // It moves the mouse.
   const auto feed = event.type == SDL_FINGERDOWN ? InputFeed::PointerDown
                     : event.type == SDL_FINGERUP ? InputFeed::PointerUp
                                                  : InputFeed::PointerMove;

@@ -17,6 +17,8 @@ class SdlInput {
   explicit SdlInput(SDL_Window* window) : window(window) {}
 
   void Handle(const SDL_Event& event);
+  /// A touchpad is none.
+  static bool HasTouchScreen();
 
  private:
   void ShowMouse(int x, int y);

@@ -55,7 +55,7 @@ class WindowHost {
     Desktop::Install(std::make_unique<SdlDesktop>());
     Global<Renderer>().SetWindow(window.handle);
     FitScreen();
-    if (SDL_GetNumTouchDevices() == 0) InputFeed::SetDevice(InputDevice::Keyboard);
+    if (!SdlInput::HasTouchScreen()) InputFeed::SetDevice(InputDevice::Keyboard);
   }
 
   void Run() {
