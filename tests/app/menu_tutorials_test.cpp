@@ -46,10 +46,10 @@ TEST_F(MenuTutorialsTest, EveryTargetLiesInTheViewThatAsksForIt) {
   BootToMenu();
   const std::map<ETutorialCategory, std::vector<const char*>> views = {
       {Battle, {"MainMenu"}},
-      {Mastery, {"MainMenu", "UIMasteryTabContent"}},
+      {Mastery, {"MainMenu", "UIMasteryTabContent", "ScreenMastery"}},
       {Equipment_Gacha, {"MainMenu", "ScreenShop", "UIGachaEquipment.prefab", "UIGachaEquipment.prefab", "ScreenShop"}},
       {Hero_Gacha, {"MainMenu", "ScreenShop", "SummonBox", "ScreenShop"}},
-      {First_Equipment, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2"}},
+      {First_Equipment, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2", "ScreenInventory"}},
       {Hero_Upgrade, {"MainMenu", "ScreenInventory", nullptr, "UIUpgradeHero.prefab"}},
       {Equipment_Upgrade, {"MainMenu", "UIEquipment.prefab", "PopupEquipmentInfo_V2"}},
       {Equipment_Equip, {"MainMenu", nullptr, "PopupEquipmentInfo_V2"}}};
@@ -153,6 +153,8 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1");
   Play("expect UISoftTutorialView \n tap ButtonUpgrade \n wait 1");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Upgrade));
+  Play("back \n wait 1 \n expect ScreenInventory/UISoftTutorialView \n tap ScreenInventory/Button (Back)");
+  Play("wait-for MainMenu");
 }
 
 TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {

@@ -56,6 +56,7 @@ void UIEquipment::OnCreate() {
 }
 
 void UIEquipment::OnDisable() {
+  hasBeenLed = false;
   if (sTut && (sTut->IsCurrentTut(Equipment_Upgrade) || sTut->IsCurrentTut(Equipment_Equip))) sTut->ResetRequest();
 }
 
@@ -115,9 +116,15 @@ Task<> UIEquipment::RunTutorial() {
     requests.push_back(
         {.feature = Equipment_Equip, .step = 1, .view = view, .handSignHorizontal = false, .targetGameobject = target});
   }
+  const bool isOver = !sTut->CanRunAny(requests);
   sTut->RequestTutorial(std::move(requests)).Forget();
-  // Whoever is led to any piece has found the page.
-  if (sTut->IsRunningTut()) Utils::TickDoneTut(First_Equipment);
+  if (sTut->IsRunningTut()) {
+    // Whoever is led to any piece has found the page.
+    Utils::TickDoneTut(First_Equipment);
+    hasBeenLed = true;
+  } else if (isOver && std::exchange(hasBeenLed, false)) {
+    LeadBack(*sTut, First_Equipment, *this);
+  }
 }
 
 Ref<UIBaseItem> UIEquipment::GetItemEquipmentTut() const { return inventory->GetItemTutorial(); }

@@ -39,4 +39,5 @@ class UIEquipment : public HeroPage {
 
   InventoryCategory _equipmentType = InventoryCategory::All;
   bool isChangedWeapon = false;  // and the hero has yet to show it
+  bool hasBeenLed = false;       // to a piece, by the hand of a lesson
 };

@@ -81,7 +81,10 @@ void UIMasteryTabContent::SetActive(bool active, Args) {
 
 void UIMasteryTabContent::RunTutorial() {
   if (FeatureTutorialExtension::IsDone(ETutorialCategory::Mastery)) return;
-  const auto done = [](const TutorialRequest&) { Utils::TickDoneTut(ETutorialCategory::Mastery); };
+  const auto done = [self = Ref(this)](const TutorialRequest& request) {
+    Utils::TickDoneTut(request.feature);
+    if (self) LeadBack(*self->sTut, request.feature, *self);
+  };
   sTut->ResetRequest();
   sTut->RequestTutorial({{.feature = ETutorialCategory::Mastery,
                           .step = 1,

@@ -203,12 +203,8 @@ void ScreenShop::DidPushEnter(Args args) {
 
 void ScreenShop::DidPopEnter(Args args) {
   BaseLoadingMenu::DidPopEnter(std::move(args));
-  if (!std::exchange(hasBeenLedToChest, false)) return;
   // What the chest held is of use elsewhere.
-  sFeatureTut
-      ->RequestTutorial(
-          {{.feature = ETutorialCategory::Equipment_Gacha, .step = 4, .view = GetTransform(), .isSkipTrigger = true}})
-      .Forget();
+  if (std::exchange(hasBeenLedToChest, false)) LeadBack(*sFeatureTut, ETutorialCategory::Equipment_Gacha, *this);
 }
 
 void ScreenShop::DidPopExit(Args args) {

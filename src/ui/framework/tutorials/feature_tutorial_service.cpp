@@ -10,6 +10,7 @@
 #include "platform/ui/button.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
 #include "ui/framework/tutorials/tutorial_step.h"
+#include "ui/framework/windows/base_menu.h"
 
 using FeatureTutorialExtension::RowOf;
 
@@ -20,6 +21,13 @@ bool IsDue(const TutorialRequest& request) {
 }
 
 }  // namespace
+
+void LeadBack(IFeatureTutorialService& service, ETutorialCategory lesson, const Component& page) {
+  service.ResetRequest();
+  const Ref<Transform> screen = page.GetComponentInParent<BaseMenu>()->GetTransform();
+  const int last = static_cast<int>(RowOf(lesson).Steps.size()) - 1;
+  service.RequestTutorial({{.feature = lesson, .step = last, .view = screen, .isSkipTrigger = true}}).Forget();
+}
 
 FeatureTutorialService::FeatureTutorialService() {
   Bus::Subscribe<ReloadData>(this, &FeatureTutorialService::ResetRequest);

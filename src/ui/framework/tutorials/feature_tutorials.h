@@ -50,3 +50,6 @@ class IFeatureTutorialService {
   /// The latest step, also when it has ended; null if the latest request showed none.
   virtual std::shared_ptr<FeatureTutorialStepRuntime> GetCurrentTut() const = 0;
 };
+
+/// Points at the way out of the screen around `page`, in which a lesson has ended. It is the last step of its row.
+void LeadBack(IFeatureTutorialService& service, ETutorialCategory lesson, const Component& page);
