@@ -163,6 +163,15 @@ TEST_F(AssetsTest, CheckFindsEachProblemOnceAndUnreadableFilesFirst) {
                                                HasSubstr("Broken.json: parse error at line 2")));
 }
 
+TEST_F(AssetsTest, CheckFindsSoundsThatDoNotExist) {
+  store.Add("sounds/bells.json", R"({"ding": "sine"})");
+  store.Add("templates/Bell.json",
+            R"({"Button": {"sound": "ding"}, "children": {"Old": {"Button": {"sound": "dong"}}}})");
+  std::vector<std::string> problems = CheckAssets();
+  std::erase_if(problems, [](const std::string& problem) { return !problem.starts_with("assets/templates/Bell"); });
+  EXPECT_THAT(problems, testing::ElementsAre(R"(assets/templates/Bell.json: unknown sound "dong")"));
+}
+
 TEST_F(AssetsTest, CheckComparesTranslationsWithTheEnglishTexts) {
   store.Add("strings/en/trial.json",
             R"({"won": "{0} won <b>{1}</b>", "lost": "{0} lost", "bold": "<b>Go</b>", "no": "No", "day": "{0}"})");
