@@ -195,7 +195,8 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   SetHeld(ItemType::EquipmentShard, 5, 0);
   Bus::Publish(OnRefreshMainMenu{});
   // Whoever waits sees it point at the battle, but it goes on where he goes.
-  Play("wait 62 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2 \n expect UISoftTutorialView \n tap Weapon");
+  Play("wait 62 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2");
+  Play("expect UIEquipment.prefab/UISoftTutorialView \n tap Weapon");
   Play("wait 1 \n expect PopupEquipmentInfo_V2/UISoftTutorialView \n tap ButtonUpgrade");
   Play("wait 1 \n back \n wait 1 \n back \n wait 2 \n wait-gone UISoftTutorialView");
   EXPECT_TRUE(Player().InventoryRoammingData->HasFirstUpgrade());

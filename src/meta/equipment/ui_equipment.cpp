@@ -56,7 +56,7 @@ void UIEquipment::OnCreate() {
 }
 
 void UIEquipment::OnDisable() {
-  hasBeenLed = false;
+  hasFollowed = false;
   if (sTut && (sTut->IsCurrentTut(Equipment_Upgrade) || sTut->IsCurrentTut(Equipment_Equip))) sTut->ResetRequest();
 }
 
@@ -107,24 +107,28 @@ Task<> UIEquipment::RunTutorial() {
   // A slot that is filled anew takes the hand away, which then has to be asked for again.
   if (sTut->IsCurrentTut(Equipment_Upgrade)) sTut->ResetRequest();
   const Ref<Transform> view = GetTransform();
-  const auto endFirstVisit = [service = sTut](const TutorialRequest&) { service->ResetRequest(); };
+  const auto follow = [self = Ref(this)](const TutorialRequest& request) {
+    if (!self) return;
+    self->hasFollowed = true;
+    if (request.feature == First_Equipment) self->sTut->ResetRequest();
+  };
   std::vector<TutorialRequest> requests = {
-      {.feature = Equipment_Upgrade, .step = 1, .view = view, .findButtonInChild = true},
-      {.feature = First_Equipment, .step = 1, .view = view, .callback = endFirstVisit, .findButtonInChild = true}};
+      {.feature = Equipment_Upgrade, .step = 1, .view = view, .callback = follow, .findButtonInChild = true},
+      {.feature = First_Equipment, .step = 1, .view = view, .callback = follow, .findButtonInChild = true}};
   const Ref<UIBaseItem> item = GetItemEquipmentTut();
   if (const Ref<Button> target = item ? item->GetComponentInChildren<Button>() : nullptr) {
-    requests.push_back(
-        {.feature = Equipment_Equip, .step = 1, .view = view, .handSignHorizontal = false, .targetGameobject = target});
+    requests.push_back({.feature = Equipment_Equip,
+                        .step = 1,
+                        .view = view,
+                        .callback = follow,
+                        .handSignHorizontal = false,
+                        .targetGameobject = target});
   }
   const bool isOver = !sTut->CanRunAny(requests);
   sTut->RequestTutorial(std::move(requests)).Forget();
-  if (sTut->IsRunningTut()) {
-    // Whoever is led to any piece has found the page.
-    Utils::TickDoneTut(First_Equipment);
-    hasBeenLed = true;
-  } else if (isOver && std::exchange(hasBeenLed, false)) {
-    LeadBack(*sTut, First_Equipment, *this);
-  }
+  // Whoever is led to any piece has found the page.
+  if (sTut->IsRunningTut()) Utils::TickDoneTut(First_Equipment);
+  if (isOver && std::exchange(hasFollowed, false)) LeadBack(*sTut, First_Equipment, *this);
 }
 
 Ref<UIBaseItem> UIEquipment::GetItemEquipmentTut() const { return inventory->GetItemTutorial(); }

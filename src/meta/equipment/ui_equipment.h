@@ -39,5 +39,5 @@ class UIEquipment : public HeroPage {
 
   InventoryCategory _equipmentType = InventoryCategory::All;
   bool isChangedWeapon = false;  // and the hero has yet to show it
-  bool hasBeenLed = false;       // to a piece, by the hand of a lesson
+  bool hasFollowed = false;      // the hand of a lesson, to a piece
 };
