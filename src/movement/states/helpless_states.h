@@ -4,8 +4,8 @@
 
 class Jump;
 
-/// A moment in which the hero cannot act; a dash or a jump pressed meanwhile waits for its end. It stops him on entry,
-/// so push him after forcing it.
+/// A moment in which the hero cannot act; what is pressed meanwhile waits for its end. It stops him on entry, so push
+/// him after forcing it.
 class StaggerState : public CharacterState {
  public:
   void EnterBehaviour(float dt, CharacterState& fromState) override;
@@ -20,7 +20,7 @@ class StaggerState : public CharacterState {
   float timer = 0;  // since it was entered
 };
 
-/// The hero reels from a blow. An attack pressed as it ends follows at once.
+/// The hero reels from a blow.
 class GetHurtState : public StaggerState {
  public:
   StateRole Role() const override { return StateRole::GetHurt; }
