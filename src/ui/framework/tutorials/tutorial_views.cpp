@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float kReach = 24;
-constexpr float kRingGap = 14;
+constexpr float kRingGap = 10;
 constexpr std::array<Vec2, 4> kSides{Vec2(1, 0), Vec2(-1, 0), Vec2(0, -1), Vec2(0, 1)};
 
 /// From the fingertip along the arm of a hand on the right: the ways in which it may reach in.
