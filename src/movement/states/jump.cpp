@@ -73,9 +73,10 @@ void Jump::CheckExitTransition() {
   } else if (actions.attack.Started) {
     RequestAttack();
   }
-  if (HasLanded()) {
+  // A jump that he was still waiting for takes off from the ground.
+  if (HasLanded() && !hasBufferedJump && !HasEarlyPress()) {
     headHitTimer = 0;
-    Enqueue(HasEarlyPress() ? StateRole::Jump : StateRole::Movement);
+    Enqueue(StateRole::Movement);
   }
 }
 
@@ -120,8 +121,8 @@ JumpResult Jump::CanJump() {
 
   if (characterActor->IsGrounded()) {
     const bool allowed = characterActor->IsStable() ? groundedJumpAvailable : vertical.canJumpOnUnstableGround;
-    return allowed && button.StartedElapsedTime <= vertical.preGroundedJumpTime ? JumpResult::Grounded
-                                                                                : JumpResult::Invalid;
+    const bool isWanted = hasBufferedJump || button.StartedElapsedTime <= vertical.preGroundedJumpTime;
+    return allowed && isWanted ? JumpResult::Grounded : JumpResult::Invalid;
   }
 
   JumpResult result = JumpResult::Invalid;
@@ -136,7 +137,7 @@ JumpResult Jump::CanJump() {
       }
     }
   }
-  return jumpCursor >= 1 && std::exchange(hasBufferedJump, false) ? JumpResult::NotGrounded : result;
+  return jumpCursor >= 1 && hasBufferedJump ? JumpResult::NotGrounded : result;
 }
 
 void Jump::ProcessRegularJump(float) {
@@ -167,6 +168,7 @@ void Jump::TakeOff(JumpResult kind) {
   const VerticalMovementParameters& vertical = verticalMovementParameters;
   CharacterActions& actions = characterBrain->characterActions;
   answeredPress = actions.jump.Presses;
+  hasBufferedJump = false;
   actions.Spend(actions.jump);
   if (kind == JumpResult::Grounded) {
     groundedJumpAvailable = false;

@@ -76,6 +76,23 @@ TEST_F(HeroTest, APressJustBeforeHeLandsJumpsAgainButOnlyOnce) {
   EXPECT_EQ(jumps, 3);
 }
 
+TEST_F(HeroTest, AJumpPressedOnTheWayDownFromALedgeIsMadeWhereverHeIs) {
+  Box({-20, 3.75}, {40, 7.5});
+  for (int hundredths = 4; hundredths < 36; hundredths += 2) {
+    Spawn({-1, 7.5f, 0});
+    int jumps = 0;
+    State<Jump>().OnJumpPerformed.Subscribe([&] { ++jumps; });
+    InputFeed::Press(Control::D);
+    ASSERT_TRUE(RunUntil([&] { return !body->IsGrounded(); }, 1));
+    Run(hundredths / 100.0);
+    Tap(Control::Space);
+    Run(0.4);
+    EXPECT_EQ(jumps, 1) << hundredths;
+    InputFeed::Release(Control::D);
+    hero->Owner().DestroyNow();
+  }
+}
+
 TEST_F(HeroTest, JumpsOntoALedgeTwoHeroesHighAndDropsThroughItUnlessItsTagIsAskedFor) {
   const Ref<BoxCollider2D> ledge = Box({0, 7.75}, {12, 0.5}, "One_Way_Platform");
   Spawn();
