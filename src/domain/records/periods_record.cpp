@@ -14,7 +14,6 @@ namespace {
 constexpr int kKeptOfEach = 4;
 /// Sooner or later somebody notices that the clock is behind.
 constexpr int kDaysBehind = 5;
-/// A computer whose battery ran out wakes up decades before.
 constexpr int kFirstYearOfTheGame = 2026;
 
 RecordSlot<PeriodsRoamingData>& Record() { return PlayerData::Manager().PeriodsRoamingData; }
