@@ -4,6 +4,7 @@
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
 #include "domain/player/player_data.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -15,6 +16,8 @@
 #include "ui/framework/popup_utility.h"
 
 namespace {
+
+constexpr const char* kDay = "arena day";
 
 bool IsCoin(const BaseItem& item) { return item.ItemType == ItemType::ExchangeShop && item.DbKey == 0; }
 
@@ -30,13 +33,14 @@ void ArenaModeController::CheckRewardToday() {
   const auto record = UserServerData();
   const RankServerUserData* seat = record ? record->GetUserRankData() : nullptr;
   const int64_t day = season.TimeRefreshRewardToday;
-  const bool isDue = day > 0 && day != season.LastDayPaid && season.IsPlayBattleToday && seat && record->IsPlayed;
+  const bool isPaid = !Periods::Left(kDay, day).IsNull();
+  const bool isDue = day > 0 && !isPaid && season.IsPlayBattleToday && seat && record->IsPlayed;
   // Without the board there is no telling the place. The reward waits for it.
   if (isDue && !LeaderboardCache->Leaderboard) return;
   season.TimeRefreshRewardToday = TimeManager::Instance().EndTimeOfDaySeconds();
   season.IsPlayBattleToday = false;
   if (isDue && ArenaConfig->GetRankDailyRewards(seat->Rank)) {
-    season.LastDayPaid = day;
+    Periods::Leave(kDay, day, Json::Array());
     const RankSeasonRewards& row = ArenaConfig->GetRankDailyRewards(seat->Rank, GetPredicateRankUserData() + 1);
     Utils::AddRewards(Utils::ConvertBaseItem(row.rewards), ZQAnalyticsServiceSource::arena_reward_daily);
   }

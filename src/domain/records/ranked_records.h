@@ -35,9 +35,8 @@ struct BossRaidRoammingData {
 struct ArenaSeasonUserData : BossRaidSeasonUserData {
   bool IsPlayBattleToday = false;
   int64_t TimeRefreshRewardToday = 0;
-  int64_t LastDayPaid = 0;   // by its end; a clock that is put back may come to it again
   bool OwesLastDay = false;  // the reward for a battle on the season before's last day
-  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday, LastDayPaid, OwesLastDay)
+  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday, OwesLastDay)
 };
 
 /// The player's state in the arena. The scores are the server's.

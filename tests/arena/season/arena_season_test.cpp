@@ -130,8 +130,18 @@ TEST_F(ArenaSeasonTest, ABattleCountsForTheDayOnWhichItEndsAndForNoOther) {
   Arena().CheckRewardToday();
   EXPECT_EQ(Held(ItemType::Gem), gems) << "Nobody fought yesterday, and today is not over";
   Play(fmt::format("skip-time {}", kDay));
-  Arena().CheckRewardToday();
-  EXPECT_GT(Held(ItemType::Gem), gems);
+  const auto isPaidAfter = [](int days) {
+    TimeManager::Instance().AddTimeServer(days * kDay);
+    const int64_t before = Held(ItemType::Gem);
+    Arena().CheckRewardToday();
+    return Held(ItemType::Gem) > before;
+  };
+  EXPECT_TRUE(isPaidAfter(0));
+  ASSERT_TRUE(Fight(true));
+  EXPECT_TRUE(isPaidAfter(1));
+  EXPECT_FALSE(isPaidAfter(-2));
+  ASSERT_TRUE(Fight(true));
+  EXPECT_FALSE(isPaidAfter(1)) << "A clock that is put back comes to a day that has been paid for";
 }
 
 TEST_F(ArenaSeasonTest, ADateThatChangesWhileTheGameRunsEndsNoSeason) {
