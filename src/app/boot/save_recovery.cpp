@@ -111,7 +111,7 @@ Task<bool> LoadCopy(CloudChoice due) {
 Task<bool> RecoverSave() {
   CloudSave::FinishRestore();
   CloudChoice due = CloudSave::DueChoice();
-  // Another device may have played on, and nothing uploaded from here may take that.
+  // Another device may have played on, and the next upload from here would take that.
   if (due == CloudChoice::None && Account()->linkedGooglePlayGames) due = CloudChoice::Later;
   if (due == CloudChoice::None) co_return false;
   const CloudCopy copy = due == CloudChoice::SignedOut ? CloudCopy{CopyState::None} : co_await FindCopy();
