@@ -1,10 +1,10 @@
 #include "domain/records/user_models.h"
 
+#include "domain/records/player_name.h"
 #include "platform/draw/text_layout.h"
 #include "platform/text/utf8.h"
 
 void UserModels::AfterLoad() {
-  constexpr size_t kLongestName = 25;
   const auto isControl = [](char32_t sign) {
     return sign < U' ' || (sign >= 0x7f && sign < 0xa0) || (sign >= 0x2028 && sign <= 0x202e) ||
            (sign >= 0x2066 && sign <= 0x2069);
@@ -15,5 +15,5 @@ void UserModels::AfterLoad() {
   for (std::string tagged; tagged != Username;) {  // What is left may make up another tag.
     tagged = std::exchange(Username, TextLayout::StripTags(Username));
   }
-  Username = Utf8::Substring(Username, 0, kLongestName);
+  Username = Utf8::Substring(Username, 0, kLongestPlayerName);
 }

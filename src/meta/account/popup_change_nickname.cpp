@@ -3,6 +3,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/player_name.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "meta/account/profanity_filter.h"
@@ -29,7 +30,6 @@ namespace {
 constexpr const char* kClaim = "nickname";
 constexpr int kFreeChanges = 2;
 constexpr size_t kShortestName = 3;
-constexpr size_t kLongestName = 25;
 
 auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 
@@ -140,7 +140,7 @@ const LocalizedString* PopupChangeNickname::ObjectionTo(const std::string& name)
   if (ProfanityFilter::Load().Finds(name)) return &profaneNicknameMessage;
   if (name.empty()) return &emptyNicknameMessage;
   const size_t length = Utf16Length(name);
-  return length < kShortestName || length > kLongestName ? &nicknameLimitMessage : nullptr;
+  return length < kShortestName || length > kLongestPlayerName ? &nicknameLimitMessage : nullptr;
 }
 
 Task<> PopupChangeNickname::Rename(std::string name) {

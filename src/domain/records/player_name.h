@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstddef>
+
+/// In characters.
+constexpr size_t kLongestPlayerName = 25;
