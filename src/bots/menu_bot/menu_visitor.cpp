@@ -186,7 +186,7 @@ void MenuVisitor::FollowDots() {
 bool MenuVisitor::TapTutorial() {
   const auto service = Global<AppScope>().scope->Resolve<IFeatureTutorialService>();
   const auto step = service->GetCurrentTut();
-  if (!step || step->HasEnded() || !step->TargetObject()) return false;
+  if (!step || !step->ShowsTheWay()) return false;
   SceneObject& target = step->TargetObject()->Owner();
   // The last lesson only points at the next battle.
   if (step->Category() == ETutorialCategory::Battle || tried[Try::Lesson][AddressOf(target)]++ > kMostVisits)

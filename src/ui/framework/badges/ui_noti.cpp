@@ -40,8 +40,7 @@ void UINoti::OnLateFrame() {
   if (PlayerData::Manager().AccountRoamingData->isBanned) return;
   if (std::exchange(isDue, false)) isLit = CanShowBadge(notiTypes);
   const auto lesson = lessons ? lessons->GetCurrentTut() : nullptr;
-  const bool isShownTheWay = lesson && lesson->TargetObject() && !lesson->HasEnded();
-  ShowPart(goNoti, isLit && !isShownTheWay && !IsOnOpenTab());
+  ShowPart(goNoti, isLit && !(lesson && lesson->ShowsTheWay()) && !IsOnOpenTab());
 }
 
 bool UINoti::IsOnOpenTab() const {

@@ -30,6 +30,8 @@ class FeatureTutorialStepRuntime : public Object {
   bool WasForced() const { return forceFinishh; }
   /// Over, its callback included.
   bool HasEnded() const { return hasEnded; }
+  /// Whether its hand points at something.
+  bool ShowsTheWay() const { return buttonTarget && !hasEnded; }
 
  protected:
   virtual void OnClicked();
