@@ -30,8 +30,10 @@ TEST_F(AccountPopupsTest, TwoNamesAreFreeAndTheThirdIsPaidOnceAccepted) {
   Utils::AddRewards(MakeItem(ItemType::Gem, 100), "test", {.showPopup = false});
   const int64_t gems = Held(ItemType::Gem);
   Play("tap Player \n wait-for PopupAccountInfo");
-  const std::pair<std::string, const char*> kRefused[] = {
-      {"   ", "Enter a name"}, {" ab ", "3 to 25"}, {std::string(26, 'x'), "3 to 25"}, {"sh1t", "not allowed"}};
+  const std::pair<std::string, const char*> kRefused[] = {{"   ", "settings/change_nickname_empty_error"},
+                                                          {" ab ", "settings/nickname_limit_message"},
+                                                          {std::string(26, 'x'), "settings/nickname_limit_message"},
+                                                          {"sh1t", "settings/inapprotiate_nickname"}};
   for (const auto& [name, toast] : kRefused) {
     Rename(name);
     playtest->Expect("toast_message", toast);
@@ -68,7 +70,7 @@ TEST_F(AccountPopupsTest, ANameWhoseReplyWasLostIsPaidOnceAfterARestart) {
   Play("wait-gone PopupChangeNickname 60");
   EXPECT_EQ(Held(ItemType::Gem), 1000);
   Rename("Cinder");
-  playtest->Expect("toast_message", "Your new name will follow");
+  playtest->Expect("toast_message", "settings/nickname_on_its_way");
 
   Play("line good \n restart 60 \n wait-for MainMenu \n wait 20");
   EXPECT_EQ(Player().AccountRoamingData->userName, "Ember");

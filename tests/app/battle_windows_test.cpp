@@ -129,7 +129,7 @@ TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {
 }
 
 TEST_F(BattleWindowsTest, AbandoningLeavesForTheMenuWithoutACountdown) {
-  Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n expect PopupYesNo rooms \n back \n wait 0.5");
+  Play("tap Pause \n tap Abandon \n wait-for PopupYesNo \n expect PopupYesNo common/abandon_desc \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupPause");
   Play("tap Abandon \n tap Yes");
   EXPECT_TRUE(playtest->RunUntil([] { return ScreenNavigator::Instance()->IsActivityShowing("ScreenLoading"); }, 2));
@@ -154,7 +154,9 @@ TEST_F(BattleWindowsTest, TheTutorialCannotBeAbandonedAndADefeatStartsItAgain) {
   Bus::Publish(ComboEvent{3, fallen});
   EXPECT_FALSE(combo->Text().empty());
   fallen->vitals->Die({});
-  Play("wait-for PopupDefeatTutorial \n back \n tap Retry \n wait 4 \n expect Stage Training 1/ \n expect Pause");
+  Play(
+      "wait-for PopupDefeatTutorial \n back \n tap Retry \n wait 4 \n expect Stage battle/training_room 1 \n expect "
+      "Pause");
   EXPECT_FALSE(fallen);
   EXPECT_TRUE(CurrentBattle::GetHero());
   EXPECT_TRUE(combo->Text().empty()) << "the new hero has struck nobody yet";

@@ -156,7 +156,7 @@ TEST_F(GameModesTest, ASweepThatTheRaidsRestOvertakesPaysNothingAndSaysSo) {
   const int64_t coins = Held(ItemType::Coin);
   const int64_t rest = Root().BossRaidMode->ConfigData->GetEndTimeCanPlay();
   TimeManager::Instance().AddTimeServer(rest - TimeManager::Instance().NowInSeconds() + 60);
-  Play("wait 2 \n tap Ok \n expect toast_message resting");
+  Play("wait 2 \n tap Ok \n expect toast_message common/bossraid_resting_time");
   EXPECT_EQ(Held(ItemType::Coin), coins);
 }
 
@@ -188,7 +188,7 @@ TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
       "Wanderer");
   EXPECT_TRUE(Showing::Find("HackReportBtn").empty()) << "nobody reports himself";
   Play("back \n wait 1 \n tap Places/2 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo Ninefold");
-  Play("tap HackReportBtn \n wait 1 \n expect Toasts Thank");
+  Play("tap HackReportBtn \n wait 1 \n expect Toasts common/report_hack_success");
   Play("back \n wait 1");
   ExpectError("The network is unreachable");
   Network::SetOffline(true);

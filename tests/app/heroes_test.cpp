@@ -55,11 +55,11 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   const float before = Root().GetHeroPower().maxHealth;
   const float gain = Table().GetBaseMaxHealth(0, 0, 9) * 1.05f - Table().GetBaseMaxHealth(0, 0, 8);
   playtest->Expect("LevelPage/Health/After", "+" + std::to_string(std::lround(gain)));
-  Play("expect ButtonUpgrade Promote \n expect LevelPage/Progression 7/3 \n tap ButtonUpgrade \n wait 1");
+  Play("expect ButtonUpgrade common/promote \n expect LevelPage/Progression 7/3 \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
             std::tuple(9, 4, 100000 - Table().cost[8].coin));
   EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
-  Play("expect ButtonUpgrade Upgrade");
+  Play("expect ButtonUpgrade common/upgrade");
 }
 
 TEST_F(HeroesTest, TheShownStatsRiseByTheGainThatWasShown) {
@@ -99,7 +99,7 @@ TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
   Table().cost.resize(HeroUserData::kMaxLevel);  // It needs no price.
   const int64_t coins = Held(ItemType::Coin);
   Bus::Publish(UpgradeHeroSkillTree{});
-  Play("wait 1 \n expect HeroMaxLevel \n tap ButtonUpgrade \n wait 0.2 \n expect toast_message highest");
+  Play("wait 1 \n expect HeroMaxLevel \n tap ButtonUpgrade \n wait 0.2 \n expect toast_message hero/hero_max_level");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::Coin)), std::tuple(HeroUserData::kMaxLevel, coins));
 }
 
@@ -122,7 +122,7 @@ TEST_F(HeroesTest, SkillsAreLearnedInOrderOnceTheirStarShines) {
   SceneObject& next = *Showing::Find("StarPage/Star0").at(0);
   EXPECT_NEAR(UiInspect::VisibleRect(next).height, RectTransform::Of(next).ScreenRect().height, 1);
   Play("tap Star1/1 \n wait-for PopupUpgradeSkillTree \n tap PopupUpgradeSkillTree/ButtonUpgrade");
-  Play("wait 0.2 \n expect toast_message 1-star \n back \n wait-gone PopupUpgradeSkillTree");
+  Play("wait 0.2 \n expect toast_message inventory/hero_star_format 1 \n back \n wait-gone PopupUpgradeSkillTree");
   EXPECT_EQ(Held(ItemType::DragonScale), price);
 
   // The first of them wakes the passive.

@@ -42,7 +42,7 @@ TEST_F(LateAnswersTest, PagesThatAreOpenBeforeTheFirstSignInFillOnceItHasEnded) 
   BootToMenu([] { Network::Conditions().latency = 12; });
   Play("skip-tutorials \n open-features");
   PopupUtility::GoToShop();
-  Play("wait-for ScreenShop \n expect Gems/Free/Watch \"Free in\"");
+  Play("wait-for ScreenShop \n expect Gems/Free/Watch common/free_in");
   ASSERT_TRUE(playtest->RunUntil([] { return TimeManager::Instance().IsSyncedTimeWithServer; }));
   Play("wait 1 \n tap Gems/Free/Watch \n wait-for AdCard");
 }
@@ -61,7 +61,9 @@ TEST_F(LateAnswersTest, TheDungeonsOfTheDayShowOnceTheyAreKnown) {
   PopupUtility::GoTo(GotoType::Event, 0).Forget();
   Play("wait-for ScreenEvent \n wait 1");
   EXPECT_TRUE(Showing::Find("ButtonPlay").empty());
-  Play("wait-for ButtonPlay 60 \n expect WeeklyEvents/Hero Embers \n expect ProgressionLimit 3/3");
+  Play(
+      "wait-for ButtonPlay 60 \n expect WeeklyEvents/Hero event_game/weekly_event_name_1 \n expect ProgressionLimit "
+      "3/3");
   EXPECT_TRUE(Player().GamePassRoamingData->rewardsLeft.empty()) << "no season came before the first";
 }
 

@@ -33,7 +33,7 @@ TEST_F(SaveRecoveryTest, ADamagedSaveIsToldAndTheCloudsCopyWaitsUntilThePlayerWa
   for (const bool wantsIt : {false, true}) {
     Damage();
     Play("wait-for PopupActivityYesNo");
-    playtest->Expect("PopupActivityYesNo", "The cloud has a copy");
+    playtest->Expect("PopupActivityYesNo", "common/save_damaged_offer");
     Play(wantsIt ? "tap PopupActivityYesNo/Yes \n wait-for MainMenu"
                  : "tap PopupActivityYesNo/No \n wait-for MainMenu");
     EXPECT_EQ(Held(ItemType::Gem) == 7777, wantsIt);
@@ -70,7 +70,7 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHas
     playtest->Quit();
     playtest->Restart();
     if (!lacks.empty()) {
-      Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+      Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo common/cloud_save_choice_desc 6");
       Play("tap PopupActivityYesNo/No");
     }
     Play("wait-for MainMenu");

@@ -20,24 +20,30 @@ TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
       campaign.UnlockNextWorld(1, 2);
     });
   });
-  Play("wait-for PopupNewMap \n wait 2 \n expect PopupNewMap Embermire \n back \n wait-gone PopupNewMap \n wait 2");
-  Play("expect WorldMap Embermire \n tap Chest \n wait-for ScreenSelectMap \n expect ScreenSelectMap Duskwood");
+  Play(
+      "wait-for PopupNewMap \n wait 2 \n expect PopupNewMap campaign/world_name_1 \n back \n wait-gone PopupNewMap \n "
+      "wait 2");
+  Play(
+      "expect WorldMap campaign/world_name_1 \n tap Chest \n wait-for ScreenSelectMap \n expect ScreenSelectMap "
+      "campaign/world_name_0");
 
   const int64_t before = Held(ItemType::Coin);
   Play("tap Goal1/Claim \n wait-for PopupRewardItem \n wait 1 \n back \n wait-gone PopupRewardItem");
   EXPECT_GT(Held(ItemType::Coin), before);
   Play("wait-gone Goal1/Claim 1");
 
-  Play("tap Select \n wait-for MainMenu \n expect WorldMap Duskwood \n tap NextWorld \n expect WorldMap Embermire");
+  Play(
+      "tap Select \n wait-for MainMenu \n expect WorldMap campaign/world_name_0 \n tap NextWorld \n expect WorldMap "
+      "campaign/world_name_1");
   Play("wait-gone NextWorld 1");
   EXPECT_EQ(Worlds::Progress().WorldSelected, 1);
-  Play("tap SelectWorld \n wait-for ScreenSelectMap \n expect Worlds Embermire");
+  Play("tap SelectWorld \n wait-for ScreenSelectMap \n expect Worlds campaign/world_name_1");
 }
 
 TEST_F(WorldsTest, ALockedWorldAndAnUnreachedGoalDoNothing) {
   BootToMenu();
   Play("wait 2 \n tap SelectWorld \n wait-for ScreenSelectMap \n tap Goal1/Claim \n drag Worlds -600 0 2 \n wait 1");
-  Play("drag Worlds -500 0 2 \n wait 1 \n tap Select#2 \n expect toast_message previous");
+  Play("drag Worlds -500 0 2 \n wait 1 \n tap Select#2 \n expect toast_message campaign/map_lock");
   EXPECT_EQ(Worlds::Progress().WorldSelected, 0);
   EXPECT_TRUE(Worlds::Progress().GetWorldReward(0).Reward.empty());
 }

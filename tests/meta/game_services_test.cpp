@@ -1,6 +1,7 @@
 #include "app/start_game.h"
 #include "config/ads/ads_table.h"
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/quests/quest_config.h"
 #include "config/summons/summon_table.h"
 #include "domain/player/player_data.h"
@@ -45,7 +46,7 @@ TEST_F(GameServicesTest, APlacementPaysUpToItsLimitAndOpensAgainTheNextDay) {
   int views = 0;
   for (int press = 0; press <= limit; ++press) Placement().ShowAds([&] { ++views; }, Skips);
   EXPECT_EQ(views, limit);
-  EXPECT_EQ(Placement().GetLimit(), fmt::format("Left: 0/{}", limit));
+  EXPECT_EQ(Placement().GetLimit(), LocalizeUtils::GetLimit(limit, limit));
   EXPECT_EQ(Held(ItemType::Gem), before + limit * each);
   EXPECT_GT(Quest(QuestCategoryType::DailyQuest, QuestType::WatchAds)->Count(), 0);
   EXPECT_EQ(Placement().UserData().timeRefresh, TimeManager::Instance().EndTimeOfDaySeconds());

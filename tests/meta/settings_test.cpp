@@ -66,7 +66,7 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.25; });
   Player().CampaignRoammingData.Update([](auto& campaign) { campaign = {}; });  // As an older version left it.
   Confirm("Save");
-  playtest->Expect("toast_message", "has been saved");
+  playtest->Expect("toast_message", "common/Data_save_desc");
   const auto setLinked = [](bool isLinked) {
     Player().AccountRoamingData.Update([=](AccountRoamingData& account) { account.linkedGooglePlayGames = isLinked; });
   };
@@ -75,7 +75,7 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   setLinked(true);
   Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.75; });
   Confirm("Save");
-  playtest->Expect("toast_message", "wait a minute");
+  playtest->Expect("toast_message", "common/not_enough_time_save");
 
   const auto savedAttack = Root().GetHeroPower().attack;
   Player().HeroRoammingData->GetCurrentHeroUserData().Level = 30;
@@ -137,7 +137,7 @@ TEST_F(SettingsTest, AnotherDevicePlaysOnWithTheAccountsCode) {
   Play("tap OtherDevice \n wait-for GamesAccountCard \n tap GamesAccountCard/Input \n type " + code);
   Play("tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo \n tap PopupConfirmYesNo/No \n wait 3");
   Play("tap PopupSetting/Link \n wait 1");
-  playtest->Expect("toast_message", "Linked");  // and nothing of the progress that was sought before
+  playtest->Expect("toast_message", "settings/account_linked");  // and nothing of the progress that was sought before
 }
 
 TEST_F(SettingsTest, WhoeverIsCutOffWhileHeSwitchesAccountsKeepsHisOwnProgress) {
@@ -188,7 +188,9 @@ TEST_F(SettingsTest, NobodyLeavesAnAccountThatHasNotTakenHisProgress) {
   OpenSettings();
   Http::Serve(AzureFunctionSettings::Instance().URL + "game/UpdateUserData",
               [](const HttpRequest&) { return HttpResponse{400, R"({"error": 1, "message": "There is no room"})"}; });
-  Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait 2 \n expect toast_message \"Failed to sync\"");
+  Play(
+      "tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait 2 \n expect toast_message "
+      "settings/cloud_save_failed");
   EXPECT_TRUE(Showing::Find("GamesAccountCard").empty());
 }
 

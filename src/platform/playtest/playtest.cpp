@@ -30,17 +30,26 @@ constexpr int kHammerFrames = 9;
 
 int FramesIn(double seconds) { return static_cast<int>(std::lround(seconds / Playtest::kFrameSeconds)); }
 
-/// If this is the key of a text, the longest piece of it that no place interrupts.
-std::string_view Wording(std::string_view text) {
-  const std::string* entry = Global<StringTables>().Find(text);
-  if (!entry) return text;
-  std::string_view longest;
-  for (const auto piece : std::views::split(std::string_view(*entry), '{')) {
-    std::string_view words(piece.begin(), piece.end());
-    if (piece.data() != entry->data()) words.remove_prefix(std::min(words.find('}') + 1, words.size()));
-    if (words.size() > longest.size()) longest = words;
+/// If this begins with the key of a text, its wording, with the values that follow in its places. Where those run out,
+/// the longest piece that no place interrupts.
+std::string Wording(std::string_view text) {
+  const std::vector<std::string> words = Strings::Split(text, " ");
+  const std::string* entry = Global<StringTables>().Find(words.front());
+  if (!entry) return std::string(text);
+  std::vector<std::string> pieces(1);
+  auto value = words.begin() + 1;
+  for (std::string_view rest = *entry;;) {
+    const size_t place = rest.find('{');
+    pieces.back() += rest.substr(0, place);
+    if (place == rest.npos) break;
+    rest.remove_prefix(std::min(rest.find('}', place), rest.size() - 1) + 1);
+    if (value == words.end()) {
+      pieces.emplace_back();
+    } else {
+      pieces.back() += *value++;
+    }
   }
-  return longest;
+  return *std::ranges::max_element(pieces, {}, &std::string::size);
 }
 
 }  // namespace
@@ -212,11 +221,11 @@ void Playtest::Type(std::string text) {
 }
 
 void Playtest::Expect(std::string_view name, std::string_view text) const {
-  text = Wording(text);
+  const std::string wording = Wording(text);
   std::vector<std::string> texts;
   for (const auto& object : Showing::Find(name)) texts.push_back(Showing::TextOf(*object));
   if (texts.empty()) throw PlaytestFailure(fmt::format("\"{}\" is not showing", name));
-  if (std::ranges::none_of(texts, [&](const std::string& said) { return Strings::Contains(said, text); })) {
+  if (std::ranges::none_of(texts, [&](const std::string& said) { return Strings::Contains(said, wording); })) {
     throw PlaytestFailure(fmt::format("\"{}\" says \"{}\"", name, Strings::Join(texts, "\", \"")));
   }
 }

@@ -80,14 +80,13 @@ TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
   // To half a minute before the fights end on Sunday. The tab changes by itself.
   Play("restart 559155 \n wait-for MainMenu \n wait-gone TapToPlay");
   EnterArena();
-  Play("expect Play \n wait-for Resting 60 \n wait 2 \n expect SeasonTime \"New season in 29m\"");
+  Play("expect Play \n wait-for Resting 60 \n wait 2 \n expect SeasonTime arena_windows/season_starts 29m");
   EXPECT_FALSE(Shows("Play") || Shows("RefreshTime"));
 
   // At midnight the next season begins.
   Play(
       "skip-time 1740 \n wait-for PopupConfirmYesNo 90 \n wait 1 \n tap Yes \n wait 4 \n expect Play x1 \n expect "
-      "SeasonTime "
-      "\"Ends in 13d\"");
+      "SeasonTime common/end_in 13d");
 }
 
 TEST_F(ArenaMenuTest, AClosedArenaRefusesItsTab) {

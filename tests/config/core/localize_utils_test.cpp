@@ -23,7 +23,8 @@ class LocalizeTest : public ConfigTest {
                              R"({"two": "{0} and {1}", "any": "Any {0} {1}", "one": "Holds {0}"})");
     UseTexts("common", R"({"limit": "Left: {0}/{1}", "epic": "Epic"})");
     UseTexts("hero", R"({"fire": "Fire", "hero_element": "{0} Heroes"})");
-    UseTexts("item", R"({"shardarmor": "Armor Scroll", "shardrainbow": "Master Scroll", "orb": "Orb"})");
+    UseTexts("item",
+             R"({"equipment_shard": "{0} Scroll", "armor": "Armor", "shardrainbow": "Master Scroll", "orb": "Orb"})");
     UseTexts("shop", R"({"coin_bonus_desc": "Earn {0}% more coins in your runs."})");
   }
 };

@@ -91,7 +91,7 @@ TEST_F(ServerClaimsTest, AGiftWhoseAnswerWasLostArrivesOnceAfterARestart) {
   Utils::SaveAllPlayerData(true);
   Play(
       "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
-      "PopupRedemCode \n tap Code \n type welcome \n tap Redeem \n wait 1 \n expect Toasts \"No answer yet\"");
+      "PopupRedemCode \n tap Code \n type welcome \n tap Redeem \n wait 1 \n expect Toasts common/claim_on_its_way");
   EXPECT_EQ(gems(), before);
   CloudSave::LoadAllPlayerData({}, {});  // from before the code was entered
   Play("wait 1");
@@ -157,7 +157,8 @@ TEST_F(ServerClaimsTest, AGiftThatThisVersionLacksWaitsForTheNext) {
   ExpectError("could not be settled");
   Play(
       "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
-      "PopupRedemCode \n tap Code \n type new \n tap Redeem \n wait 1 \n expect Toasts \"something new\"");
+      "PopupRedemCode \n tap Code \n type new \n tap Redeem \n wait 1 \n expect Toasts "
+      "common/redem_code_newer_version");
   EXPECT_EQ(Held(ItemType::Gem), before);
   EXPECT_EQ(Player().ClaimsRoamingData->Claims.size(), 1u);
 }
@@ -238,7 +239,7 @@ TEST_F(ServerClaimsTest, ACodeThatIsRefusedLateSaysWhy) {
   Play(
       "wait 3 \n skip-tutorials \n tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for "
       "PopupRedemCode \n tap Code \n type allgone \n line down \n tap Redeem \n wait 12 \n line good \n restart 60");
-  Play("wait-for toast_message 40 \n expect toast_message \"used up\"");
+  Play("wait-for toast_message 40 \n expect toast_message common/redem_code_usage_limit_reached");
 }
 
 TEST_F(ServerClaimsTest, ARaidThatEndsWithoutALineIsOnRecordAfterTheNextStart) {

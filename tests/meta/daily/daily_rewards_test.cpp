@@ -45,7 +45,8 @@ TEST_F(DailyRewardsTest, MissedDaysAreCaughtUpInOrderOneFreeAndTheRestByAd) {
   CloseRewards();
   EXPECT_FALSE(Week().GetWeeklyDay(1).CanClaim());
   Play(
-      "expect ScreenDailyLogin \"Missed a day\" \n tap Day3 \n wait-for PopupWatchAds \n tap Yes \n wait-for "
+      "expect ScreenDailyLogin event_game/login_missed_days \n tap Day3 \n wait-for PopupWatchAds \n tap Yes \n "
+      "wait-for "
       "AdCard/Claim \n tap Claim \n wait-gone AdCard");
   EXPECT_FALSE(Week().GetWeeklyDay(2).CanClaim());
 }
@@ -94,13 +95,13 @@ TEST_F(DailyRewardsTest, TheNewcomersEventOpensADayAtEachMidnightAndLetsThePlaye
   EXPECT_FALSE(event.IsUnlockDay(1));
   Player().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
   OpenPopup("PopupSevenDay");
-  Play("tap Chest/Item \n expect UIToolTip Gems \n back");  // What is still to be earned tells about itself.
+  Play("tap Chest/Item \n expect UIToolTip item/gem \n back");  // What is still to be earned tells about itself.
   SetHeld(ItemType::SevenDayPoint, 350);
   Play("wait 3");
   OpenPopup("PopupSevenDay");
-  Play("expect PopupSevenDay \"Defeat enemies: 150\" \n tap PopupSevenDay/Claim");
+  Play("expect PopupSevenDay quest/killanyenemy_desc 150 \n tap PopupSevenDay/Claim");
   CloseRewards();
-  Play("expect PopupSevenDay \"Defeat enemies: 150\"");  // The claimed quest has not taken the place of another.
+  Play("expect PopupSevenDay quest/killanyenemy_desc 150");  // The claimed quest has not taken the place of another.
   Play("tap Day#2 \n wait 1 \n tap Chest/Click");
   CloseRewards();
   EXPECT_TRUE(Player().SevenDayRoammingData->IsClaimedChest(0));

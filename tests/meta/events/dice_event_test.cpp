@@ -80,10 +80,10 @@ TEST_F(DiceEventTest, AnotherStartOfTheSeasonBeginsItAnewWithTheBoardOfItsSet) {
 TEST_F(DiceEventTest, AnExchangeThatStaysOpenIntoTheNextSeasonShowsItsOffers) {
   Event().ExchangeItems().at(5)->Buy(5);
   Open();
-  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items \"Left: 0/5\"");
+  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n expect Items shop/event_limit 0 5");
   ServerManager::Instance()->EventDice.ServerData->SeasonId += 1;
   Event().CheckAndResetEvent();
-  Play("expect Items \"Left: 5/5\"");
+  Play("expect Items shop/event_limit 5 5");
 }
 
 TEST_F(DiceEventTest, ARollThatWasCutShortComesAgainAndLeavingTheBoardCompletesIt) {

@@ -56,7 +56,9 @@ TEST_F(EventsHubTest, TheHeroWhoWillFightIsInViewAndRedrawnCardsTellWhoCanGrow) 
 
 TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
   Open(0);
-  Play("expect WeeklyEvents/Hero Embers \n expect WeeklyEvents/Equipment Sword \n expect ProgressionLimit 3/3");
+  Play(
+      "expect WeeklyEvents/Hero event_game/weekly_event_name_1 \n expect WeeklyEvents/Equipment "
+      "event_game/weekly_event_name_4 \n expect ProgressionLimit 3/3");
   const int64_t energy = Held(ItemType::Energy);
   Play("tap Hero/ButtonPlay \n wait-for Pause");
   EXPECT_EQ(
@@ -68,7 +70,9 @@ TEST_F(EventsHubTest, ADungeonIsPlayedForEnergyAndItsCountsEndWithTheSeason) {
   Player().EventRoammingData.Save();
   Play("restart 172800 \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
   Open(0);
-  Play("expect WeeklyEvents/Hero Frost \n expect WeeklyEvents/Equipment Katana");
+  Play(
+      "expect WeeklyEvents/Hero event_game/weekly_event_name_2 \n expect WeeklyEvents/Equipment "
+      "event_game/weekly_event_name_5");
   EXPECT_EQ(Dungeon(2).CountPlay, 0);
 }
 
@@ -81,19 +85,21 @@ TEST_F(EventsHubTest, TheCardsPlayGoesWithItWhileThePageIsOpen) {
 
 TEST_F(EventsHubTest, TheDungeonsOfTheNextDaysFollowWithoutARestartWhichThenKeepsTheirCounts) {
   Open(0);
-  Play("expect WeeklyEvents/Hero Embers \n skip-time 129600 \n wait 1 \n expect WeeklyEvents/Hero Frost");
+  Play(
+      "expect WeeklyEvents/Hero event_game/weekly_event_name_1 \n skip-time 129600 \n wait 1 \n expect "
+      "WeeklyEvents/Hero event_game/weekly_event_name_2");
   Play("tap Hero/ButtonPlay \n wait-for Pause \n wait-gone ScreenLoading");
   Player().EventRoammingData.Save();
   Play("restart \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
   Open(0);
-  Play("expect WeeklyEvents/Hero Frost \n expect Hero/ProgressionLimit 2/3");
+  Play("expect WeeklyEvents/Hero event_game/weekly_event_name_2 \n expect Hero/ProgressionLimit 2/3");
 }
 
 TEST_F(EventsHubTest, TheCalendarFollowsTheDayAndSoDoesThePageBehindIt) {
   Open(0);
   Play("tap ButtonCalendar \n wait-for ScreenWeeklyCalendar \n expect HeroCalendars/2/Black");
   Play("skip-time 129600 \n wait 1 \n expect HeroCalendars/1/Black \n wait-gone HeroCalendars/2/Black 0.1");
-  Play("back \n wait-gone ScreenWeeklyCalendar \n expect WeeklyEvents/Hero Frost");
+  Play("back \n wait-gone ScreenWeeklyCalendar \n expect WeeklyEvents/Hero event_game/weekly_event_name_2");
 }
 
 TEST_F(EventsHubTest, AMilestoneOfADungeonPaysOnce) {

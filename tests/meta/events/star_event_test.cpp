@@ -1,5 +1,6 @@
 #include "app/main_menu/main_menu.h"
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/live_events/star_table.h"
 #include "config/shop/shop_table.h"
 #include "domain/records/account_record.h"
@@ -71,9 +72,9 @@ TEST_F(StarEventTest, ThreeRoundsOfMilestonesCanBeClaimedAndEachKeepsTheStardust
   EventStarMainQuestController& quests = ShortLadder();
   SetEarned(ItemType::EventStarShard, 350);
   OpenScreen("ScreenEventStar", {EventStarDataSource{Event()}});
-  Play("wait 1 \n expect MainQuest \"Round: 1/3\" \n tap CanClaim/Claim");
+  Play("wait 1 \n expect MainQuest 1/3 \n tap CanClaim/Claim");
   Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n tap ClaimAll");
-  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n expect MainQuest \"Round: 2/3\"");
+  Play("wait-for PopupRewardItem \n wait 2 \n back \n wait-gone PopupRewardItem \n expect MainQuest 2/3");
   EXPECT_EQ(Earned(ItemType::EventStarShard), 50);
   EXPECT_EQ(Event()->UserData().CurrentLoopMainQuests, 1);
   EXPECT_FALSE(quests.CanClaimMainQuest());
@@ -101,7 +102,9 @@ TEST_F(StarEventTest, MilestonesToClaimComeFirstAndThoseClaimedLast) {
   quests.MainQuests.front()->Claim(false);
   EXPECT_EQ(Order(quests), std::vector({1, 2, 0}));
   EXPECT_EQ(quests.MainQuests[1]->GetProgressText(), "250/300");
-  EXPECT_EQ(quests.MainQuests[1]->GetDescription(), "Collect 300 Stardust");
+  EXPECT_EQ(quests.MainQuests[1]->GetDescription(),
+            LocalizeUtils::GetLocalizeQuest("eventstar_main_quest_desc",
+                                            {300, LocalizeUtils::GetLocalize("item/event_star_shard")}));
 
   ConfigUtils::GetDatabase<EventStarScriptableObject>()->MainQuest.clear();
   Event()->Init();
@@ -114,7 +117,7 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   const int64_t gems = Held(ItemType::Gem);
   Open("PopupEventStarExchangeShop");
   Play("tap Tabs/2 \n wait 0.5 \n tap Exchange");  // refused: it is locked
-  Play("wait 1 \n expect Toasts \"Buy something in tier 1 first.\" \n tap Tabs/1 \n wait 0.5");
+  Play("wait 1 \n expect Toasts common/event_exchange_need_buy_last_tier 1 \n tap Tabs/1 \n wait 0.5");
   EXPECT_FALSE(Event()->Exchanges.GetTier(1)->IsUnlock());
 
   Play("tap Exchange \n wait-for PopupExchangeItem \n wait 1");
@@ -128,7 +131,7 @@ TEST_F(StarEventTest, AnExchangeInOneTierOpensTheNextAndBringsTheBonusEachTime) 
   EXPECT_TRUE(Event()->Exchanges.CanExchange(1));
   EXPECT_FALSE(Event()->Exchanges.CanExchange(2));
   EXPECT_FALSE(Event()->Exchanges.CanExchange(7));
-  Play("expect PopupEventStarExchangeShop \"Left: 8/10\"");
+  Play("expect PopupEventStarExchangeShop shop/event_limit 8 10");
 }
 
 TEST_F(StarEventTest, AnEndedSeasonPaysNoMilestoneAgainAndMakesWayForTheNext) {

@@ -37,7 +37,7 @@ TEST_F(TowerScreenTest, AClimbCostsATicketAndStartsInTheWorldThatIsShown) {
   const int64_t tickets = Held(ItemType::Ticket);
   Open();
   Play("expect FloorTitleTxt \"21 - 30\" \n expect StartBattleButton x1");
-  Play("expect ListChallengeItem/3 \"From floor 26:\"");  // The hero gets nothing before.
+  Play("expect ListChallengeItem/3 hub_windows/tower_from_floor 26");  // The hero gets nothing before.
   EXPECT_TRUE(Player().TowerRoammingData->isFirstUpdateScore);
   Play("tap LeaderBoardButton \n wait-for PopupTowerLeaderboard \n back \n wait-gone PopupTowerLeaderboard");
   Play("tap StartBattleButton \n wait-for Pause");

@@ -38,8 +38,8 @@ TEST_F(MasteryTest, AnAdAddsAnHourToTheBoostThatRuns) {
   Player().MasteryRoamingData->timeBoots = now + 600;
   OpenScreen("ScreenMastery");
   Play(
-      "tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n expect TimeRemainBoots \"Active: "
-      "01h\"");
+      "tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n expect TimeRemainBoots "
+      "mastery/boost_active 01h");
   EXPECT_EQ(Player().MasteryRoamingData->timeBoots, now + 4200);
 }
 

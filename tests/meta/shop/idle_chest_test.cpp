@@ -60,10 +60,10 @@ TEST_F(IdleChestTest, TheFirstIntervalIsThereAtOnceAndAClaimKeepsThePartOfTheNex
   Claim();
   EXPECT_EQ(Held(ItemType::Coin), before + 2 * Pay());
   EXPECT_NEAR(static_cast<double>(IdleChestExtensions::HuntSeconds()), 10 * kMinute, 10);
-  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Ready in"));
+  playtest->Expect("PopupIdleChest", "event_game/claimable_in");
   Play("tap PopupIdleChest/Claim \n wait 1 \n expect toast_message \n wait 605");
   EXPECT_EQ(Unclaimed(), Pay());
-  EXPECT_THAT(Reads("PopupIdleChest"), testing::HasSubstr("Claim"));
+  playtest->Expect("PopupIdleChest", "common/claim");
 }
 
 TEST_F(IdleChestTest, TheMenuCountsDownUntilItIsFullEachTime) {

@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/remote/remote_config_service.h"
 #include "config/shop/continuous_bundle_table.h"
 #include "domain/messages/economy_messages.h"
@@ -126,7 +127,7 @@ TEST_F(OfferWindowsTest, AGroupPagesThroughWhatIsLeftOfIt) {
   EXPECT_TRUE(keys->HasContent());
   OpenPopup("PopupGroupBundleScrolling", {keys});
   Play("wait 0.5 \n tap Next \n wait 0.5");
-  EXPECT_NE(Reads("PopupGroupBundleScrolling").find("Sheaf of Sigils"), std::string::npos);
+  Play("expect PopupGroupBundleScrolling shop/bundle_sigils");
   for (const auto& offer : keys->bundles) offer->BuyBundle();
   EXPECT_FALSE(keys->HasContent());  // Though their windows run on.
   Bus::Publish(AfterBuyIAPComplete("bundle_keys", ShopIAPType::Bundle, ""));
@@ -147,10 +148,10 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
       R"({"style": "button.icon game", "UIButtonBundleGroup": {"m_NameGroupTxt": "Label", "m_SpriteIcon": "Icon", "m_Noti": "."}, "UINoti": {"notiTypes": ["Group_Bundle"], "goNoti": "Noti"}, "children": {"Noti": {}}})");
   const auto keys = KeyOffers();
   OpenPopup("PopupGroupBundle", {keys});
-  Play("expect PopupGroupBundle/Title Ring \n tap PopupGroupBundle/Offers/2 \n wait 0.2");
-  Play("expect PopupGroupBundle/Title Sheaf");
+  Play("expect PopupGroupBundle/Title shop/bundle_keys \n tap PopupGroupBundle/Offers/2 \n wait 0.2");
+  Play("expect PopupGroupBundle/Title shop/bundle_sigils");
   OpenPopup("PopupGroupBundleScrolling 1", {keys});
-  Play("expect List Ring \n drag List -700 0 \n wait 1 \n expect List Sheaf");
+  Play("expect List shop/bundle_keys \n drag List -700 0 \n wait 1 \n expect List shop/bundle_sigils");
   Play("back \n wait 1 \n back \n wait 1");
 
   Scope& scope = *Global<AppScope>().scope;
@@ -160,7 +161,8 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   // Other groups may have something to offer, too.
   const auto buttons = groups->GetComponentsInChildren<UIButtonBundleGroup>();
   const auto keySale = std::ranges::find_if(buttons, [](const Ref<UIButtonBundleGroup>& button) {
-    return UiInspect::TextOf(button->Owner()).find("Key Sale") != std::string::npos;
+    return UiInspect::TextOf(button->Owner()).find(LocalizeUtils::GetLocalizeShop("bundle_group_key")) !=
+           std::string::npos;
   });
   ASSERT_NE(keySale, buttons.end());
   EXPECT_TRUE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
@@ -176,7 +178,9 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
 }
 
 TEST_F(OfferWindowsTest, AnOfferWithAPlaceInTheMenuStaysThereUntilItHasEndedOrIsBought) {
-  const auto isInMenu = [] { return Reads("MainMenu").find("Trail Rations") != std::string::npos; };
+  const auto isInMenu = [] {
+    return Reads("MainMenu").find(LocalizeUtils::GetLocalizeShop("bundle_stamina")) != std::string::npos;
+  };
   BundleUserData& record = Player().ShopRoammingData->GetBundleUserData("bundle_stamina");
   record.Reset(TimeManager::Instance().NowInSeconds() - 14'400 + 3);
   Bus::Publish(OnRefreshMainMenu{});

@@ -69,7 +69,7 @@ TEST_F(ShopScreenTest, ItComesBackToTheLastTabUnlessThatNeedsTheNetwork) {
   Play("offline on");
   Go(GotoType::Shop);
   EXPECT_EQ(Tab(), ShopTabType::Raw);
-  Play("tap ScreenShop/Offers \n expect toast_message \"No connection\"");
+  Play("tap ScreenShop/Offers \n expect toast_message common/connect_internet");
   EXPECT_EQ(Tab(), ShopTabType::Raw);
   Leave();
   Go(GotoType::ShopOffer);
@@ -88,7 +88,7 @@ TEST_F(ShopScreenTest, ALockedTabSaysWhatOpensItAndTheOthersWork) {
 TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
   ConfigUtils::GetDatabase<ShopScriptableObject>()->coins[0].price = 99.9f;
   Go(GotoType::ShopRaw);
-  Play("expect Gems/Pack2 \"Bonus 500\" \n tap Gems/Pack2/Buy \n wait-for StoreCard \n tap StoreCard/Buy");
+  Play("expect Gems/Pack2 500 \n tap Gems/Pack2/Buy \n wait-for StoreCard \n tap StoreCard/Buy");
   Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n wait-gone Gems/Pack2/Bonus 1");
   EXPECT_EQ(Held(ItemType::Gem), 2000);
 
@@ -100,9 +100,9 @@ TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
   EXPECT_EQ(Held(ItemType::Coin), 2000);
   Play("expect ScreenShop/Wallet/Gems 1901");
 
-  Play("expect Coins/Free \"Available: 1\" \n tap Coins/Free/Watch \n wait-for AdCard/Claim");
+  Play("expect Coins/Free shop/available_item 1 \n tap Coins/Free/Watch \n wait-for AdCard/Claim");
   Play("tap AdCard/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
-  Play("expect Coins/Free \"Available: 0\" \n expect Coins/Free/Countdown");
+  Play("expect Coins/Free shop/available_item 0 \n expect Coins/Free/Countdown");
   EXPECT_EQ(Held(ItemType::Coin), 2000 + 3000);
 }
 
@@ -144,7 +144,7 @@ TEST_F(ShopScreenTest, EnergyIsSoldWhileThereAreGemsForItAndBringsUpItsOffer) {
   EXPECT_EQ(Held(ItemType::Energy), energy + 20);
   Play("tap PopupBuyEnergy/Buy \n wait-for PopupYesNo \n back \n wait-gone PopupYesNo");
   EXPECT_EQ(Held(ItemType::Gem), 149);
-  Play("back \n wait-gone PopupBuyEnergy \n wait-for PopupBundle 5 \n expect PopupBundle \"Trail Rations\"");
+  Play("back \n wait-gone PopupBuyEnergy \n wait-for PopupBundle 5 \n expect PopupBundle shop/bundle_stamina");
   Play("back \n wait-gone PopupBundle");
 
   PopupUtility::CanSpentCurrency(MakeItem(ItemType::Energy, 1000), true);

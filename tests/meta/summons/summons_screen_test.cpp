@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/core/localize_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "config/setup/game_setup.h"
 #include "config/summons/summon_table.h"
@@ -72,7 +73,7 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
   BuyMissingKeys();
   Play(
       "wait-for PopupGachaEquipmentListItem \n tap Next \n wait 6 \n tap Next \n expect PopupGachaEquipmentListItem "
-      "\"close\"");
+      "common/tab_to_close");
   const int count = Count(EquipmentNormal, 0);
   Restart();
   EXPECT_EQ(Held(ItemType::Gem), 10000 - 2100);
@@ -87,7 +88,7 @@ TEST_F(SummonsScreenTest, WhatWasAskedAboutFeaturedHeroesEndsWithTheirFestival) 
   Play("tap HeroBannerBox/Gem10 \n wait-for PopupNotEnoughCurrency");
   TimeManager::Instance().AddTimeServer(GameData::Instance()->HeroBanner->GetTimeRemain() + 1);
   BuyMissingKeys();
-  Play("expect toast_message \"Nothing was bought\"");
+  Play("expect toast_message shop/summon_has_changed");
   EXPECT_EQ(Held(ItemType::Gem), 10000);
 }
 
@@ -116,10 +117,10 @@ TEST_F(SummonsScreenTest, GuaranteesCountDownInSight) {
     Count(banner, 1) = 12;
   }
   Go(GotoType::ShopGachaEquipment, "Royal");
-  Play("expect BannerS/Desc \"tries left: 6\" \n expect BannerS/Desc50 \"tries left: 38\"");
+  Play("expect BannerS/Desc shop/after_box 6 \n expect BannerS/Desc50 shop/after_box 38");
   Count(HeroBanner, 0) = 9;
   Go(GotoType::ShopGachaHero);
-  Play("expect HeroBannerBox/Desc \"tries left: 1\" \n expect HeroBannerBox/Desc50 \"tries left: 18\"");
+  Play("expect HeroBannerBox/Desc shop/after_box 1 \n expect HeroBannerBox/Desc50 shop/after_box 18");
 }
 
 TEST_F(SummonsScreenTest, EveryMilestoneOfAWishlistPaysOnePick) {
@@ -167,16 +168,16 @@ TEST_F(SummonsScreenTest, AHeroWhoseShardsSufficeStepsOutAndStays) {
 TEST_F(SummonsScreenTest, TheNextSetTakesThePlaceOfAnEventsBanner) {
   Go(GotoType::ShopGachaEquipment);
   Play(
-      "expect EventBanner \"The Torrent Breaks\" \n skip-time 604800 \n wait 2 \n expect EventBanner \"Duskfall "
-      "Vigil\"");
+      "expect EventBanner shop/equipment_event_banner_rotate_1 \n skip-time 604800 \n wait 2 \n expect EventBanner "
+      "shop/equipment_event_banner_rotate_2");
 }
 
 TEST_F(SummonsScreenTest, AnAdOpensOneChestAndIsUsedUp) {
   Go(GotoType::ShopGachaEquipment, "Gold");
   Play("tap NormalChest/Ads \n wait-for AdCard/Claim \n tap AdCard/Claim \n wait-for PopupGachaItem");
   Play(
-      "tap Next \n tap Next \n wait 1 \n tap Next \n wait-gone PopupGachaItem \n expect NormalChest/Ads \"Free in "
-      "01d:23h\"");
+      "tap Next \n tap Next \n wait 1 \n tap Next \n wait-gone PopupGachaItem \n expect NormalChest/Ads "
+      "common/free_in 01d:23h");
   EXPECT_EQ(Player().AnalyticsRoamingData->openChestGold, 1);
 }
 
@@ -224,10 +225,11 @@ TEST_F(SummonsScreenTest, OddsCanBeToldInWordsToo) {
     return UiInspect::TextOf(cell->Owner());
   };
   const auto& words = Utils::_rateData().GetDataMegaAdsTexts();
-  EXPECT_THAT(say("UIRewardTableItemOnlyText", words.at(1)), testing::HasSubstr("Rewards"));
+  EXPECT_THAT(say("UIRewardTableItemOnlyText", words.at(1)),
+              testing::HasSubstr(LocalizeUtils::GetLocalizeCommon("rewards")));
   EXPECT_THAT(say("UIRewardTableItemOnlyText", words.at(5)), testing::HasSubstr("1000-2501"));
   EXPECT_THAT(say("UIGachaHeroElementalRateRowItem", std::make_shared<HeroElementalRateDataTable>()),
-              testing::HasSubstr("Essence"));
+              testing::HasSubstr(LocalizeUtils::GetLocalize("item/heroelement")));
 }
 
 TEST_F(SummonsScreenTest, TheSimulationOfTheBannerLeavesNoTrace) {

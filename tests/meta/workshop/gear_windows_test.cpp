@@ -1,7 +1,6 @@
-#include <gmock/gmock.h>
-
 #include "config/core/config_utils.h"
 #include "config/equipment/equipment_recycle_table.h"
+#include "config/equipment/passive_preset_table.h"
 #include "domain/messages/item_messages.h"
 #include "domain/records/account_record.h"
 #include "domain/records/inventory_record.h"
@@ -11,7 +10,6 @@
 #include "meta/equipment/popup_equipment_info.h"
 #include "meta/equipment/rune_sockets.h"
 #include "platform/assets/instantiate.h"
-#include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
 #include "support/own_gear.h"
@@ -20,8 +18,6 @@
 namespace {
 
 using enum ItemRarity;
-using testing::AllOf;
-using testing::HasSubstr;
 
 class GearWindowsTest : public AppTest {
  protected:
@@ -80,8 +76,10 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
 }
 
 TEST_F(GearWindowsTest, AnItemTellsItsPassiveAtEachRarity) {
-  const std::string text = UiInspect::TextOf(OpenInfo(Own(40005, Legendary))->Owner());
-  EXPECT_THAT(text, AllOf(HasSubstr("40% of attack"), HasSubstr("70% of attack"), HasSubstr("110% of attack")));
+  OpenInfo(Own(40005, Legendary));
+  for (const auto& at : ConfigUtils::GetDatabase<PassivePresetScriptableObject>()->Get(40005)->config) {
+    playtest->Expect("PopupEquipmentInfo_V2", fmt::format("passive/equipment_40005 {}", at.GetValue("damage_bonus")));
+  }
 }
 
 TEST_F(GearWindowsTest, WhatIsBetterGoesByTheFirstLevel) {
