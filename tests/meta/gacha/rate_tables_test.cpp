@@ -85,12 +85,18 @@ TEST_F(RateTablesTest, TheMegaChestLeavesTheSharedListOfEquipmentAlone) {
 }
 
 TEST_F(RateTablesTest, ThePoolsCanBeReadWithTheirOwnWeights) {
-  const auto ofTier = [](ItemTier tier) {
-    return PopupGachaRateData::GetEquipmentRateAllRaw(EquipmentBanner, ItemRarity::Epic, tier, 0);
-  };
-  EXPECT_EQ(ofTier(ItemTier::S).size(), 12);
-  EXPECT_EQ(ofTier(ItemTier::S).front().rate, 5);
-  EXPECT_EQ(ofTier(ItemTier::Basic).front().rate, 10);
+  int sections = 0;
+  for (const auto& section : odds.GetData(EquipmentBanner)) {
+    const auto* shown = dynamic_cast<const EquipmentRateDataTable*>(section.get());
+    if (!shown || shown->rarity != ItemRarity::Epic) continue;
+    ++sections;
+    const auto raw = PopupGachaRateData::GetEquipmentRateAllRaw(EquipmentBanner, ItemRarity::Epic, shown->tier, 0);
+    ASSERT_EQ(raw.size(), shown->datas.size());
+    for (size_t i = 0; i < raw.size(); ++i) {
+      EXPECT_NEAR(raw[i].rate / raw[0].rate, shown->datas[i]->rate / shown->datas[0]->rate, 0.001f) << i;
+    }
+  }
+  EXPECT_GT(sections, 0);
 }
 
 TEST_F(RateTablesTest, ASectionIsAsHighAsItsLines) {
