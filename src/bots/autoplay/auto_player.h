@@ -32,6 +32,9 @@ class AutoPlayer {
   /// Plays for a quarter of a second.
   void Play();
 
+  /// Who stands where in the room, for a failure's message.
+  std::string Situation() const { return witness.Situation(); }
+
  private:
   /// None while nothing asks. Throws once a window has long waited for a button that the habits lack.
   std::optional<Vec2> ChooseButton();

@@ -253,7 +253,10 @@ void HeroPilot::BreakDeadlock() {
   const double now = Clock::Time();
   float health = 0;
   for (const auto& enemy : units->enemiesLife) health += enemy ? enemy->vitals->Health : 0;
-  const bool isFighting = std::exchange(enemiesHealth, health) != health;
+  // Whoever heals as fast as he is hurt holds the hero up too.
+  const bool isFighting = health < enemiesHealth || units->enemies.size() != enemiesSeen;
+  if (isFighting) enemiesHealth = health;
+  enemiesSeen = units->enemies.size();
   const Vec2 spot(here.x, standingOn->y);  // which jumping in place does not leave
   if (isFighting || glm::distance(spot, lingeringAt) > 12 || now < lingeringSince) {
     lingeringAt = spot;

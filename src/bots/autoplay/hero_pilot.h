@@ -69,7 +69,8 @@ class HeroPilot {
   std::map<Control, double> lastTaps;
   double jumpStart = -1;
 
-  float enemiesHealth = 0;
+  float enemiesHealth = 0;  // the least so far
+  size_t enemiesSeen = 0;
   Vec2 lingeringAt{0};
   double lingeringSince = 0;
   double wanderUntil = 0;

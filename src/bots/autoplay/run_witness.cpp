@@ -37,6 +37,22 @@ void RunWitness::Look() {
   }
 }
 
+std::string RunWitness::Situation() const {
+  const auto units = Scenes::FindComponent<UnitManager>();
+  if (!room || !units || !units->hero) return "nobody is there";
+  std::string who = fmt::format("{}, time at {}", room->Owner().name, Clock::TimeScale());
+  const auto add = [&](const Character& fighter) {
+    const Vec2 at = ToVec2(fighter.MidPosition());
+    who += fmt::format("; {} at {:.1f}, {:.1f} with {:.0f} health", fighter.Owner().name, at.x, at.y,
+                       fighter.vitals->Health);
+  };
+  add(*units->hero);
+  for (const auto& enemy : units->enemiesLife) {
+    if (enemy) add(*enemy);
+  }
+  return who;
+}
+
 void RunWitness::LogHit(const Damage& hit) const {
   if (!hit.Target.As<Hero>() || hit.Value <= 0) return;
   const Ref<Character> attacker = hit.Source.As<Character>();

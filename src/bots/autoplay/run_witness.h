@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "platform/core/event.h"
 #include "platform/core/ref.h"
 
@@ -15,6 +17,7 @@ class RunWitness {
   ~RunWitness();
 
   void Look();
+  std::string Situation() const;
 
  private:
   void LogHit(const Damage& hit) const;

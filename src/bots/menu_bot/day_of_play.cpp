@@ -75,19 +75,21 @@ class DayOfPlay {
 
   /// Fights until the battle has been gone for a moment.
   void PlayOut(const std::string& mode) {
-    constexpr double kLongest = 2400;
+    constexpr double kLongestInRoom = 900;
     constexpr double kQuiet = 2;
-    const double start = Clock::RealTime();
+    double entered = Clock::RealTime();
     rooms = 0;
     Subscriptions counting;
-    counting += Bus::Subscribe<OnRoomStarted>([this] { ++rooms; });
+    counting += Bus::Subscribe<OnRoomStarted>([&] {
+      ++rooms;
+      entered = Clock::RealTime();
+    });
     AutoPlayer player(playtest);
-    for (double seen = start; Clock::RealTime() < seen + kQuiet; player.Play()) {
+    for (double seen = entered; Clock::RealTime() < seen + kQuiet; player.Play()) {
       if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
-      if (seen < start + kLongest) continue;
-      fmt::print("{}", Showing::Describe());
-      playtest.Screenshot(Files::InDataFolder("endless-run.png"));
-      throw PlaytestFailure("a run of " + mode + " does not end");
+      if (seen < entered + kLongestInRoom) continue;
+      playtest.Screenshot(Files::InDataFolder("endless-room.png"));
+      throw PlaytestFailure(fmt::format("a room of {} does not end: {}", mode, player.Situation()));
     }
   }
 
