@@ -1,5 +1,6 @@
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
+#include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_ingame_table.h"
 #include "config/mastery/mastery_table.h"
@@ -445,7 +446,10 @@ TEST_F(CampaignTest, AMapTestPaysButLeavesTheRecordAlone) {
   PlayRooms(1);
   Controller().SetAllowRevive(false);
   KillHero();
-  EXPECT_GE(AmountOf(Controller().rewardsConverted, ItemType::Coin), 200);
+  const auto& table = *ConfigUtils::GetDatabase<CampaignScriptableObject>();
+  for (const ItemPtr& first : table.GetFirstReward(0, kRoomWithFirstReward)->rewards) {
+    EXPECT_GE(AmountOf(Controller().rewardsConverted, first->ItemType), first->Quantity);
+  }
   EXPECT_FALSE(IsFirstRewardClaimed());
   EXPECT_EQ(Record().runCount, 0);
 }
