@@ -447,8 +447,8 @@ TEST_F(CampaignTest, AMapTestPaysButLeavesTheRecordAlone) {
   Controller().SetAllowRevive(false);
   KillHero();
   const auto& table = *ConfigUtils::GetDatabase<CampaignScriptableObject>();
-  for (const ItemPtr& first : table.GetFirstReward(0, kRoomWithFirstReward)->rewards) {
-    EXPECT_GE(AmountOf(Controller().rewardsConverted, first->ItemType), first->Quantity);
+  for (const BaseItemConfig& first : table.GetFirstReward(0, kRoomWithFirstReward)->rewards) {
+    EXPECT_GE(AmountOf(Controller().rewardsConverted, first.itemType), first.quantity);
   }
   EXPECT_FALSE(IsFirstRewardClaimed());
   EXPECT_EQ(Record().runCount, 0);
