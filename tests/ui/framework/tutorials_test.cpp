@@ -108,6 +108,15 @@ TEST_F(TutorialsTest, AStepEndsWithItsViewAndOneWithoutATargetAtOnce) {
   lost.view = Part("Lesson", "List")->GetTransform();
   EXPECT_EQ(service->RequestTutorial({lost}).Status(), TaskStatus::Succeeded);
 
+  // What the player has looked away from does not keep the next lesson waiting.
+  service->RequestTutorial({Ask(Battle, 0)}).Forget();
+  EXPECT_TRUE(service->IsRunningTut());
+  for (const bool isShowing : {false, true}) {
+    windows->GetScreen()->Owner().SetActive(isShowing);
+    Settle();
+  }
+  EXPECT_FALSE(service->IsRunningTut());
+
   service->RequestTutorial({Ask(Battle, 1)}).Forget();
   Await(windows->PopScreenAsync(false));
   Settle();

@@ -51,6 +51,7 @@ void FeatureTutorialStepRuntime::ForceFinish() {
   if (isFinish) return;
   forceFinishh = hasEnded = true;
   Finish();
+  buttonTarget = nullptr;
 }
 
 void FeatureTutorialStepRuntime::Finish() {
