@@ -67,7 +67,8 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
   SetHeld(ItemType::EquipmentShard, 10'000'000, 0);
   Play("back \n wait 1");
   OpenInfo(blade);
-  Play("tap QuickUpgrade \n wait 1 \n expect Level Lv.120 \n wait-gone ButtonUpgrade \n wait-gone QuickUpgrade");
+  // Where it was, whoever taps on must not take off what he has upgraded.
+  Play("hammer QuickUpgrade 6 \n wait 1 \n expect Level Lv.120 \n wait-gone ButtonUpgrade \n wait-gone QuickUpgrade");
   EXPECT_EQ(Utils::GetLevelSlot(EquipmentType::Weapon), 119);
 
   const Ref<PopupEquipmentInfo> popup = ScreenNavigator::GetPopupLast().As<PopupEquipmentInfo>();
