@@ -263,7 +263,9 @@ Task<> PopupEquipmentInfo::RunTutorial() {
   if (_quickUpgradeButton->Owner().IsActive() && isOpenTo(Equipment_Upgrade)) {
     co_await ShowStep(Equipment_Upgrade);
     // Who has never upgraded anything is shown how, also before that lesson is due.
-    const bool isNew = !PlayerData::Manager().InventoryRoammingData->HasFirstUpgrade();
+    PlayerData& player = PlayerData::Manager();
+    const bool isNew =
+        !player.InventoryRoammingData->HasFirstUpgrade() && !player.FeatureTutorialRoamingData->isSkipAll;
     if (isNew && !sTut->IsRunningTut()) co_await ShowStep(First_Equipment);
   } else if (IsOwned() && !data->IsEquiped() && isOpenTo(Equipment_Equip)) {
     co_await ShowStep(Equipment_Equip);
