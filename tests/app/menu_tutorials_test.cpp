@@ -153,8 +153,9 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheFirstArmorAndThenToTheFirstUpgrade) {
   Play("expect UISoftTutorialView \n tap Slots/Weapon/Item \n wait-for PopupEquipmentInfo_V2 \n wait 1");
   Play("expect UISoftTutorialView \n tap ButtonUpgrade \n wait 1");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Equipment_Upgrade));
-  Play("back \n wait 1 \n expect ScreenInventory/UISoftTutorialView \n tap ScreenInventory/Button (Back)");
-  Play("wait-for MainMenu");
+  // The hand leads back to the menu, but does not stay on what a player may want to see.
+  Play("back \n wait 1 \n expect ScreenInventory/UISoftTutorialView \n wait 8 \n wait-gone UISoftTutorialView 0");
+  Play("tap ScreenInventory/Button (Back) \n wait-for MainMenu");
 }
 
 TEST_F(MenuTutorialsTest, EachLessonWaitsUntilThePlayerCanFollowIt) {

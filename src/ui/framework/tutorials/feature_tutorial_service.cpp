@@ -7,6 +7,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_tutorial_record.h"
 #include "platform/core/bus.h"
+#include "platform/core/wait.h"
 #include "platform/ui/button.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
 #include "ui/framework/tutorials/tutorial_step.h"
@@ -16,6 +17,8 @@ using FeatureTutorialExtension::RowOf;
 
 namespace {
 
+constexpr float kLeadsBackFor = 8;
+
 bool IsDue(const TutorialRequest& request) {
   return request.isSkipTrigger || FeatureTutorialTrigger::IsTrigger(request.feature);
 }
@@ -24,9 +27,13 @@ bool IsDue(const TutorialRequest& request) {
 
 void LeadBack(IFeatureTutorialService& service, ETutorialCategory lesson, const Component& page) {
   service.ResetRequest();
-  const Ref<Transform> screen = page.GetComponentInParent<BaseMenu>()->GetTransform();
+  const Ref<BaseMenu> screen = page.GetComponentInParent<BaseMenu>();
   const int last = static_cast<int>(RowOf(lesson).Steps.size()) - 1;
-  service.RequestTutorial({{.feature = lesson, .step = last, .view = screen, .isSkipTrigger = true}}).Forget();
+  service.RequestTutorial({{.feature = lesson, .step = last, .view = screen->GetTransform(), .isSkipTrigger = true}})
+      .Forget();
+  CallAfter(kLeadsBackFor, screen->DisableToken(), [step = service.GetCurrentTut()] {
+    if (step) step->ForceFinish();
+  });
 }
 
 FeatureTutorialService::FeatureTutorialService() {

@@ -51,5 +51,6 @@ class IFeatureTutorialService {
   virtual std::shared_ptr<FeatureTutorialStepRuntime> GetCurrentTut() const = 0;
 };
 
-/// Points at the way out of the screen around `page`, in which a lesson has ended. It is the last step of its row.
+/// Points at the way out of the screen around `page`, in which a lesson has ended. It is the last step of its row. The
+/// hand goes after a while, because whoever stays wants to see what lies under it.
 void LeadBack(IFeatureTutorialService& service, ETutorialCategory lesson, const Component& page);
