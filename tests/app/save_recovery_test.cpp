@@ -94,6 +94,24 @@ TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasUploadedIsOfferedAndOneOfBothSavesS
   }
 }
 
+TEST_F(SaveRecoveryTest, WhoeverStartsOfflineUploadsNothingOverWhatAnotherDeviceHasPlayed) {
+  BootToMenu();
+  Play("wait 3 \n skip-tutorials \n tap SettingsButton \n tap Account \n tap Link \n wait 2");
+  Player().AccountRoamingData->level = 5;
+  Player().SaveAll();
+  Utils::SaveAllPlayerData(true);
+  Play("wait 1");
+  Player().AccountRoamingData->level = 3;
+  ExpectError("The network is unreachable");
+  Play("offline on \n restart \n wait-for MainMenu \n offline off \n wait 1");
+  for (int upload = 0; upload < 2; ++upload) {
+    Utils::SaveAllPlayerData(true);
+    Play("wait 10");
+  }
+  EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::Later);
+  Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+}
+
 TEST_F(SaveRecoveryTest, ARunThatWasCutShortGoesWithTheSaveThatTheCloudsReplaces) {
   BootToMenu();
   Player().AccountRoamingData->level = 5;

@@ -121,7 +121,10 @@ Task<bool> RecoverSave() {
   const bool isNews = due == CloudChoice::Damaged || due == CloudChoice::SignedOut;
   const bool isWorthTelling = isNews || (isFound && !isSettled);
   if (isWorthTelling && co_await Ask(copy, due)) co_return co_await LoadCopy(due);
-  if (copy.state == CopyState::OutOfReach) co_return false;  // Maybe it can be offered at the next start.
+  if (copy.state == CopyState::OutOfReach) {  // Maybe it can be offered at the next start.
+    CloudSave::LookBeforeUpload();
+    co_return false;
+  }
   // Whoever puts it off is asked once more, and then decides.
   const bool isPutOff = isFound && due != CloudChoice::Later;
   CloudSave::SetChoice(isPutOff ? CloudChoice::Later : CloudChoice::None);

@@ -30,6 +30,10 @@ struct LeftBehind {
   FIELDS(LeftBehind, payments, claims)
 };
 
+struct UnseenCopy {
+  bool exists = false;
+};
+
 /// The client calls its callbacks without testing them.
 template <class... Args>
 std::function<void(Args...)> OrNothing(std::function<void(Args...)> callback) {
@@ -126,6 +130,26 @@ void OweLaterPayments(const EntryList<PaymentUserData>& payments) {
   }
 }
 
+/// What nobody can read holds nothing either.
+bool HoldsMore(const std::string& commonEntry) {
+  try {
+    return !ProgressOf(commonEntry).IsWithin(Progress());
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+void AfterLook(const std::function<void()>& upload) {
+  if (!Global<UnseenCopy>().exists || DueChoice() != CloudChoice::None) return upload();
+  const auto seen = [upload](bool holdsMore) {
+    Global<UnseenCopy>().exists = false;
+    holdsMore ? SetChoice(CloudChoice::Later) : upload();
+  };
+  LoadPlayerKey(
+      std::string(PlayerData::CommonDataKey), [seen](const std::string& entry) { seen(HoldsMore(entry)); }, {},
+      [seen] { seen(false); });
+}
+
 /// Fresh if the save has none.
 template <class Record>
 Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
@@ -157,6 +181,8 @@ void SetChoice(CloudChoice choice) {
   choice == CloudChoice::None ? SaveFiles::DeleteKey(kChoice) : SaveFiles::Save(kChoice, choice);
   PlayerData::RequestSave();
 }
+
+void LookBeforeUpload() { Global<UnseenCopy>().exists = true; }
 
 SaveProgress Progress() {
   const PlayerData& player = PlayerData::Manager();
@@ -314,5 +340,5 @@ void Utils::SaveAllPlayerData(bool force) {
         force, [](const UpdateUserDataResult&) { Debug::Log("SaveAllPlayerData Success"); },
         [](const BackendError&) { Debug::Log("SaveAllPlayerData Error"); });
   };
-  checkAuthenticated(upload, [] {});
+  checkAuthenticated([upload] { CloudSave::AfterLook(upload); }, [] {});
 }

@@ -60,6 +60,9 @@ void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onE
 /// Kept in the save, so that a restored one is free of it. A damage that has just been found counts from this call on.
 CloudChoice DueChoice();
 void SetChoice(CloudChoice choice);
+/// The copy was out of reach at the start, and another device may have played on. So what `Utils::SaveAllPlayerData`
+/// uploads next looks at it first, and leaves the choice to the player if it holds more.
+void LookBeforeUpload();
 /// Of the open save, and of the copy with this common entry. Throws if that is unreadable.
 SaveProgress Progress();
 SaveProgress ProgressOf(std::string_view commonEntry);
