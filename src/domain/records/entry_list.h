@@ -75,11 +75,14 @@ class EntryList : public StableList<Entry> {
   std::vector<std::shared_ptr<Entry>> removed;
 };
 
-/// For a record's `AfterLoad`: a damaged save may hold nulls in a list of items, and rewards of no type.
+/// For a record's `AfterLoad`: a damaged save may hold nulls in a list of items, rewards of no type, and equipment,
+/// runes or artifacts of another.
 template <class Item>
 void DropMissingItems(std::vector<std::shared_ptr<Item>>& items) {
   std::erase(items, nullptr);
   if constexpr (std::is_same_v<Item, BaseItem>) {
     std::erase_if(items, [](const auto& item) { return !IsEnumMember(item->ItemType); });
+  } else {
+    for (const auto& item : items) item->ItemType = Item().ItemType;
   }
 }
