@@ -2,7 +2,6 @@
 
 #include "combat/actors/hero.h"
 #include "combat/attributes/agent_attributes.h"
-#include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
 #include "combat/units/team_manager.h"
 #include "combat/vitals/agent_vitals.h"
@@ -89,7 +88,6 @@ void SurvivalGameController::SetupBoon() {
   for (const BoonPtr boon : DataLab::GetAll<Boon>()) {
     if (std::ranges::count(included, boon->elementalTag) == 0) GetBoonManager()->RemoveBoon(boon->DbKey());
   }
-  if (battleData->IsPractice) GetBoonManager()->RemoveBoon(BoonIds::_70Hoarder);  // It pays no coins.
 }
 
 std::vector<ElementalTag> SurvivalGameController::SetupBoonRoller(std::vector<ElementalTag>& left) const {

@@ -1,5 +1,3 @@
-#include "combat/boons/boon_ids.h"
-#include "combat/boons/boon_manager.h"
 #include "config/core/config_utils.h"
 #include "config/modes/dungeon_table.h"
 #include "config/modes/gold_mine_table.h"
@@ -17,7 +15,6 @@
 #include "meta/passes/game_pass.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "platform/playtest/showing.h"
-#include "platform/scene/scenes.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "support/contents.h"
@@ -221,19 +218,16 @@ TEST_F(EventsHubTest, AMineThatHasNotOpenedYetCostsNoTicketAndMovesNoPass) {
 }
 
 TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {
-  const auto offersCoins = [] { return Scenes::FindComponent<BoonManager>()->GetBoonConfig(BoonIds::_70Hoarder); };
   Open(2);
   Play(
       "expect LimitImage 2/2 \n tap PracticeButton \n wait-for PopupYesNo \n wait 1 \n tap PopupYesNo/Yes \n wait-for "
       "Pause");
   EXPECT_EQ(Root().SurvivalMode->CountPlay(), 0);
-  EXPECT_FALSE(offersCoins());
   Play("restart \n wait-for MainMenu \n wait-gone TapToPlay \n open-features");
   Open(2);
   Play("tap PlayButton \n wait-for Pause");
   EXPECT_EQ(Root().SurvivalMode->CountPlay(), 1);
   EXPECT_EQ(Root().SurvivalMode->GetTicket(), 1);
-  EXPECT_TRUE(offersCoins());
 }
 
 TEST_F(EventsHubTest, ASurvivalSeasonThatBeganWhileTheGameWasOpenKeepsItsModifiers) {
