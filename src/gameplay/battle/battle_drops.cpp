@@ -70,8 +70,9 @@ void BaseBattleGameController::DropReward(Vec3 position) {
 
 void BaseBattleGameController::GachaDropItem(Vec2 position) {
   if (!boxes || !_campaignData || !_campaignData->canGachaBox) return;
-  const ItemPtr item = boxes->Open(battleData->RoomId, hero, std::exchange(forceDropItem, false));
+  const ItemPtr item = boxes->Open(battleData->RoomId, hero, forceDropItem);
   if (!item) return;
+  forceDropItem = false;
   earnings.AddDrop(item);
   DropFXReward(Vec3(position, 0), item).Forget();
 }

@@ -9,11 +9,17 @@
 #include "config/summons/summon_table.h"
 #include "domain/rewards/reward_services.h"
 #include "foundation/logging/debug.h"
+#include "platform/text/format.h"
 
 namespace {
 
 constexpr float kPercent = 100;
 constexpr auto kNoSummon = static_cast<GachaBoxType>(-1);
+
+float ShardBonus(const Ref<Hero>& hero) {
+  const auto crafter = FindAbility<Crafter69Ability>(hero);
+  return crafter ? crafter->DropChance / kPercent : 0;
+}
 
 }  // namespace
 
@@ -33,13 +39,12 @@ ItemPtr BoxDrops::Open(int roomId, const Ref<Hero>& hero, bool isForced) {
   const int idBox = _gachaConfig.wrapers.at(wrapper).idBox;
   const GachaBoxConfig* box = ConfigUtils::GetDatabase<GachaScriptableObject>()->GetBox(idBox);
   if (box) return DrawFrom(*box, hero);
-  Debug::Log(fmt::format("There is no box {}", idBox));
+  Debug::Log(Format("{0} {1}", idBox, ShardBonus(hero)));
   return nullptr;
 }
 
 ItemPtr BoxDrops::DrawFrom(const GachaBoxConfig& box, const Ref<Hero>& hero) {
-  const auto crafter = FindAbility<Crafter69Ability>(hero);
-  return Draw(box.GetRandom(crafter ? crafter->DropChance / kPercent : 0,
+  return Draw(box.GetRandom(ShardBonus(hero),
                             hero->attributes->GetModifiedValue(AttributeType::BonusEquipmentDrop) / kPercent));
 }
 
