@@ -18,13 +18,6 @@ std::vector<std::string> WorldMapBuffConfig::GetTeam(int teamId) const {
   return ids;
 }
 
-int WorldMapBuffConfig::FloorsWithout(int teamId, const std::string& modifier) const {
-  const auto isIt = [&](const TeamBuffConfig& buff) { return buff.teamId == teamId && buff.mod_id == modifier; };
-  const auto first =
-      std::ranges::find_if(rooms, [&](const auto& room) { return std::ranges::any_of(room.mod_id, isIt); });
-  return static_cast<int>(first - rooms.begin());
-}
-
 void TowerScriptableObject::Init() {
   FloorLayoutTable::Init();
   buffsByWorld.Build(BuffConfig, &WorldMapBuffConfig::worldId);

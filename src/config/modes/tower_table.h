@@ -23,8 +23,6 @@ struct WorldRoomTeamBuffConfig {
 struct WorldMapBuffConfig {
   /// Every modifier that the team meets in this world, once, in order of appearance.
   std::vector<std::string> GetTeam(int teamId) const;
-  /// How many floors the team climbs before it gets one of those.
-  int FloorsWithout(int teamId, const std::string& modifier) const;
 
   int worldId = 0;
   std::vector<WorldRoomTeamBuffConfig> rooms;

@@ -36,12 +36,10 @@ namespace {
 constexpr int kShownPlaces = 5;
 constexpr float kMostSecondsForRanks = 7;
 
-const GotoTargets kBossRaid{
-    {.type = GotoType::BossRaid, .feature = EFeature::BossRaid, .online = true, .open = [](int, Arg board) -> Task<> {
-       Args args;
-       if (!board.IsNull()) args = {board};
-       co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventBossRaid", args);
-     }}};
+const GotoTargets kBossRaid{{.type = GotoType::BossRaid, .open = [](int, Arg board) {
+                               return ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventBossRaid",
+                                                                                           {board});
+                             }}};
 
 }  // namespace
 

@@ -80,8 +80,8 @@ Task<> OpenAlchemist(int summon) {
   page.As<UIArtifactShopTab>()->ScrollTo(summon);
 }
 
-GotoTarget ToAlchemist(GotoType type, int summon) {
-  return {.type = type, .feature = EFeature::Shop, .open = [summon](int, Arg) { return OpenAlchemist(summon); }};
+GotoTarget ToAlchemist(GotoType type, EFeature feature, int summon) {
+  return {.type = type, .feature = feature, .open = [summon](int, Arg) { return OpenAlchemist(summon); }};
 }
 
 const GotoTargets kTargets{ToShop(GotoType::Shop),
@@ -90,8 +90,8 @@ const GotoTargets kTargets{ToShop(GotoType::Shop),
                            ToShop(GotoType::ShopLimitBundle, BestDeal),
                            ToShop(GotoType::ShopGachaEquipment, EquipmentBox),
                            ToShop(GotoType::ShopGachaHero, HeroBox),
-                           ToAlchemist(GotoType::ShopGachaRune, 0),
-                           ToAlchemist(GotoType::ShopGachaArtifact, 1)};
+                           ToAlchemist(GotoType::ShopGachaRune, EFeature::Shop, 0),
+                           ToAlchemist(GotoType::ShopGachaArtifact, EFeature::Artifact, 1)};
 
 }  // namespace
 

@@ -2,10 +2,8 @@
 
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
-#include "config/core/localize_utils.h"
 #include "config/map_modifiers/map_modifier_table.h"
 #include "config/modes/tower_table.h"
-#include "domain/records/tower_record.h"
 #include "foundation/logging/debug.h"
 #include "meta/tower/tower_mode_controller.h"
 #include "platform/ui/image.h"
@@ -58,11 +56,6 @@ void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
     UIChallengeItem& item = *challengeItems[isOfEnemies ? index : index + challengeItems.size() - shown];
     item.Owner().SetActive(true);
     item.SetData(*modifier);
-    const int team = isOfEnemies ? ConfigConstants::TeamEnemy : ConfigConstants::TeamPlayer;
-    if (const int floors = world->FloorsWithout(team, ids[index]); floors > 0) {
-      const int from = towerModeController.GetCurrentWorldId() * TowerUserData::TOTAL_FLOOR_PER_WORLD + floors + 1;
-      item.SetDetail(LocalizeUtils::GetLocalize("hub_windows", "tower_from_floor", {from, modifier->GetLocalize()}));
-    }
     ShowPart(isOfEnemies ? forEnemies : forPlayer, true);
     ShowState(item, "Curse", isOfEnemies);
   }

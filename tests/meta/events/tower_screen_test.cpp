@@ -37,10 +37,9 @@ TEST_F(TowerScreenTest, AClimbCostsATicketAndStartsInTheWorldThatIsShown) {
   const int64_t tickets = Held(ItemType::Ticket);
   Open();
   Play("expect FloorTitleTxt \"21 - 30\" \n expect StartBattleButton x1");
-  Play("expect ListChallengeItem/3 hub_windows/tower_from_floor 26");  // The hero gets nothing before.
   EXPECT_TRUE(Player().TowerRoammingData->isFirstUpdateScore);
   Play("tap LeaderBoardButton \n wait-for PopupTowerLeaderboard \n back \n wait-gone PopupTowerLeaderboard");
-  Play("tap StartBattleButton \n wait-for Pause");
+  Play("tap StartBattleButton \n wait-for Pause \n expect Stage battle/stage 1 10");
   EXPECT_EQ(Held(ItemType::Ticket), tickets - 1);
   EXPECT_EQ(CurrentBattle::Manager()->Controller()->battleData->WorldId, 2);
 }

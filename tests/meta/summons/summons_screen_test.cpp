@@ -6,6 +6,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
+#include "domain/records/feature_unlock_record.h"
 #include "domain/records/gacha_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
@@ -109,6 +110,13 @@ TEST_F(SummonsScreenTest, RunesAreOpenedByTheFive) {
   Play("wait-for PopupGachaEquipmentListItem");
   EXPECT_EQ(Held(ItemType::Gem), 10000 - 400);
   EXPECT_EQ(Keys(Rune), 0);
+}
+
+TEST_F(SummonsScreenTest, TheWayToTheArtifactsOpensWithThem) {
+  std::erase(Player().FeatureUnlockRoamingData->Features, EFeature::Artifact);
+  PopupUtility::GoTo(GotoType::ShopGachaArtifact).Forget();
+  Play("expect toast_message common/feature_unlock_requirement_level_account 23");
+  EXPECT_FALSE(ScreenNavigator::Instance()->GetScreen<ScreenShop>());
 }
 
 TEST_F(SummonsScreenTest, GuaranteesCountDownInSight) {

@@ -58,7 +58,7 @@ Task<> PopupBoon::Initialize(Args args) {
 }
 
 Task<> PopupBoon::RevealReroll() {
-  buttonInactive->SetActive(popupData.canReroll);
+  buttonInactive->SetActive(true);
   ShowRerollButtons(false, false);
   co_await DelayUnscaled(timeAnimate, DisableToken());
   buttonInactive->SetActive(false);

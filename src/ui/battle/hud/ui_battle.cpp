@@ -47,7 +47,7 @@ std::string StageLabel(const BattleData& run) {
       // The room in which the hero arrives does not count.
       return LocalizeUtils::GetLocalizeBattle("stage", {run.RoomId, roomCount() - 1});
     case GameMode::Tower:
-      return LocalizeUtils::GetLocalizeBattle("floor", {run.RoomId + 1, roomCount()});
+      return LocalizeUtils::GetLocalizeBattle("stage", {run.RoomId + 1, roomCount()});
     default:
       return {};
   }

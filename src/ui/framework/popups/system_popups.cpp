@@ -1,6 +1,5 @@
 #include "ui/framework/popups/system_popups.h"
 
-#include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "platform/device/device.h"
@@ -40,7 +39,7 @@ void PopupNoticeBanUser::OnCreate() {
 
 Task<> PopupNoticeBanUser::Initialize(Args args) {
   args.Read(id, priority);
-  userIdText->SetText(LocalizeUtils::GetLocalizeCommon("with_colon", {"ID"}) + " " + ShownId());
+  userIdText->SetText("ID: " + ShownId());
   return {};
 }
 
