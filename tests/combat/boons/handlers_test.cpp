@@ -240,7 +240,8 @@ TEST_F(BoonFightTest, ExplosionsSpreadFromThoseWhoDieAfflicted) {
   EXPECT_TRUE(Has(left, Fire));
   Run(0.1);
   const auto isBurst = [](const Ref<Effect>& effect) { return effect->Owner().name == "VFX_FireExplosion"; };
-  EXPECT_EQ(std::ranges::count_if(Scenes::FindComponents<Effect>(), isBurst), 2);
+  // One for each enemy that either explosion reaches, the fallen included.
+  EXPECT_EQ(std::ranges::count_if(Scenes::FindComponents<Effect>(), isBurst), 4 + 3);
 
   Gain({_48PoisonExplosion});
   const auto neighbour = Foe(33);

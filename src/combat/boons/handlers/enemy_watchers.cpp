@@ -40,11 +40,9 @@ void FireExplode33Handler::OnEnemyKilled(const Damage& hit) {
   const Ref<BaseEnemy> dead = hit.Target.As<BaseEnemy>();
   if (!IsNewKill(hit) || !dead || !StatusesOf(*dead).DiedWith(StatusIdentifier::Fire)) return;
   const Vec3 center = dead->characterActor->Center();
-  std::vector<Ref<Character>> caught = CharactersAround(center, boon->explosionRadius, Layers::EnemiesMask);
-  std::erase_if(caught, [](const Ref<Character>& character) { return !character.Is<BaseEnemy>(); });
-  // One burst however many it catches: a stack of them whites out the fight.
-  if (!caught.empty()) FXWrapper::ShowFXFireExplode33(center);
-  for (const Ref<Character>& enemy : caught) {
+  for (const Ref<Character>& enemy : CharactersAround(center, boon->explosionRadius, Layers::EnemiesMask)) {
+    if (!enemy.Is<BaseEnemy>()) continue;
+    FXWrapper::ShowFXFireExplode33(center);
     if (!enemy->CanTakeDamageWithShield(center)) continue;
     enemy->vitals->TakeDamage(BoonHit(hit.Source, enemy, DamageType::Fire, boon->explosionDamage, boon->DbKey()));
     Afflict(hit.Source, enemy, DamageType::Fire);
