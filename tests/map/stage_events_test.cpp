@@ -140,6 +140,13 @@ TEST_F(StageEventTest, AFigureFindsTheOnlyPlaceThatATrapLeaves) {
   EXPECT_LT(FigureX(), -25);
 }
 
+TEST_F(StageEventTest, AFigureCountsFromTheMiddleIfTheLastEnemyHadNoGroundBelowHim) {
+  ClearRoomFor(EEventInGame::Devil);
+  units->LastPositionEnemyKilled = {500, 5, 0};
+  Await(events->CreateEventStage({.roomType = RoomType::A, .roomDifficult = RoomDifficulty::Easy}));
+  EXPECT_NEAR(FigureX(), 25, 0.1);
+}
+
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {
   table.BuffHuntConfig[0].Config.resize(1);
   hero->vitals->SetHealth(10);
@@ -191,12 +198,6 @@ TEST_F(StageEventTest, ValhalaIsOfferedOnceAndStillWritesToItsRecordAfterAResume
   valkyries->SetRuntimes({{ItemRarity::Epic, 6, 1, ""}});
   valhala->OverwriteData("-1;");
   EXPECT_EQ(valkyries->GetValkyrieRuntimes().at(0).param, "-1;");
-
-  const auto told = [&] { return valkyries->GetCurrentValkyries().at(0).description; };
-  valkyries->SetRuntimes({{ItemRarity::Legendary, 6, 1, "2;"}});
-  EXPECT_NE(told().find('2'), std::string::npos) << told();
-  valkyries->SetRuntimes({{ItemRarity::Legendary, 6, 1, "2;-1;"}});
-  EXPECT_NE(told().find('1'), std::string::npos) << told();
 }
 
 }  // namespace

@@ -88,17 +88,12 @@ void ValkyrieValhala::OverwriteStack() {
   Record(1);
 }
 
-int ValkyrieValhala::LivesLeft(const std::string& param) {
-  int lives = 0;
+void ValkyrieValhala::OverwriteData(const std::string& param) {
+  reviveCount = 0;
   std::istringstream entries(param);
   for (std::string entry; std::getline(entries, entry, ';');) {
-    if (!entry.empty()) lives += std::stoi(entry);
+    if (!entry.empty()) reviveCount += std::stoi(entry);
   }
-  return lives;
-}
-
-void ValkyrieValhala::OverwriteData(const std::string& param) {
-  reviveCount = LivesLeft(param);
   _revive->SetValue(static_cast<float>(reviveCount));
   if (runtime) runtime->param = param;
 }

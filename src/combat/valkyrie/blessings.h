@@ -61,8 +61,6 @@ class ValkyrieRevival : public BaseValkyrie {
 /// one of two, and "-1;" for each revival, so that a resumed run has as many left.
 class ValkyrieValhala : public BaseValkyrie {
  public:
-  static int LivesLeft(const std::string& param);
-
   void OnLoadSuccess() override;
   void OverwriteStack() override;
   void OverwriteData(const std::string& param) override;

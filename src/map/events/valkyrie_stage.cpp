@@ -2,7 +2,6 @@
 
 #include "combat/actors/character.h"
 #include "combat/valkyrie/base_valkyrie.h"
-#include "combat/valkyrie/blessings.h"
 #include "config/core/config_utils.h"
 #include "foundation/math/random_utils.h"
 #include "platform/core/scope.h"
@@ -60,11 +59,7 @@ std::vector<BoonViewItemData> ValkyrieService::GetCurrentValkyries() const {
   for (const auto& record : valkyrieRuntime) {
     const ValkyrieBoonConfig* blessing = Table().GetValkyrieBoonConfig(record->id);
     if (!blessing) continue;
-    PassiveRarityConfig texts = blessing->GetRarity(record->rarity);
-    for (ConfigCustom& value : texts.config) {
-      if (value.config_name == "revive")
-        value.config_value = static_cast<float>(ValkyrieValhala::LivesLeft(record->param));
-    }
+    const PassiveRarityConfig texts = blessing->GetRarity(record->rarity);
     views.push_back({.icon = "Event_" + blessing->name,
                      .background = "CVIconValkyrie_bg",
                      .stack = record->stack,
