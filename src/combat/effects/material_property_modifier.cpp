@@ -2,12 +2,11 @@
 
 #include <array>
 
-#include "combat/actors/base_enemy.h"
+#include "combat/actors/character.h"
 #include "foundation/helpers/component_utilities.h"
 #include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
-#include "platform/draw/effect.h"
 #include "platform/math/scalar.h"
 
 REGISTER_COMPONENT(MaterialPropertyModifier)
@@ -17,8 +16,6 @@ namespace {
 
 constexpr float kJitterSeconds = 0.1f;
 constexpr float kBlinkSeconds = 0.07f;
-constexpr float kBossFlashSeconds = 0.05f;
-constexpr float kBossFlash = 0.4f;
 
 struct Parameter {
   Parameter(std::string_view name, float on = 1, float off = 0) : id(Material::PropertyId(name)), on(on), off(off) {}
@@ -59,6 +56,7 @@ void MaterialPropertyModifier::OnBind() {
 }
 
 void MaterialPropertyModifier::OnCreate() {
+  if (meshRenderer && hitStrength != 1) meshRenderer->material.SetFloat("_HitStrength", hitStrength);
   if (!character) return;
   character->vitals->OnKilled.Subscribe(this, &MaterialPropertyModifier::HandleOnKilled);
   // A character that died as a hologram must not come back from its pool as one.
@@ -85,21 +83,7 @@ Task<> MaterialPropertyModifier::Flash(Look look, float seconds) {
 }
 
 Task<> MaterialPropertyModifier::ToggleJitter() {
-  const Ref<BaseEnemy> enemy = character.As<BaseEnemy>();
-  if (!enemy || !HasFlag(enemy->enemyType, EnemyType::Boss)) {
-    return WhenAll({Flash(Look::Vibrate, kJitterSeconds), Flash(Look::Recolor, kJitterSeconds)});
-  }
-  // A boss is hit all the time, and his wind-up must be seen.
-  const auto effects = character->GetComponentsInChildren<Effect>();
-  const bool isWindingUp =
-      std::ranges::any_of(effects, [](const auto& effect) { return effect->kind == EffectKind::Warning; });
-  return isWindingUp ? Flash(Look::Vibrate, kBossFlashSeconds) : FlashFaintly();
-}
-
-Task<> MaterialPropertyModifier::FlashFaintly() {
-  Write(Look::Recolor, kBossFlash);
-  co_await Delay(kBossFlashSeconds, DestroyToken());
-  Set(Look::Recolor, false);
+  return WhenAll({Flash(Look::Vibrate, kJitterSeconds), Flash(Look::Recolor, kJitterSeconds)});
 }
 
 Task<> MaterialPropertyModifier::BlinkHeroImmortal(float from, float until) {

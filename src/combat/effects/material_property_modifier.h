@@ -45,13 +45,13 @@ class MaterialPropertyModifier : public Component {
   void Set(Look look, bool on);
   void Write(Look look, float value);
   Task<> Flash(Look look, float seconds);
-  Task<> FlashFaintly();
   Task<> FadeInHologram(Curve curve, float duration);
   void HandleOnKilled();
 
   Ref<Drawable> meshRenderer;
   Ref<Character> character;
-  FIELDS(MaterialPropertyModifier, meshRenderer, character)
+  float hitStrength = 1;  // how much of the flash and shiver shows
+  FIELDS(MaterialPropertyModifier, meshRenderer, character, hitStrength)
 };
 
 /// Gives a hero's shadow copy its frozen look.

@@ -17,7 +17,8 @@ struct MaterialParameter {
   float shake = 0;
   float pulse = 0;
   float hue = 0;
-  FIELDS(MaterialParameter, rest, wash, glow, tint, shake, pulse, hue)
+  std::string scaledBy;
+  FIELDS(MaterialParameter, rest, wash, glow, tint, shake, pulse, hue, scaledBy)
 };
 
 struct MaterialParameters {
@@ -81,7 +82,8 @@ void Material::ApplyTo(Painter& painter) const {
 
     const MaterialParameter& parameter = found->second;
     const auto beat = static_cast<float>(0.7 + 0.3 * std::cos(time * parameter.pulse * 2 * Math::kPi));
-    const float strength = Math::Clamp01(std::abs(value - parameter.rest)) * beat;
+    const float scale = parameter.scaledBy.empty() ? 1 : GetFloat(parameter.scaledBy);
+    const float strength = Math::Clamp01(std::abs(value - parameter.rest)) * beat * scale;
     const Color glow = parameter.hue == 0 ? parameter.glow : parameter.glow * Rainbow(time * parameter.hue);
     look.wash = Cover(look.wash, parameter.wash.WithAlpha(parameter.wash.a * strength));
     look.glow = Cover(look.glow, glow.WithAlpha(glow.a * strength));

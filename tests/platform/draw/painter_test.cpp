@@ -94,7 +94,10 @@ TEST_F(PainterTest, LooksChangeOnlyThePicturesOwnPixels) {
   Material material;
   EXPECT_EQ(material.GetFloat("_FullAlphaDissolveFade"), 1);
   material.SetFloat("_RecolorFade", 1);
-  EXPECT_GT(shoot(material) & 0xff, 50);
+  const int flash = shoot(material) & 0xff;
+  EXPECT_GT(flash, 50);
+  material.SetFloat("_HitStrength", 0.5f);
+  EXPECT_NEAR(shoot(material) & 0xff, flash / 2, 1);
   material.SetFloat("_RecolorFade", 0);
   EXPECT_EQ(shoot(material), 0xff0000);
   material.SetFloat("_FullAlphaDissolveFade", 0.5f);
