@@ -18,7 +18,7 @@ constexpr float kTogether = 0.03f;       // an attack pressed so shortly before 
 
 void BoolAction::Initialize() {
   value = previousValue = previousStarted = previousCanceled = false;
-  StartedElapsedTime = CanceledElapsedTime = Math::kInfinity;
+  StartedElapsedTime = CanceledElapsedTime = PressAge = Math::kInfinity;
 }
 
 void BoolAction::Update(float dt) {
@@ -26,7 +26,7 @@ void BoolAction::Update(float dt) {
   if (!previousValue && value) {
     Started = true;
     ++Presses;
-    PressAge = 0;
+    PressAge = dt - Clock::UnscaledDeltaTime();  // A physics step comes before this frame's time is added.
   }
   Canceled |= previousValue && !value;
   StartedElapsedTime = Started ? 0 : StartedElapsedTime + dt;

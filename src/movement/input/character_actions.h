@@ -21,7 +21,7 @@ struct BoolAction {
   bool Canceled = false;
   float StartedElapsedTime = 0;  // infinite until the first press
   int Presses = 0;               // so far
-  float PressAge = 0;            // of the last one
+  float PressAge = 0;            // of the last one, since the end of the frame that saw it
   int PressedIn = 0;             // the update that saw it
   float CanceledElapsedTime = 0;
   float ActiveTime = 0;

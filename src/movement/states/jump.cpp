@@ -4,6 +4,7 @@
 #include "movement/input/character_brain.h"
 #include "movement/states/character_state_controller.h"
 #include "platform/animation/animator.h"
+#include "platform/core/clock.h"
 #include "platform/math/geometry.h"
 
 REGISTER_COMPONENT(Jump)
@@ -40,8 +41,12 @@ bool Jump::IsDue() const {
 
 bool Jump::HasEarlyPress() const {
   const BoolAction button = Actions().jump;
-  return characterActor->IsStable() && button.Presses != answeredPress &&
-         button.StartedElapsedTime <= verticalMovementParameters.preGroundedJumpTime;
+  return characterActor->IsStable() && button.Presses != answeredPress && IsInTime(button);
+}
+
+bool Jump::IsInTime(const BoolAction& press) const {
+  // The ground is known a step after he has come down.
+  return press.Started || press.PressAge <= verticalMovementParameters.preGroundedJumpTime + Clock::PhysicsStep();
 }
 
 void Jump::EnterBehaviour(float, CharacterState& fromState) {
@@ -121,8 +126,7 @@ JumpResult Jump::CanJump() {
 
   if (characterActor->IsGrounded()) {
     const bool allowed = characterActor->IsStable() ? groundedJumpAvailable : vertical.canJumpOnUnstableGround;
-    const bool isWanted = hasBufferedJump || button.StartedElapsedTime <= vertical.preGroundedJumpTime;
-    return allowed && isWanted ? JumpResult::Grounded : JumpResult::Invalid;
+    return allowed && (hasBufferedJump || IsInTime(button)) ? JumpResult::Grounded : JumpResult::Invalid;
   }
 
   JumpResult result = JumpResult::Invalid;

@@ -56,6 +56,7 @@ class Jump : public SteeredState {
   /// The share of the rise for which a jump out of a dash counts as leaving the ground.
   static constexpr float kDashGrace = 0.2f;
 
+  bool IsInTime(const BoolAction& press) const;
   void CalculateJumpCursor();
   JumpResult CanJump();
   void CutJumpOnRelease();

@@ -76,6 +76,26 @@ TEST_F(HeroTest, APressJustBeforeHeLandsJumpsAgainButOnlyOnce) {
   EXPECT_EQ(jumps, 3);
 }
 
+TEST_F(HeroTest, AJumpPressedUpToAFifthOfASecondBeforeHeLandsIsMadeAtAnyFrameRate) {
+  for (const double rate : {20, 60, 144}) {
+    frameSeconds = 1 / rate;
+    for (float height = 10; height < 33; height += 0.4f) {
+      Spawn({0, height, 0}, [&] { State<Jump>().verticalMovementParameters.availableNotGroundedJumps = 0; });
+      int jumps = 0;
+      State<Jump>().OnJumpPerformed.Subscribe([&] { ++jumps; });
+      TapKey(Control::Space);
+      Step();
+      const double pressed = Clock::Time();
+      ASSERT_TRUE(RunUntil([&] { return body->IsGrounded() || jumps > 0; }, 1));
+      const double early = Clock::Time() - pressed;
+      Run(0.1);
+      if (early < 0.2001) EXPECT_EQ(jumps, 1) << early << " s before, at " << rate;
+      if (early > 0.28) EXPECT_EQ(jumps, 0) << early << " s before, at " << rate;
+      hero->Owner().DestroyNow();
+    }
+  }
+}
+
 TEST_F(HeroTest, AJumpPressedOnTheWayDownFromALedgeIsMadeWhereverHeIs) {
   Box({-20, 3.75}, {40, 7.5});
   for (int hundredths = 4; hundredths < 36; hundredths += 2) {
