@@ -18,8 +18,6 @@ class MenuFeature : public Object {
   virtual void Initialize(bool force) {}
   /// With the daily services: after `Initialize`, and at each midnight.
   virtual void InitServices() {}
-  /// The player has come on another day. Runs among the daily services, before `InitServices`.
-  virtual void OnLoginDay() {}
   /// At midnight: before `InitServices`, and once more after it.
   virtual void NewDay() {}
   virtual void OnAccountLevel(const OnAccountChangeLevel& change) {}

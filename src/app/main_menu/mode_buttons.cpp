@@ -152,7 +152,7 @@ Task<> BattlePassButton::Enter() {
   if (!Utils::IsUnlockFeature(EFeature::Battle_Pass, true)) co_return;
   co_await AwaitServerTime();
   if (!PopupUtility::ConnectInternet(true, true) || !PopupUtility::IsInitTimeServer(true)) co_return;
-  gameData->BattlePassNormal->CheckAndRefresh(true);
+  gameData->BattlePassNormal->CheckAndRefresh(false);
   if (gameData->BattlePassNormal->IsStarted()) {
     co_return co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenBattlePassNormal");
   }

@@ -112,15 +112,14 @@ void GameData::RefreshDailyLogin() {
   CheckAndRefreshDailyLogin(Logins()->weekly);
   // A finished calendar has just been emptied, and its days with it.
   if (!WeeklyDatas.empty()) InitDailyLoginWeekly();
-  for (const auto& feature : Features) feature->OnLoginDay();
 }
 
 void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
   if (!GameClock().IsSyncedTimeWithServer) return;
   const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
-  const bool isFirst = userData.timeRefresh <= 0;
+  const int64_t lastDayEnd = userData.timeRefresh;
   if (!Periods::Begins(NameOf(userData), userData.timeRefresh, dayEnd, userData.claimedToDay)) return;
-  if (!isFirst) {
+  if (lastDayEnd > 0) {
     Bus::Publish(LoginDayEnds{});
     if (IsFinished(userData)) {
       userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
@@ -129,7 +128,7 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
     }
     userData.claimedToDay = false;
   }
-  Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", userData.timeRefresh, dayEnd);
+  Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", lastDayEnd, dayEnd);
   Logins().Save();
 }
 

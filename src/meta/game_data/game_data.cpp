@@ -71,8 +71,9 @@ void TrackScene(const Scene& scene) {
   history.last = std::exchange(history.current, scene.name);
 }
 
-bool OwnsSkipAds(int id, std::string_view kind) {
-  const bool owns = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::SkipAds, id) > 0;
+bool OwnsSkipAds(int id, std::string_view kind, bool isOver = false) {
+  CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;
+  const bool owns = !isOver && wallet.GetQuantityCurrency(ItemType::SkipAds, id) > 0;
   Log::Info("Has Skip Ads - {}: {}", kind, owns ? "True" : "False");
   return owns;
 }
@@ -239,7 +240,7 @@ bool GameData::HasSkipedAds() {
   if (OwnsSkipAds(kSkipAdsForever, "Forever")) return true;
   // One that has run out stays on record: the clock that says so may be wrong.
   const int64_t end = TimedSkipAds().timeEnd;
-  return OwnsSkipAds(kSkipAdsTime, "Time") && (end <= 0 || TimeManager::Instance().NowInSeconds() < end);
+  return OwnsSkipAds(kSkipAdsTime, "Time", end > 0 && end <= TimeManager::Instance().NowInSeconds());
 }
 
 BasePassController GameData::GetBasePassController(BasePassType type) const { return BasePassController(type); }

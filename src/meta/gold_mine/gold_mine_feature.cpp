@@ -11,6 +11,10 @@
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
+#include "platform/text/format.h"
+#include "services/analytics/analytics_service.h"
+#include "services/analytics/analytics_sources.h"
+#include "services/analytics/button_click.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
 #include "ui/framework/menu/open_window_button.h"
@@ -37,8 +41,17 @@ class GoldMineFeature : public MenuFeature {
 /// Tells of the gold rush when it has begun.
 class NotifyPopupEventGoldMineX2 : public Object, public INotifyPopup {
  public:
+  void Inject(Scope& scope) override { rush = scope.Resolve<EventGoldMineX2Controller>(); }
   int Priority() const override { return ConfigConstants::PriorityShowPopupEventGoldMineX2; }
-  Task<> Action() override { co_await ShowPopupUntilClosed("PopupOpenEventGoldMineX2"); }
+  Task<> Action() override {
+    if (!rush->CanShowButtonInMainMenu()) co_return;
+    ZQAnalyticsService::product_show(ZQAnalyticsServiceSource::ProductShowTypeAutoShow, ButtonClick::gold_mine_x2,
+                                     ToText(rush->TimeRemainSeason()));
+    co_await ShowPopupUntilClosed("PopupOpenEventGoldMineX2");
+  }
+
+ private:
+  Ref<EventGoldMineX2Controller> rush;
 };
 
 /// The gold rush in the menu.

@@ -7,8 +7,8 @@
 #include "platform/time/date_time.h"
 #include "server/gift_codes/gift_code_models.h"
 
-/// Gift codes on the server: players redeem them, and operators do the rest. Each call gives the reply's text whatever
-/// its status, or the empty text when the request failed. Nothing that is sent or received is logged.
+/// Gift codes on the server: players redeem them, and operators do the rest. Each call gives the reply's text, also
+/// that of a refusal, or the empty text while nothing has been decided. Nothing that is sent or received is logged.
 namespace GiftCodeAPI {
 
 Task<std::string> CreateGiftCode(std::string owner, std::vector<std::string> codes, DateTime expirationDate,

@@ -15,6 +15,7 @@
 #include "meta/passes/game_pass.h"
 #include "meta/survival/survival_mode_controller.h"
 #include "platform/playtest/showing.h"
+#include "platform/services/analytics_client.h"
 #include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "support/contents.h"
@@ -203,6 +204,22 @@ TEST_F(EventsHubTest, TheNextGoldRushFollowsWithoutARestart) {
   Play("skip-time 604800 \n wait 1");
   EXPECT_TRUE(rush.CanShowButtonInMainMenu());
   EXPECT_EQ(rush.GoldMinePass()->Exp(), 0);
+}
+
+TEST_F(EventsHubTest, TheGoldRushIsAnnouncedOnceAndReportedLikeTheOtherEvents) {
+  const auto isReported = [](const Json& event) {
+    return std::ranges::any_of(Global<LocalAnalyticsClient>().log.recent, [&](const Json& report) {
+      return report["event"] == event && report["parameters"].Dump().find("\"gold_mine_x2\"") != std::string::npos;
+    });
+  };
+  Player().EventGoldMineX2RoammingData->showedPopupMainMenu = false;
+  Open(0);
+  Play("back \n wait-for PopupOpenEventDice \n wait 1 \n back \n wait-for PopupOpenEventGoldMineX2");
+  EXPECT_TRUE(isReported("product_show"));
+  EXPECT_FALSE(isReported("button_click"));
+  Play("wait 1 \n back \n wait-gone PopupOpenEventGoldMineX2 \n wait 2 \n tap GoldRushButton");
+  Play("wait-for PopupOpenEventGoldMineX2");
+  EXPECT_TRUE(isReported("button_click"));
 }
 
 TEST_F(EventsHubTest, AMineThatHasNotOpenedYetCostsNoTicketAndMovesNoPass) {
