@@ -4,6 +4,7 @@
 
 #include "config/core/config_utils.h"
 #include "config/rewards/idle_chest_table.h"
+#include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
@@ -62,6 +63,10 @@ bool IdleChestExtensions::IsQuickHuntCardActive() {
 bool IdleChestExtensions::CanHuntQuickly() {
   const ItemPtr cost = ConfigUtils::GetDatabase<IdleChestConfig>()->GetCostEnergy();
   return Chest()->adWatchCount > 0 || (Chest()->quickHuntCount > 0 && PopupUtility::CanSpentCurrency(cost, false));
+}
+
+bool IdleChestExtensions::ConcernsQuickHunts(const ChangeStamina& change) {
+  return change.quantity < 0 || change.quantity >= IdleChestConfig::BREAD_PER_QUICK_HUNT;
 }
 
 const ItemList& IdleChestExtensions::GenerateRewards(int totalIntervals) {

@@ -2,6 +2,8 @@
 
 #include "config/core/base_item.h"
 
+struct ChangeStamina;
+
 /// The idle chest was claimed, or a quick hunt made.
 struct IdleChestChangeMessage {};
 
@@ -20,6 +22,8 @@ int64_t HuntSeconds();
 bool IsQuickHuntCardActive();
 /// Whether a quick hunt is left today that the player can pay, with energy or an ad.
 bool CanHuntQuickly();
+/// Whether the badges ask that again. Energy that comes back bit by bit lights none.
+bool ConcernsQuickHunts(const ChangeStamina& change);
 
 /// Adds so many intervals to the unclaimed rewards, and returns those. Throws for a world without a row.
 const ItemList& GenerateRewards(int totalIntervals);

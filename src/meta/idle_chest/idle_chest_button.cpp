@@ -18,8 +18,8 @@ class IdleChestButtonController : public OpenWindowButton {
   void OnStart() override {
     OpenWindowButton::OnStart();
     Bus::Subscribe<IdleChestChangeMessage>(this, &IdleChestButtonController::RefreshBadge);
-    Bus::Subscribe<ChangeStamina>(this, [this] {
-      if (Owner().IsActive()) RefreshBadge();
+    Bus::Subscribe<ChangeStamina>(this, [this](const ChangeStamina& change) {
+      if (IdleChestExtensions::ConcernsQuickHunts(change) && Owner().IsActive()) RefreshBadge();
     });
     Bus::Subscribe<AfterBuyIAPComplete>(this, &IdleChestButtonController::OnSuccessPurchase);
   }

@@ -67,8 +67,8 @@ void PopupIdleChest::OnCreate() {
   claimButton->AddListener(this, &PopupIdleChest::OnClaim);
   quickHuntButton->AddListener(this, &PopupIdleChest::OnQuickHunt);
   Bus::Subscribe<IdleChestChangeMessage>(this, &PopupIdleChest::RefreshBadge);
-  Bus::Subscribe<ChangeStamina>(this, [this] {
-    if (Owner().IsActive()) RefreshBadge();
+  Bus::Subscribe<ChangeStamina>(this, [this](const ChangeStamina& change) {
+    if (ConcernsQuickHunts(change) && Owner().IsActive()) RefreshBadge();
   });
 }
 

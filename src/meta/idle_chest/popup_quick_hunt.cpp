@@ -139,9 +139,9 @@ class PopupQuickHunt : public BasePopup {
                                     PopupUtility::CanSpentCurrency(Table().GetCostEnergy(), false));
   }
 
-  void OnChangeStamina() {
+  void OnChangeStamina(const ChangeStamina& change) {
     ShowEnergy();
-    if (Owner().IsActive()) RefreshQuickHuntBadge();
+    if (ConcernsQuickHunts(change) && Owner().IsActive()) RefreshQuickHuntBadge();
   }
 
   void OnQuickHunt() {

@@ -67,7 +67,7 @@ void UIShopBestDealItem::SetData(std::shared_ptr<BundleRuntime> offer) {
   ShowPart(ListBaseItemLong->GetTransform().Parent(), isLong);
   (isLong ? ListBaseItemLong : ListBaseItem)->SetData(rewards);
 
-  ShowOfferTime(TimeRemain, data->GetTimeRemain());
+  ShowOfferTime(TimeRemain, data->GetTimeRemain(), TimeRemainFormatType::AutoFull);
   noti->SetData(productId);
   ShowPart(buttonTurnOffNoti, data->CanShowNotiInShop());
 }

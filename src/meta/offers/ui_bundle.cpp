@@ -31,11 +31,11 @@ std::string OfferProfit(const std::string& profit) {
   return profit.empty() ? LocalizeUtils::GetLocalizeShop("limited_buy") : profit + "%";
 }
 
-void ShowOfferTime(const Ref<UITimeRemain>& view, int64_t seconds) {
+void ShowOfferTime(const Ref<UITimeRemain>& view, int64_t seconds, TimeRemainFormatType format) {
   ShowPart(view, seconds > 0);
   if (seconds <= 0) return;
   view->SetEndTimeCallback([] { Bus::Publish(RefreshScreenShop{}); });
-  view->SetTimeRemain(seconds, TimeRemainFormatType::AutoFull);
+  view->SetTimeRemain(seconds, format);
 }
 
 void UIBundle::Inject(Scope& scope) { iapController = scope.Resolve<IAPController>(); }
@@ -67,7 +67,7 @@ void UIBundle::Show(const std::string& sourceAnalytic) {
   ShowGearQuantities().Forget();
 
   const int64_t remaining = runtime->GetTimeRemain();
-  ShowOfferTime(TimeRemain, remaining);
+  ShowOfferTime(TimeRemain, remaining, TimeRemainFormatType::AutoFullLong);
   if (icon) {
     ShowPart(icon, !offer.icon.empty());
     if (!offer.icon.empty()) Utils::ShowSprite(icon, Utils::GetSpriteAtlasMainMenu(offer.icon)).Forget();

@@ -8,11 +8,12 @@ class Image;
 class Label;
 class UIListBaseItem;
 class UITimeRemain;
+enum class TimeRemainFormatType;
 
 /// How an offer advertises its bonus, in percent.
 std::string OfferProfit(const std::string& profit);
 /// Counts an offer down, if it runs out, and has the shop's windows refreshed at its end.
-void ShowOfferTime(const Ref<UITimeRemain>& view, int64_t seconds);
+void ShowOfferTime(const Ref<UITimeRemain>& view, int64_t seconds, TimeRemainFormatType format);
 
 /// One offer with everything in it, and the button that buys it. Each offer has a template of its own.
 class UIBundle : public ListCell {

@@ -41,8 +41,9 @@ int BasePassGroupController::GetCurrentActiveCell(int currentLevel) const {
   int highest = 0;
   for (int row = 0; row < std::ssize(rows); ++row) {
     highest = rows.at(row).Level;
-    const bool isAhead = (isAccount ? highest : highest - 1) > currentLevel;
-    if (isAhead || CanClaimLevel(highest, currentLevel)) return std::max(row - kRowsAbove, 0);
+    const bool isNext =
+        isAccount ? highest > currentLevel : CanClaimLevel(highest, currentLevel) || highest - 1 > currentLevel;
+    if (isNext) return std::max(row - kRowsAbove, 0);
   }
   if (isAccount || highest > currentLevel) return 0;
   return std::clamp(highest - kRowsAbove, 0, std::max<int>(std::ssize(rows) - 1, 0));

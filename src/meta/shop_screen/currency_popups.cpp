@@ -40,7 +40,7 @@ constexpr const char* kCoinSource = "buy_coin_by_gem";
 constexpr int kCoinsPerGem = 20;
 constexpr int kEnergy = 10;
 constexpr int kEnergyPrice = 150;
-constexpr int kEnergyNotice = 6;
+constexpr int kEnergyNotice = 6;  // enough for the badges to look again
 constexpr float kOfferDelay = 0.2f;
 
 std::shared_ptr<BundleRuntime> EnergyOffer(const IAPController& offers) {

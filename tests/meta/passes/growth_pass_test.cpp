@@ -26,6 +26,9 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
   EXPECT_EQ(Pass(BasePassType::Campaign).Level(), 205);
   EXPECT_EQ(Pass(BasePassType::Campaign).Label(205), "3-5");
 
+  // The account's opens at the next milestone, whatever is due before.
+  EXPECT_EQ(Pass(BasePassType::Account).GetGroupController(0).GetCurrentActiveCell(10), 3);
+
   TowerUserData& tower = Player().TowerRoammingData->TowerData;
   const BasePassController pass = Pass(BasePassType::Tower);
   EXPECT_EQ(pass.Level(), -1);

@@ -75,14 +75,14 @@ TEST_F(IdleChestTest, TheMenuCountsDownUntilItIsFullEachTime) {
   }
 }
 
-TEST_F(IdleChestTest, TheDotsOfQuickHuntsFollowTheEnergyAsItComesBitByBit) {
+TEST_F(IdleChestTest, TheDotsOfQuickHuntsFollowAGainOfFiveAndEverySpend) {
   Chest().lastTimeHunted = Chest().lastTimeQuickHunted = Now();
   Chest().quickHuntCount = 3;
   Chest().adWatchCount = 0;
   const auto expectDot = [](const char* dot) {
-    for (const int energy : {4, 5, 4}) {
+    for (const auto& [energy, isLit] : {std::pair(4, false), {5, false}, {10, true}, {4, false}}) {
       Player().CurrencyRoammingData->SetEnergy(energy);
-      EXPECT_EQ(!Showing::Find(dot).empty(), energy == 5) << dot << " at " << energy;
+      EXPECT_EQ(!Showing::Find(dot).empty(), isLit) << dot << " at " << energy;
     }
   };
   Play("wait 1");
