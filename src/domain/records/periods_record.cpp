@@ -4,14 +4,16 @@
 #include <utility>
 
 #include "domain/player/player_data.h"
+#include "domain/records/analytics_record.h"
 #include "domain/records/currency_record.h"
 
 REGISTER_TYPE(PeriodsRoamingData)
 
 namespace {
 
-/// So many wrong clocks may follow each other.
 constexpr int kKeptOfEach = 4;
+/// However many wrong clocks follow each other: whoever has played on for so long since has the right one.
+constexpr int64_t kKeptSeconds = 7200;
 /// Sooner or later somebody notices that the clock is behind.
 constexpr int kDaysBehind = 5;
 constexpr int kFirstYearOfTheGame = 2026;
@@ -50,14 +52,14 @@ void PeriodsRoamingData::AfterLoad() {
 
 void Periods::Leave(std::string_view of, int64_t number, Json parts) {
   std::vector<PeriodLeft>& periods = Record()->Periods;
-  const auto known = std::ranges::find_if(periods, Is(of, number));
-  if (known != periods.end()) {
-    if (known->parts == parts) return;
-    periods.erase(known);
-  } else if (std::ranges::count(periods, of, &PeriodLeft::of) >= kKeptOfEach) {
-    periods.erase(std::ranges::find(periods, of, &PeriodLeft::of));
+  std::erase_if(periods, Is(of, number));
+  const int64_t played = PlayerData::Manager().AnalyticsRoamingData->onlineTime;
+  while (std::ranges::count(periods, of, &PeriodLeft::of) >= kKeptOfEach) {
+    const auto oldest = std::ranges::find(periods, of, &PeriodLeft::of);
+    if (played < oldest->leftAt + kKeptSeconds) break;
+    periods.erase(oldest);
   }
-  periods.push_back({std::string(of), number, std::move(parts)});
+  periods.push_back({std::string(of), number, std::move(parts), played});
   Record().Save();
 }
 

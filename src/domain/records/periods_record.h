@@ -19,7 +19,8 @@ struct PeriodLeft {
   std::string of;      // a gift, an event, a pass
   int64_t number = 0;  // a season's, or the second in which the period ends
   Json parts;
-  FIELDS(PeriodLeft, of, Named("end", number), Named("taken", parts))
+  int64_t leftAt = 0;  // in seconds of play
+  FIELDS(PeriodLeft, of, Named("end", number), Named("taken", parts), leftAt)
 };
 
 /// When something began or was last done, by a clock that has been put back since.
@@ -40,7 +41,7 @@ struct ClockSeen {
 };
 
 struct PeriodsRoamingData {
-  std::vector<PeriodLeft> Periods;  // the latest of each event, pass and kind of gift, oldest first
+  std::vector<PeriodLeft> Periods;  // oldest first
   std::vector<MomentAhead> Moments;
   ClockSeen Clock;
 
@@ -54,12 +55,14 @@ struct PeriodsRoamingData {
 /// Whatever is reached or taken belongs to its day, week or season, and lies under that one's number. The clock may be
 /// wrong, and so leave one for any other and come back. Whoever leaves a period puts aside what belongs to it, and
 /// whoever enters one goes on with what lies there. So a look into another takes nothing away, and none gives anything
-/// twice.
+/// twice. The latest few of each kind lie there, and all that were left in the last two hours of play.
 ///
 /// Who starts a season asks `Enter`; who gives something once a day, a week or a month asks `Begins`.
 ///
-/// What runs from a moment on, such as a card or an offer, has no period to lie under. If the clock was behind when it
-/// began, it begins when that is put right (`PutOn`); if the clock was ahead, it begins now (`PullBack`).
+/// What runs from a moment on, such as a card or an offer, has no period to lie under. Whoever begins it calls `Start`,
+/// and whoever reads the moment first calls
+/// - `PutOn`, if it was paid for: begun by a clock that was behind, it begins when that is put right;
+/// - `PullBack` for all else: begun by a clock that was ahead, it also begins now.
 namespace Periods {
 
 void Leave(std::string_view of, int64_t number, Json parts);
@@ -152,13 +155,12 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 
 /// Whether the clock is, as `ClockSeen` says.
 bool IsBehind();
-/// Tells that something begins now, which `PutOn` or `PullBack` will ask about.
+/// Something begins now that `PutOn` or `PullBack` will ask about.
 void Start(std::string_view of);
-/// If the clock was behind when it `began` and has been put right, that becomes now. Gives by how many seconds.
+/// Gives by how many seconds the moment has changed.
 int64_t PutOn(std::string_view of, int64_t& began);
 void PutOn(std::string_view of, DateTime& began);
-/// In that case the moment becomes `latest`. So it does if it lies further ahead, until the clock has come to it again
-/// or turns out to have been ahead.
+/// A moment after `latest` becomes that, until the clock has come to it again or turns out to have been ahead.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);
 

@@ -4,6 +4,7 @@
 #include "config/quests/quest_table.h"
 #include "config/shop/shop_table.h"
 #include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
@@ -80,6 +81,12 @@ TEST_F(SeasonsTest, ALookIntoAnotherDayTakesNothingBackAndGivesNothingTwice) {
   EXPECT_TRUE(enter(10));
   EXPECT_TRUE(enter(11));
   EXPECT_FALSE(enter(12));
+  for (int look = 20; look < 40; ++look) enter(look) = true;
+  EXPECT_TRUE(enter(11)) << "after many wrong clocks in a row";
+
+  Player().AnalyticsRoamingData->onlineTime += TimeManager::TIME_SECONDS_OF_DAY;
+  enter(12);
+  EXPECT_LT(Periods::Numbers("gift").size(), 5) << "Who has played on needs the others no more";
 }
 
 TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {

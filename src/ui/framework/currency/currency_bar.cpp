@@ -7,6 +7,7 @@
 #include "domain/messages/menu_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/number_extensions.h"
 #include "platform/core/bus.h"
@@ -120,8 +121,7 @@ bool UIEnergyItem::UpdateStamina() {
     ZQAnalyticsService::set_stamina(std::to_string(Wallet()->Energy()));
   }
 
-  // The clock may have been ahead.
-  Wallet()->TimeCooldowEnergy = std::min(Wallet()->TimeCooldowEnergy, now);
+  Periods::PullBack("energy", Wallet()->TimeCooldowEnergy, now);
   const int64_t periods = (now - Wallet()->TimeCooldowEnergy) / kPeriod;
   if (periods <= 0) return false;
   // The period moves first, so that whoever hears of the energy cannot be granted the same points again.
