@@ -1,5 +1,6 @@
 #include "app/connect_backend.h"
 
+#include "app/boot/save_recovery.h"
 #include "backend/local_backend.h"
 #include "domain/cloud/cloud_save.h"
 #include "platform/core/paths.h"
@@ -42,6 +43,7 @@ void ConnectBackend(std::string backendUrl) {
   cloudSave.CheckAuthenticated = [](auto byPass, auto notByPass) {
     PlayFabAuthService::Instance().CheckAuthenticated(byPass, notByPass);
   };
+  cloudSave.remindOfChoice = RemindOfCloudSave;
 
   PopupServices& popups = Global<PopupServices>();
   popups.checkTime = [](bool isAwaited) {

@@ -94,22 +94,36 @@ TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasUploadedIsOfferedAndOneOfBothSavesS
   }
 }
 
-TEST_F(SaveRecoveryTest, WhoeverStartsOfflineUploadsNothingOverWhatAnotherDeviceHasPlayed) {
+TEST_F(SaveRecoveryTest, AnotherAccountsCopyIsNotReplacedUnasked) {
+  BootAndUpload();
+  CloudSave::SetChoice(CloudChoice::OtherAccount);
+  for (const char* title : {"common/other_account", "common/cloud_save_choice"}) {
+    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo " + std::string(title));
+    Play("tap PopupActivityYesNo/No \n wait-for MainMenu");
+  }
+  Play("restart \n wait-for MainMenu");
+}
+
+TEST_F(SaveRecoveryTest, NothingIsUploadedOverWhatAnotherDevicePlaysMeanwhile) {
   BootToMenu();
   Play("wait 3 \n skip-tutorials \n tap SettingsButton \n tap Account \n tap Link \n wait 2");
-  Player().AccountRoamingData->level = 5;
-  Player().SaveAll();
-  Utils::SaveAllPlayerData(true);
-  Play("wait 1");
-  Player().AccountRoamingData->level = 3;
   ExpectError("The network is unreachable");
-  Play("offline on \n restart \n wait-for MainMenu \n offline off \n wait 1");
-  for (int upload = 0; upload < 2; ++upload) {
+  for (const bool startsOffline : {false, true}) {
+    Player().AccountRoamingData->level = 5;
+    Player().SaveAll();
     Utils::SaveAllPlayerData(true);
-    Play("wait 10");
+    Play("wait 1");
+    Player().AccountRoamingData->level = 3;
+    if (startsOffline) Play("offline on \n restart \n wait-for MainMenu \n offline off \n wait 1");
+    for (int upload = 0; upload < 2; ++upload) {
+      Utils::SaveAllPlayerData(true);
+      if (upload == 0) Play("wait 1 \n expect toast_message common/cloud_save_waits");
+      Play("wait 10");
+    }
+    EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::Later);
+    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+    Play("tap PopupActivityYesNo/No \n wait-for MainMenu \n wait 3");
   }
-  EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::Later);
-  Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
 }
 
 TEST_F(SaveRecoveryTest, ARunThatWasCutShortGoesWithTheSaveThatTheCloudsReplaces) {

@@ -194,6 +194,32 @@ TEST_F(SettingsTest, NobodyLeavesAnAccountThatHasNotTakenHisProgress) {
   EXPECT_TRUE(Showing::Find("GamesAccountCard").empty());
 }
 
+TEST_F(SettingsTest, WhoeverLeavesAnAccountWithTwoSavesFirstSaysWhichOneStays) {
+  BootToMenu();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+  for (const bool wantsTheClouds : {true, false}) {
+    Player().AccountRoamingData->level = 5;
+    Player().SaveAll();
+    Confirm("Save");
+    Player().AccountRoamingData->level = 3;  // as on a device that was left behind
+    Play(
+        "tap OtherDevice \n wait-for PopupConfirmYesNo \n expect PopupConfirmYesNo common/cloud_save_choice_desc 6 1 4 "
+        "1");
+    if (wantsTheClouds) {
+      Play("tap PopupConfirmYesNo/Yes \n wait 5");
+      EXPECT_EQ(Player().AccountRoamingData->level, 5);
+      EXPECT_TRUE(Showing::Find("GamesAccountCard").empty());
+      Play("skip-time 60 \n go-home");
+      OpenSettings();
+      Play("tap Account \n wait-for PopupSetting");
+    } else {
+      Play("tap PopupConfirmYesNo/No \n wait-for GamesAccountCard \n restart 10 \n wait-for MainMenu");
+      EXPECT_EQ(Player().AccountRoamingData->level, 3);
+    }
+  }
+}
+
 TEST_F(SettingsTest, WhoeverDoesNotWaitForTheOtherAccountsProgressPlaysOn) {
   const std::string code = StartOnAnotherDevice();
   Play("wait-for MainMenu \n skip-tutorials");

@@ -5,7 +5,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/run/stored_run.h"
-#include "platform/core/log.h"
+#include "meta/settings/two_saves.h"
 #include "platform/core/wait.h"
 #include "platform/services/game_backend_client.h"
 #include "ui/framework/popup_utility.h"
@@ -26,21 +26,14 @@ auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 
 std::string Text(const char* key, const TextArgs& args = {}) { return LocalizeUtils::GetLocalizeCommon(key, args); }
 
-CloudCopy Opened(const std::string& commonEntry) {
-  try {
-    return {CopyState::Found, CloudSave::ProgressOf(commonEntry)};
-  } catch (const std::exception& error) {
-    Log::Warning("The cloud's copy is unreadable: {}", error.what());
-    return {CopyState::None};
-  }
-}
-
 Task<CloudCopy> FindCopy() {
   if (!GameBackendClient::Instance().IsLoggedIn()) co_return CloudCopy();
   const TaskSource<CloudCopy> found;
-  CloudSave::LoadPlayerKey(
-      std::string(PlayerData::CommonDataKey), [found](const std::string& entry) { found.SetResult(Opened(entry)); },
-      [found](const BackendError&) { found.SetResult({}); }, [found] { found.SetResult({CopyState::None}); });
+  CloudSave::FindRival(
+      [found](const std::optional<SaveProgress>& rival) {
+        found.SetResult(rival ? CloudCopy{CopyState::Found, *rival} : CloudCopy{CopyState::None});
+      },
+      [found](const BackendError&) { found.SetResult({}); });
   const bool isAnswered = co_await FinishesWithin(found.GetTask(), kSecondsForAnswer);
   co_return isAnswered ? found.GetTask().Result() : CloudCopy();
 }
@@ -49,19 +42,11 @@ Task<CloudCopy> FindCopy() {
 PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
   const bool isOffer = copy.state == CopyState::Found;
   const std::string no = Text(isOffer ? "not_now" : "continue");
-  if (due == CloudChoice::Later) {
-    const SaveProgress own = CloudSave::Progress();
-    return {Text("cloud_save_choice"),
-            Text("cloud_save_choice_desc", {copy.progress.level, copy.progress.world, own.level, own.world}),
-            nullptr,
-            nullptr,
-            Text("load_cloud_save"),
-            Text("keep_this_save")};
-  }
   if (due == CloudChoice::SignedOut) return {Text("signed_out"), Text("signed_out_desc"), nullptr, nullptr, "", no};
   if (due == CloudChoice::OtherAccount) {
     return {Text("other_account"), Text("other_account_offer"), nullptr, nullptr, Text("load_cloud_save"), no};
   }
+  if (due != CloudChoice::Damaged) return TwoSaves(copy.progress);
   const char* told = isOffer                         ? "save_damaged_offer"
                      : copy.state == CopyState::None ? "save_damaged_alone"
                                                      : "save_damaged_offline";
@@ -110,29 +95,26 @@ Task<bool> LoadCopy(CloudChoice due) {
 
 Task<bool> RecoverSave() {
   CloudSave::FinishRestore();
-  CloudChoice due = CloudSave::DueChoice();
-  // Another device may have played on, and the next upload from here would take that.
-  if (due == CloudChoice::None && Account()->linkedGooglePlayGames) due = CloudChoice::Later;
-  if (due == CloudChoice::None) co_return false;
+  const CloudChoice due = CloudSave::DueChoice();
   const CloudCopy copy = due == CloudChoice::SignedOut ? CloudCopy{CopyState::None} : co_await FindCopy();
-  const bool isFound = copy.state == CopyState::Found;
-  // A save that was played on may have caught up with the copy meanwhile.
-  const bool isSettled = due == CloudChoice::Later && isFound && copy.progress.IsWithin(CloudSave::Progress());
   const bool isNews = due == CloudChoice::Damaged || due == CloudChoice::SignedOut;
-  const bool isWorthTelling = isNews || (isFound && !isSettled);
-  if (isWorthTelling && co_await Ask(copy, due)) co_return co_await LoadCopy(due);
-  if (copy.state == CopyState::OutOfReach) {  // Maybe it can be offered at the next start.
-    CloudSave::LookBeforeUpload();
-    co_return false;
-  }
+  if ((isNews || copy.state == CopyState::Found) && co_await Ask(copy, due)) co_return co_await LoadCopy(due);
+  if (copy.state == CopyState::OutOfReach) co_return false;  // Maybe it can be offered at the next start.
   // Whoever puts it off is asked once more, and then decides.
-  const bool isPutOff = isFound && due != CloudChoice::Later;
-  CloudSave::SetChoice(isPutOff ? CloudChoice::Later : CloudChoice::None);
-  if (due == CloudChoice::Later && isWorthTelling) Utils::SaveAllPlayerData(true);  // as the player was told
+  if (copy.state == CopyState::None) {
+    CloudSave::SetChoice(CloudChoice::None);
+  } else if (due == CloudChoice::Damaged) {
+    CloudSave::SetChoice(CloudChoice::Later);
+  } else if (due == CloudChoice::OtherAccount) {
+    CloudSave::SetChoice(CloudChoice::OtherLater);
+  } else {
+    CloudSave::ReplaceCopy({}, {});
+  }
   co_return false;
 }
 
 void RemindOfCloudSave() {
-  if (CloudSave::DueChoice() != CloudChoice::Later) return;
+  const CloudChoice due = CloudSave::DueChoice();
+  if (due != CloudChoice::Later && due != CloudChoice::OtherLater) return;
   PopupUtility::ShowToastMessage(Text("cloud_save_waits")).Forget();
 }

@@ -23,15 +23,18 @@ constexpr int kWorldThatOpensUploads = 2;
 constexpr char kChoice[] = "__cloud_choice";
 constexpr char kLeftBehind[] = "__left_behind";
 
-/// What a restored save still has to take over from the one that it replaced.
+/// What a save leaves to the one that takes its place.
 struct LeftBehind {
   EntryList<PaymentUserData> payments;
   ClaimsRoamingData claims;
   FIELDS(LeftBehind, payments, claims)
 };
 
-struct UnseenCopy {
-  bool exists = false;
+/// What the cloud has.
+struct CloudCopy {
+  SaveProgress progress;
+  int purchases = 0;
+  LeftBehind left;
 };
 
 /// The client calls its callbacks without testing them.
@@ -97,7 +100,10 @@ UserDataEntries PackOpenSave() {
   return CloudEntries::Pack(std::move(save));
 }
 
-bool IsUploadDue(PlayerData& player) {
+bool MayUpload(bool forced) {
+  PlayerData& player = PlayerData::Manager();
+  if (player.EnableAdminApi || DueChoice() != CloudChoice::None) return false;
+  if (forced) return true;
   if (player.AnalyticsRoamingData->iapCount < 1 && player.CampaignRoammingData->WorldUnlock < kWorldThatOpensUploads) {
     return false;
   }
@@ -105,21 +111,15 @@ bool IsUploadDue(PlayerData& player) {
          static_cast<int64_t>(PlayerData::SAVE_INTERVAL);
 }
 
-SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,
-                        const AnalyticsRoamingData& analytics, const ShopRoammingData& shop) {
-  SaveProgress progress{account.Level() + 1, campaign.WorldUnlock + 1, analytics.iapCount};
-  for (const PaymentUserData& payment : shop.payments) progress.payments.push_back(payment.transactionId);
-  return progress;
-}
-
-/// What this account has paid for since the copy was made stays the player's. The store has done with it, so it is
-/// noted as still to be given. Other accounts' payments are kept for when their own copies are loaded.
-void OweLaterPayments(const EntryList<PaymentUserData>& payments) {
+/// What this account has paid for stays the player's, though this save does not know of it. The store has done with it,
+/// so it is noted as still to be given. Other accounts' payments are kept for when their own copies are loaded.
+void OwePayments(const EntryList<PaymentUserData>& payments) {
   ShopRoammingData& shop = *PlayerData::Manager().ShopRoammingData;
   for (const PaymentUserData& payment : payments) {
     if (payment.userId.empty()) continue;  // There was no account yet, or an older version did not ask.
     if (!payment.IsOwn()) {
-      shop.GetPayment(payment.transactionId) = payment;
+      PaymentUserData& kept = shop.GetPayment(payment.transactionId);
+      if (!kept.isCounted) kept = payment;
     } else if (payment.isCounted) {
       shop.CountPayment(payment);
     } else {
@@ -130,24 +130,10 @@ void OweLaterPayments(const EntryList<PaymentUserData>& payments) {
   }
 }
 
-/// What nobody can read holds nothing either.
-bool HoldsMore(const std::string& commonEntry) {
-  try {
-    return !ProgressOf(commonEntry).IsWithin(Progress());
-  } catch (const std::exception&) {
-    return false;
-  }
-}
-
-void AfterLook(const std::function<void()>& upload) {
-  if (!Global<UnseenCopy>().exists || DueChoice() != CloudChoice::None) return upload();
-  const auto seen = [upload](bool holdsMore) {
-    Global<UnseenCopy>().exists = false;
-    holdsMore ? SetChoice(CloudChoice::Later) : upload();
-  };
-  LoadPlayerKey(
-      std::string(PlayerData::CommonDataKey), [seen](const std::string& entry) { seen(HoldsMore(entry)); }, {},
-      [seen] { seen(false); });
+void TakeOver(const LeftBehind& left) {
+  OwePayments(left.payments);
+  PlayerData::Manager().ShopRoammingData.Save();
+  PlayerData::Manager().ClaimsRoamingData.Update([&](ClaimsRoamingData& claims) { claims.TakeOver(left.claims); });
 }
 
 /// Fresh if the save has none.
@@ -157,15 +143,54 @@ Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
   return entry ? FromJson<Record>(entry->At("value")) : Record();
 }
 
+SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign) {
+  return {account.Level() + 1, campaign.WorldUnlock + 1};
+}
+
+/// Of an entry that nobody can read there is nothing to keep.
+std::optional<CloudCopy> Opened(const std::string& commonEntry) {
+  try {
+    const Json records = CloudEntries::Open(commonEntry).value_or(Json::Object());
+    const PlayerData& player = PlayerData::Manager();
+    return CloudCopy{
+        ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData)),
+        RecordIn(records, player.AnalyticsRoamingData).iapCount,
+        {RecordIn(records, player.ShopRoammingData).payments, RecordIn(records, player.ClaimsRoamingData)}};
+  } catch (const std::exception& error) {
+    Debug::LogWarning(std::string("The cloud's copy is unreadable: ") + error.what());
+    return std::nullopt;
+  }
+}
+
+void ReadCopy(std::function<void(const std::optional<CloudCopy>&)> onRead, const BackendErrorCallback& onError) {
+  const auto open = [=](const GetUserDataResult& result) {
+    if (PlayerData::Manager().EnableAdminApi) return OrNothing(onError)(TooLate());  // The open save is another's.
+    const auto entry = result.Data.find(PlayerData::CommonDataKey);
+    onRead(entry == result.Data.end() ? std::nullopt : Opened(entry->second));
+  };
+  if (const auto client = Client(onError)) {
+    client->GetUserData({std::string(PlayerData::CommonDataKey)}, open, OrNothing(onError));
+  }
+}
+
+/// Whether nothing of note would be lost if the save took the copy's place.
+bool HasCaughtUpWith(const CloudCopy& copy) {
+  const PlayerData& player = PlayerData::Manager();
+  const SaveProgress own = Progress();
+  return copy.progress.level <= own.level && copy.progress.world <= own.world &&
+         copy.purchases <= player.AnalyticsRoamingData->iapCount &&
+         std::ranges::all_of(copy.left.payments, [&](const PaymentUserData& payment) {
+           return !payment.IsOwn() ||
+                  player.ShopRoammingData->payments.Find(&PaymentUserData::transactionId, payment.transactionId);
+         });
+}
+
 }  // namespace
 
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
+  if (!MayUpload(forced)) return;
   PlayerData& player = PlayerData::Manager();
-  const int64_t now = TimeManager::Instance().NowInSeconds();
-  if (player.EnableAdminApi || DueChoice() != CloudChoice::None) return;
-  if (!forced && !IsUploadDue(player)) return;
-
-  player.SettingRoammingData->obscuredLastTimeAutoSave = now;
+  player.SettingRoammingData->obscuredLastTimeAutoSave = TimeManager::Instance().NowInSeconds();
   player.SettingRoammingData.Save();
   PlayerData::StoreCachedFile();
   if (const auto client = Client(onError))
@@ -178,23 +203,37 @@ CloudChoice DueChoice() {
 }
 
 void SetChoice(CloudChoice choice) {
+  if (SaveFiles::Load(kChoice, CloudChoice::None) == choice) return;
   choice == CloudChoice::None ? SaveFiles::DeleteKey(kChoice) : SaveFiles::Save(kChoice, choice);
   PlayerData::RequestSave();
 }
 
-void LookBeforeUpload() { Global<UnseenCopy>().exists = true; }
-
 SaveProgress Progress() {
-  const PlayerData& player = PlayerData::Manager();
-  return ProgressIn(*player.AccountRoamingData, *player.CampaignRoammingData, *player.AnalyticsRoamingData,
-                    *player.ShopRoammingData);
+  return ProgressIn(*PlayerData::Manager().AccountRoamingData, *PlayerData::Manager().CampaignRoammingData);
 }
 
-SaveProgress ProgressOf(std::string_view commonEntry) {
-  const Json records = CloudEntries::Open(commonEntry).value_or(Json::Object());
-  const PlayerData& player = PlayerData::Manager();
-  return ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData),
-                    RecordIn(records, player.AnalyticsRoamingData), RecordIn(records, player.ShopRoammingData));
+void FindRival(OnRival onFound, BackendErrorCallback onError) {
+  // No other device opens an account that is not linked.
+  if (DueChoice() == CloudChoice::None && !PlayerData::Manager().AccountRoamingData->linkedGooglePlayGames) {
+    return onFound({});
+  }
+  const auto compare = [onFound](const std::optional<CloudCopy>& copy) {
+    const CloudChoice due = DueChoice();
+    const bool isSettled = (due == CloudChoice::None || due == CloudChoice::Later) && (!copy || HasCaughtUpWith(*copy));
+    if (isSettled && due == CloudChoice::Later) SetChoice(CloudChoice::None);
+    if (isSettled && copy) TakeOver(copy->left);
+    onFound(copy && !isSettled ? std::optional(copy->progress) : std::nullopt);
+  };
+  ReadCopy(compare, onError);
+}
+
+void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError) {
+  const auto replace = [=](const std::optional<CloudCopy>& copy) {
+    if (copy) TakeOver(copy->left);
+    SetChoice(CloudChoice::None);
+    SaveAllPlayerData(true, onSuccess, onError);
+  };
+  ReadCopy(replace, onError);
 }
 
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound,
@@ -223,9 +262,7 @@ void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound
 
 void FinishRestore() {
   if (!SaveFiles::KeyExists(kLeftBehind)) return;
-  const auto left = SaveFiles::Load<LeftBehind>(kLeftBehind);
-  OweLaterPayments(left.payments);
-  PlayerData::Manager().ClaimsRoamingData->TakeOver(left.claims);
+  TakeOver(SaveFiles::Load<LeftBehind>(kLeftBehind));
   SaveFiles::DeleteKey(kLeftBehind);
   PlayerData::Manager().SaveAll();
 }
@@ -326,19 +363,21 @@ std::optional<Json> TryDecompress(std::string_view json) {
 
 }  // namespace CloudSave
 
-bool SaveProgress::IsWithin(const SaveProgress& other) const {
-  const auto isKnown = [&](const std::string& payment) { return std::ranges::count(other.payments, payment) > 0; };
-  return level <= other.level && world <= other.world && purchases <= other.purchases &&
-         std::ranges::all_of(payments, isKnown);
-}
-
 void Utils::SaveAllPlayerData(bool force) {
   const auto& checkAuthenticated = Global<CloudSaveServices>().CheckAuthenticated;
   if (!checkAuthenticated) return;
-  const auto upload = [force] {
-    CloudSave::SaveAllPlayerData(
-        force, [](const UpdateUserDataResult&) { Debug::Log("SaveAllPlayerData Success"); },
-        [](const BackendError&) { Debug::Log("SaveAllPlayerData Error"); });
+  const BackendErrorCallback onError = [](const BackendError&) { Debug::Log("SaveAllPlayerData Error"); };
+  const auto judge = [=](const std::optional<SaveProgress>& rival) {
+    if (!rival) {
+      return CloudSave::SaveAllPlayerData(
+          force, [](const UpdateUserDataResult&) { Debug::Log("SaveAllPlayerData Success"); }, onError);
+    }
+    if (CloudSave::DueChoice() != CloudChoice::None) return;  // Another account has been signed in meanwhile.
+    CloudSave::SetChoice(CloudChoice::Later);
+    if (const auto& remind = Global<CloudSaveServices>().remindOfChoice) remind();
   };
-  checkAuthenticated([upload] { CloudSave::AfterLook(upload); }, [] {});
+  const auto upload = [=] {
+    if (CloudSave::MayUpload(force)) CloudSave::FindRival(judge, onError);
+  };
+  checkAuthenticated(upload, [] {});
 }

@@ -24,28 +24,25 @@ struct CloudSaveServices {
   Ref<IPlayerDataClient> client;
   /// Runs the first action once the player is signed in, or the second if signing in fails.
   std::function<void(Action byPass, Action notByPass)> CheckAuthenticated;
+  /// Tells the player that the copy stays as it is until he has chosen.
+  Action remindOfChoice;
 };
 
 /// Why the player has to choose between this save and the cloud's copy: the save was damaged, or he has signed in to
-/// an account that it is not of. With Later he has put it off until the next start. Until he has chosen, nothing
-/// replaces the copy. With SignedOut there is no copy, and he is only told that this device has lost its way into his
-/// account.
-ENUM(CloudChoice, None, Damaged, OtherAccount, Later, SignedOut)
+/// an account that it is not of. With Later he has put it off until the next start; with OtherLater too, but there the
+/// save cannot catch up with the copy, which is of another game. Until he has chosen, nothing replaces the copy. With
+/// SignedOut there is no copy, and he is only told that this device has lost its way into his account.
+ENUM(CloudChoice, None, Damaged, OtherAccount, Later, SignedOut, OtherLater)
 
-/// How far a save has come.
+/// How far a save has come, as it is shown.
 struct SaveProgress {
-  /// Whether nothing of note would be lost if the other took its place.
-  bool IsWithin(const SaveProgress& other) const;
-
-  // As they are shown.
   int level = 0;
   int world = 0;
-  int purchases = 0;
-  std::vector<std::string> payments;  // the latest of them
 };
 
 /// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
-/// touches the local save: it either replaces all of it, or reports an error and changes nothing. Any callback may be
+/// touches the local save: it either replaces all of it, or reports an error and changes nothing. Whichever of the two
+/// takes the other's place, what that has paid for, or been given only once, goes over to it. Any callback may be
 /// empty.
 namespace CloudSave {
 
@@ -60,12 +57,16 @@ void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onE
 /// Kept in the save, so that a restored one is free of it. A damage that has just been found counts from this call on.
 CloudChoice DueChoice();
 void SetChoice(CloudChoice choice);
-/// The copy was out of reach at the start, and another device may have played on. So what `Utils::SaveAllPlayerData`
-/// uploads next looks at it first, and leaves the choice to the player if it holds more.
-void LookBeforeUpload();
-/// Of the open save, and of the copy with this common entry. Throws if that is unreadable.
+/// Of the open save.
 SaveProgress Progress();
-SaveProgress ProgressOf(std::string_view commonEntry);
+
+using OnRival = std::function<void(const std::optional<SaveProgress>& rival)>;
+/// Looks whether the cloud has a copy that nothing may replace without the player's word: any while a choice is due,
+/// and otherwise one that holds more than the save, because another device has played on. Once the save has caught up,
+/// a choice that was put off is no longer due.
+void FindRival(OnRival onFound, BackendErrorCallback onError);
+/// The player has chosen this save, or had nothing to choose.
+void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError);
 
 /// Replaces every record. Telling the game to reload is the caller's job. Fails while an operator has another player's
 /// save open, which would become the operator's own, and for an answer that is no longer wanted.
@@ -99,7 +100,8 @@ std::optional<Json> TryDecompress(std::string_view json);
 
 namespace Utils {
 
-/// What features call after something worth keeping: signs in if need be, uploads, and logs the outcome.
+/// What features call after something worth keeping: signs in if need be, uploads, and logs the outcome. If the copy
+/// turns out to be a rival, it stays, and the player is asked at the next start.
 void SaveAllPlayerData(bool force);
 
 }  // namespace Utils

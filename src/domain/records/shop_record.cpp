@@ -12,9 +12,6 @@ REGISTER_TYPE(ShopRoammingData)
 
 namespace {
 
-/// The store reports one again only until it was finished, so far fewer would do.
-constexpr size_t kPaymentsKept = 100;
-
 void Save() { PlayerData::Manager().ShopRoammingData.Save(); }
 
 }  // namespace
@@ -75,16 +72,6 @@ int64_t ShopRoammingData::Answer(const std::string& productId) {
   const int64_t periodEnd = found->periodEnd;
   asked.erase(found);
   return periodEnd;
-}
-
-PaymentUserData& ShopRoammingData::GetPayment(const std::string& transactionId) {
-  PaymentUserData& payment = payments.FindOrAdd(&PaymentUserData::transactionId, transactionId);
-  for (size_t surplus = payments.size() - std::min(payments.size(), kPaymentsKept); surplus > 0; --surplus) {
-    const PaymentUserData* oldest = payments.Find(&PaymentUserData::isGiven, true);
-    if (!oldest || oldest == &payment) break;
-    payments.RemoveIf([oldest](const PaymentUserData& each) { return &each == oldest; });
-  }
-  return payment;
 }
 
 bool ShopRoammingData::CountPayment(const PaymentUserData& made) {

@@ -139,8 +139,9 @@ struct ShopRoammingData {
   void Ask(const std::string& productId, int64_t periodEnd);
   /// The store has answered. Gives the end of that period.
   int64_t Answer(const std::string& productId);
-  /// Adds it if it is new, and then forgets the oldest ones that are done with.
-  PaymentUserData& GetPayment(const std::string& transactionId);
+  PaymentUserData& GetPayment(const std::string& transactionId) {
+    return payments.FindOrAdd(&PaymentUserData::transactionId, transactionId);
+  }
   /// Adds it to the player's purchases, and saves. False if it is among them already, or will be among another's.
   bool CountPayment(const PaymentUserData& made);
   void BuyBundle(const std::string& productId) { productIds.push_back(productId); }
@@ -162,7 +163,7 @@ struct ShopRoammingData {
   EntryList<OfferUserData> Offer_Rune;
   std::vector<std::string> bonusProducts;  // coin packs whose first-purchase bonus is used up
   int64_t timeNewDay = 0;
-  EntryList<PaymentUserData> payments;  // the latest
+  EntryList<PaymentUserData> payments;  // all of them: by these the save is compared with the cloud's copy
   std::vector<AskedPurchase> asked;
   FIELDS(ShopRoammingData, AdsUserDatas, Bundles, Offer, MonthlyPacks, timeShowBundleInMainMenu, megaAdsUserData,
          isClaimFirstPurchase, nextTimeFirstPurchaseShow, productIds, Offer_Rune, bonusProducts, timeNewDay, payments,

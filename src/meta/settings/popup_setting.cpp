@@ -13,6 +13,7 @@
 #include "meta/settings/cloud_load_limit.h"
 #include "meta/settings/popup_menu_settings.h"
 #include "meta/settings/setting_views.h"
+#include "meta/settings/two_saves.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/core/wait.h"
@@ -106,30 +107,9 @@ void Upload(LocalizedString done, LocalizedString tooSoon) {
     LogFailure("Failed to sync player data with server: ", error);
   };
   PlayFabAuthService::Instance().CheckAuthenticated([=] {
-    CloudSave::SetChoice(CloudChoice::None);  // The player has asked for this save to replace the cloud's.
     const LoadingSign sign;
-    CloudSave::SaveAllPlayerData(true, sign.Until(onSaved), sign.Until(onError));
+    CloudSave::ReplaceCopy(sign.Until(onSaved), sign.Until(onError));
   });
-}
-
-/// So that the account that the player leaves has all its progress when he comes back to it. If it can't be stored
-/// there he stays, and so does whoever doesn't wait for it.
-void AfterUpload(Action leave, Action stay = [] {}) {
-  if (PlayerData::Manager().EnableAdminApi || CloudSave::DueChoice() != CloudChoice::None) return leave();
-  PlayerData::Manager().SaveAll();
-  const auto onSaved = [=, player = WaitingPlayer()](const UpdateUserDataResult&) {
-    player.IsGone() ? stay() : leave();
-  };
-  const auto onError = [=](const BackendError& error) {
-    if (error.code == BackendError::kConnectionError) {
-      ToastNoConnection();
-    } else {
-      ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
-    }
-    stay();
-  };
-  const LoadingSign sign;
-  CloudSave::SaveAllPlayerData(true, sign.Until(onSaved), sign.Until(onError));
 }
 
 void CountLoad(LoadLimit limit) {
@@ -141,13 +121,13 @@ void CountLoad(LoadLimit limit) {
       [](const BackendError& error) { LogFailure("Failed to save lastLoadUserData to PlayFab: ", error); });
 }
 
-void AdoptRestoredSave(const LoadLimit& limit) {
+void AdoptRestoredSave(const LoadLimit& limit, bool isLinked) {
   PopupUtility::ReloadMenuScreen().Forget();
   Bus::Publish(ReloadData{});
   Bus::Publish(ChangeCurrency{});
   Bus::Publish(OnRefreshMainMenu{});
   Account()->lastLoadUserData = TimeManager::Instance().Now();
-  Account()->linkedGooglePlayGames = true;  // Only linked accounts restore, and the upload may be older than the link.
+  Account()->linkedGooglePlayGames = isLinked;  // The upload may be older than the link.
   Account().Save();
   Utils::SaveAllPlayerData(true);
   CountLoad(limit);
@@ -161,8 +141,8 @@ void AdoptRestoredSave(const LoadLimit& limit) {
 /// Whoever doesn't wait for it, since he asked for it, keeps playing the save he has.
 void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
   if (player.IsGone()) return;
-  const auto onRestored = [=](const GetUserDataResult&) {
-    AdoptRestoredSave(limit);
+  const auto onRestored = [=, isLinked = Account()->linkedGooglePlayGames](const GetUserDataResult&) {
+    AdoptRestoredSave(limit, isLinked);
     Log::Info("Loaded all data from server");
     PopupUtility::ShowToast(done);
   };
@@ -177,6 +157,47 @@ void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
   const LoadingSign sign;
   CloudSave::LoadAllPlayerData(sign.Until(onRestored), sign.Until(onError), sign.Until(onMissing),
                                [player] { return !player.IsGone(); });
+}
+
+/// So that the account that the player leaves has all its progress when he comes back to it. If it can't be stored
+/// there he stays, and so does whoever doesn't wait for it. If the account has two saves, he first says which one
+/// stays; whoever takes the cloud's plays on with it.
+void AfterUpload(LocalizedString loaded, Action leave, Action stay = [] {}) {
+  const CloudChoice due = CloudSave::DueChoice();
+  const bool isOfOther = due == CloudChoice::OtherAccount || due == CloudChoice::OtherLater;
+  if (PlayerData::Manager().EnableAdminApi || isOfOther) return leave();
+  PlayerData::Manager().SaveAll();
+  const auto onError = [stay](const BackendError& error) {
+    if (error.code == BackendError::kConnectionError) {
+      ToastNoConnection();
+    } else {
+      ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
+    }
+    stay();
+  };
+  const auto upload = [=](const auto& send) {
+    const auto onSaved = [=, player = WaitingPlayer()](const UpdateUserDataResult&) {
+      player.IsGone() ? stay() : leave();
+    };
+    const LoadingSign sign;
+    send(sign.Until(onSaved), sign.Until(onError));
+  };
+  const auto choose = [=, player = WaitingPlayer()](const std::optional<SaveProgress>& rival) {
+    if (player.IsGone()) return stay();
+    if (!rival) {
+      CloudSave::SetChoice(CloudChoice::None);
+      return upload(std::bind_front(CloudSave::SaveAllPlayerData, true));
+    }
+    const Action keep = [upload] { upload(CloudSave::ReplaceCopy); };
+    const Action load = [=] {
+      stay();
+      Restore({}, loaded, WaitingPlayer());
+    };
+    const PopupYesNoData ask = TwoSaves(*rival);
+    PopupUtility::ShowPopupConfirmYesNo(ask.title, ask.description, load, keep, ask.strYes, ask.strNo);
+  };
+  const LoadingSign sign;
+  CloudSave::FindRival(sign.Until(choose), sign.Until(onError));
 }
 
 /// Else the next start would switch all the same.
@@ -300,8 +321,8 @@ void PopupSetting::OnClickOtherDevice() {
     });
   };
   // Whoever signs in there may close the game before he is asked anything, and then starts in the other account.
-  const Action upload = [open, player = WaitingPlayer()] {
-    if (!player.IsGone()) AfterUpload(open);
+  const Action upload = [open, loaded = playerDataLoadSynced, player = WaitingPlayer()] {
+    if (!player.IsGone()) AfterUpload(loaded, open);
   };
   WhenSignedIn(upload).Forget();
 }
@@ -335,7 +356,7 @@ void PopupSetting::OnLinkFailed(int code) {
       Toast("account_taken");
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
-          [done = playerDataLoadSynced] { AfterUpload([done] { LoginGooglePlayGames(done); }, StayInAccount); },
+          [done = playerDataLoadSynced] { AfterUpload(done, [done] { LoginGooglePlayGames(done); }, StayInAccount); },
           [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
@@ -345,7 +366,9 @@ void PopupSetting::OnLinkFailed(int code) {
 }
 
 void PopupSetting::OnClickUnlinkGoogle() {
-  const Action unlink = [] { AfterUpload([] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); }); };
+  const Action unlink = [loaded = playerDataLoadSynced] {
+    AfterUpload(loaded, [] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); });
+  };
   Ask(titleUnlinkGoogle, descriptionUnlinkGoogle, [unlink] { WhenSignedIn(unlink).Forget(); });
 }
 

@@ -148,6 +148,24 @@ TEST_F(CloudSaveTest, APaymentThatIsInNoCopyOutlastsAVisitToAnotherAccount) {
   EXPECT_FALSE(player.ShopRoammingData->GetPayment("1").isGiven) << "it is still to be given";
 }
 
+TEST_F(CloudSaveTest, WhatTheCloudsCopyHasPaidForOutlastsIt) {
+  player.AccountRoamingData->userId = "mine";
+  for (int payment = 0; payment < 150; ++payment) {
+    const std::string id = std::to_string(payment);
+    player.ShopRoammingData->CountPayment({.transactionId = id, .productId = id, .userId = "mine"});
+    player.ShopRoammingData->GetPayment(id).isGiven = true;
+  }
+  player.ClaimsRoamingData->NoteSettled({.id = "gift"}, true);
+  UploadAPlayedSave();
+  *player.ClaimsRoamingData = {};
+  player.ShopRoammingData->payments.RemoveIf([](const auto& payment) { return payment.transactionId == "149"; });
+
+  CloudSave::ReplaceCopy(Note(Outcome::Success), Note(Outcome::Error));
+  EXPECT_EQ(Answer(), Outcome::Success);
+  EXPECT_EQ(std::ranges::count(player.ShopRoammingData->payments, false, &PaymentUserData::isGiven), 1);
+  EXPECT_EQ(player.ClaimsRoamingData->Claims.size(), 1u);
+}
+
 TEST_F(CloudSaveTest, ARestoreThatTheGamesEndCutsOffOwesWhatItShould) {
   player.AccountRoamingData->userId = "mine";
   UploadAPlayedSave();

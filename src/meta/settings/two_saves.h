@@ -1,0 +1,7 @@
+#pragma once
+
+#include "domain/cloud/cloud_save.h"
+#include "ui/framework/popups/popup_yes_no_data.h"
+
+/// Asks whether the cloud's copy takes this save's place, or this save that of the copy. The actions are the caller's.
+PopupYesNoData TwoSaves(const SaveProgress& copy);
