@@ -14,6 +14,7 @@
 #include "platform/core/wait.h"
 #include "platform/services/remote_config_client.h"
 #include "platform/ui/canvas_group.h"
+#include "server/title/server_manager.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -167,6 +168,22 @@ TEST_F(AnnouncementsTest, AFeatureOpensOnlyWhenItsPopupClosesAndItsIconFliesToIt
   Play("wait-gone UIFeatureIcon 1 \n wait 0.5");
   EXPECT_EQ(ran.size(), 1);
   EXPECT_FALSE(IsOpen(EFeature::Fuse));
+}
+
+TEST_F(AnnouncementsTest, AnEventThatRestsStaysHiddenWhenItsFeatureOpens) {
+  BootToMenu([] { Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Event); });
+  EventDiceConfigServer& dice = ServerManager::Instance()->EventDice;
+  const auto openWith = [&](bool isOn) {
+    for (BaseServerData& period : dice.GetData()->baseServerData) period.IsActive = isOn;
+    dice.UpdateConfigEvent(false);
+    std::erase(Player().FeatureUnlockRoamingData->Features, EFeature::EventDice);
+    Player().AccountRoamingData->level = 8;
+    Bus::Publish(OnNotifyFeature{});
+    EXPECT_TRUE(IsOpen(EFeature::EventDice));
+    return bool(Scenes::FindObject("DiceButton"));
+  };
+  EXPECT_FALSE(openWith(false));
+  EXPECT_TRUE(openWith(true));
 }
 
 TEST_F(AnnouncementsTest, RulesCountLevelsAndWorldsAsThePlayerSeesThem) {

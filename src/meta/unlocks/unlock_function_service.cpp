@@ -43,15 +43,19 @@ bool UnlockFunctionService::LockUnmetFeatures() {
 void UnlockFunctionService::OnNotifyFeatures() {
   auto& record = PlayerData::Manager().FeatureUnlockRoamingData;
   if (!_data || !record) return;
+  bool hasOpened = false;
   for (const FeatureUnlockGroup& group : _data->FeatureUnlocks) {
     if (!Validate(group.Features.at(0))) continue;
     for (const FeatureRequirementUnlock& rule : group.Features) {
       if (!rule.is_active || _queueFeatureUnlock.contains(rule.feature)) continue;
       if (record->FeatureIsUnlocked(rule.feature) || !Validate(rule.unlockFunction)) continue;
       rule.show_popup ? EnQueue(rule.feature) : OpenSilently(rule.feature);
+      hasOpened |= !rule.show_popup;
     }
   }
   record.Save();
+  // Its entry may still have a reason to hide, such as an event between its seasons.
+  if (hasOpened) Bus::Publish(OnRefreshMainMenu{});
 }
 
 void UnlockFunctionService::OpenSilently(EFeature feature) {
