@@ -56,7 +56,7 @@ Task<> PopupArenaCoolDown::Initialize(Args args) {
 
 Task<> ArenaResultPopup::Initialize(Args args) {
   points = args.GetOr(0, points);
-  pointsText->SetText(fmt::format(fmt::runtime(points > 0 ? "+{}" : "{}"), points));
+  pointsText->SetText(std::to_string(points));
   return ResultPopup::Initialize(args);
 }
 

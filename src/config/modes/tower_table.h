@@ -65,7 +65,7 @@ class TowerScriptableObject : public FloorLayoutTable {
   const std::vector<std::string>* GetEnemyShowConfig(int worldId) const;
 
   std::vector<WorldMapBuffConfig> BuffConfig;
-  std::vector<TowerRewardConfig> RewardConfig;  // not paid by anything yet
+  std::vector<TowerRewardConfig> RewardConfig;
   std::vector<TowerChestRewardsConfig> ChestRewardConfig;
   std::vector<CostCurrencyData> CostCurrencyDatas;
   std::vector<EnemyShowConfig> EnemyShowConfigs;

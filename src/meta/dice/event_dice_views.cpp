@@ -1,7 +1,6 @@
 #include "meta/dice/event_dice_views.h"
 
 #include "config/live_events/dice_table.h"
-#include "foundation/helpers/number_extensions.h"
 #include "platform/animation/animator.h"
 #include "platform/animation/figure_graphic.h"
 #include "platform/core/wait.h"
@@ -33,7 +32,7 @@ void UIEventDiceBox::SetData(const EventDiceBoxConfig& row, int bonus) {
   if (!isItem) return;
   const ItemPtr reward = row.rewardConfig.GetBaseItem();
   Utils::ShowSprite(icon, Utils::GetIcon(*reward)).Forget();
-  textQuantity->SetText(Format("x{0}", NumberExtensions::FormatNumber(reward->Quantity * bonus)));
+  textQuantity->SetText(Format("x{0}", reward->Quantity * bonus));
 }
 
 void UIEventDiceBox::Trigger() {

@@ -5,13 +5,13 @@
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
-#include "foundation/helpers/number_extensions.h"
 #include "meta/live_events/event_bundles.h"
 #include "meta/quests/quest_manager.h"
 #include "meta/quests/quest_views.h"
 #include "meta/shop/iap_controller.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/text/format.h"
 #include "platform/ui/label.h"
 #include "ui/framework/widgets/show.h"
 
@@ -65,8 +65,7 @@ Task<> EventExchangePopup::WillPopExit(Args args) {
 }
 
 void EventExchangePopup::Refresh() {
-  const int64_t held = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(currency);
-  textAmountCurrency->SetText(NumberExtensions::FormatNumber(held));
+  textAmountCurrency->SetText(ToText(PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(currency)));
   const auto& rows = Event().ExchangeItems();
   ShowFirstParts(items, static_cast<int>(rows.size()));
   for (size_t i = 0; i < std::min(items.size(), rows.size()); ++i) items[i]->SetData(rows[i]);

@@ -43,14 +43,19 @@ void SeasonEvent::CheckAndResetEvent() {
   ConfigServer().RecheckEvent();
   if (!HasConfigServer()) return;
   const BaseServerData season = *ConfigServer().ServerData;
-  const bool isSameStart = !TimeStartEvent() || *TimeStartEvent() == season.StartTime();
-  if (Record().seasonId == season.IndexSeason() && isSameStart) return;
+  if (IsInSeason(season)) return;
   TurnSeason(season);
   ReInit();
   RefreshQuestDailyLogin();
   InitQuest();
   // Windows of the event that are open still show that season.
   Bus::Publish(ChangeCurrency{});
+}
+
+bool SeasonEvent::IsInSeason(const BaseServerData& season) const {
+  // A lower number with the same start is the same season, which the back end counts anew.
+  return TimeStartEvent() ? *TimeStartEvent() == season.StartTime() && Record().seasonId >= season.IndexSeason()
+                          : Record().seasonId == season.IndexSeason();
 }
 
 void SeasonEvent::TurnSeason(const BaseServerData& season) {

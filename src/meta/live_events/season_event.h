@@ -79,6 +79,8 @@ class SeasonEvent : public Object {
   std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 
  private:
+  /// Whether the player's record belongs to that season.
+  bool IsInSeason(const BaseServerData& season) const;
   /// Starts that season in the player's record, or goes on with it.
   void TurnSeason(const BaseServerData& season);
   void RefreshQuestDailyLogin();

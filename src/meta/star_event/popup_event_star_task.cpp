@@ -59,7 +59,7 @@ class PopupEventStarTask : public EventStarWindow<>, public IRefresh {
  private:
   std::vector<QuestPtr> DailyQuests() const {
     return quests->GetCategoryQuestRuntime(QuestCategoryType::EventStarDaily, _controller.Controller->ID())
-        ->GetQuests();
+        ->GetQuestsSort();
   }
 
   Ref<Tabs> _tabSystem;

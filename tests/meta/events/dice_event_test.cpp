@@ -63,6 +63,9 @@ TEST_F(DiceEventTest, AnotherStartOfTheSeasonBeginsItAnewWithTheBoardOfItsSet) {
   Record().currentBox = 5;
   Record().GetExchangeUserData(0).value = 3;
   BaseServerData& season = *ServerManager::Instance()->EventDice.ServerData;
+  --season.SeasonId;
+  Event().CheckAndResetEvent();
+  EXPECT_EQ(Record().chestPoint, 50) << "the same season under a lower number";
   season.StartDate = season.StartDate.AddSeconds(1);
   season.ConfigId = season.ConfigId == 1 ? 2 : 1;
   QuestCategoryUserData& quests =
