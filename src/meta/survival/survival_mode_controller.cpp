@@ -72,12 +72,14 @@ const std::vector<std::string>& SurvivalModeController::GetBuffPlayer() const {
 void SurvivalModeController::CheckNewday() {
   if (!IsActiveEvent()) return;
   EventSurvivalRoammingData& record = Record();
-  record.SeasonId = PresentSeason();  // The best run of the last is still owed its chest.
   EventSurvivalUserData& plays = record.UserData;
-  if (!Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, INT64_MAX, plays.BuffGen,
-                              plays.IsClaimedBesScoreRewards, plays.CountPlay)) {
-    return;
+  const bool isNewDay = Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, INT64_MAX, plays.BuffGen,
+                                               plays.IsClaimedBesScoreRewards, plays.CountPlay);
+  if (const int season = PresentSeason(); record.SeasonId != season) {
+    if (!Periods::Enter("survival", record.SeasonId, season, plays.Records)) plays = {};
+    record.SeasonId = season;
   }
+  if (!isNewDay) return;
   GenBuff();
   GenDebuff();
   Currency().SetCurrency(ItemType::Ticket, RefillTicketPerDay, kTicketId);

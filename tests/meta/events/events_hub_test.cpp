@@ -247,11 +247,11 @@ TEST_F(EventsHubTest, APaidSurvivalRunTakesATicketAndPracticeDoesNot) {
   EXPECT_EQ(Root().SurvivalMode->GetTicket(), 1);
 }
 
-TEST_F(EventsHubTest, ASurvivalSeasonThatBeganWhileTheGameWasOpenKeepsItsModifiers) {
+TEST_F(EventsHubTest, ASurvivalSeasonBeginsWithoutRecordsAndDrawsItsModifiersWithTheDay) {
   SurvivalModeController& mode = *Root().SurvivalMode;
   mode.AddRecord({TimeManager::Instance().Now(), 95, 1000});
-  Play("skip-time 561600 \n wait 1");  // to the next Monday
-  EXPECT_TRUE(mode.CanShowNotiClaimBestscore()) << "the last season's best run still earns its treasure";
+  Play("skip-time 1771200 \n wait 1");  // to the next season
+  EXPECT_FALSE(mode.GetBestTimeInSeason());
   const std::vector<std::string> buffs = mode.GetBuffPlayer();
   EXPECT_EQ(buffs.size(), 2);
   mode.AddRecord({TimeManager::Instance().Now(), 95, 1000});
@@ -259,12 +259,10 @@ TEST_F(EventsHubTest, ASurvivalSeasonThatBeganWhileTheGameWasOpenKeepsItsModifie
   EXPECT_EQ(Root().SurvivalMode->GetBuffPlayer(), buffs);
   EXPECT_TRUE(Root().SurvivalMode->GetBestTimeInDay());
 
-  for (const int season : {0, 1}) {
-    ServerManager::Instance()->eventSurvival.GetData()->DurationSeason = 0;  // Operators name the season.
-    ServerManager::Instance()->eventSurvival.GetData()->SeasonId = season;
-    Root().SurvivalMode->Init();
-    EXPECT_EQ(Root().SurvivalMode->GetBuffPlayer().size(), 2);
-  }
+  ServerManager::Instance()->eventSurvival.GetData()->DurationSeason = 0;  // Operators name the season.
+  ServerManager::Instance()->eventSurvival.GetData()->SeasonId = 1;
+  Root().SurvivalMode->Init();
+  EXPECT_TRUE(Root().SurvivalMode->GetBuffPlayer().empty());
 }
 
 TEST_F(EventsHubTest, TheBestRunEarnsItsTreasureOnce) {
