@@ -125,9 +125,7 @@ void IdleChestExtensions::RefreshQuickHunt() {
   if (isNewDay || hasCard) {
     Chest().Update([&](IdleChestRoamingData& chest) -> void {
       chest.quickHuntCount = IdleChestConfig::MAX_QUICK_HUNT_PER_DAY;
-      if (!isNewDay) return;
-      chest.adWatchCount = IdleChestConfig::MAX_AD_WATCH_PER_DAY;
-      chest.lastTimeQuickHunted = Now();
+      if (isNewDay) chest.adWatchCount = IdleChestConfig::MAX_AD_WATCH_PER_DAY;
     });
   }
   if (!hasCard && Chest()->lastTimeHunted == DateTime::MinValue()) StartFirstHunt().Forget();

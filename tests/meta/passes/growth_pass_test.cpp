@@ -26,8 +26,10 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
   EXPECT_EQ(Pass(BasePassType::Campaign).Level(), 205);
   EXPECT_EQ(Pass(BasePassType::Campaign).Label(205), "3-5");
 
-  // The account's opens at the next milestone, whatever is due before.
-  EXPECT_EQ(Pass(BasePassType::Account).GetGroupController(0).GetCurrentActiveCell(10), 3);
+  BasePassGroupController account = Pass(BasePassType::Account).GetGroupController(0);
+  EXPECT_EQ(account.GetCurrentActiveCell(10), 3) << "at the next milestone, whatever is due before";
+  account.Take(16);
+  EXPECT_EQ(account.GetCurrentActiveCell(20), 6) << "at what is due, with no milestone left";
 
   TowerUserData& tower = Player().TowerRoammingData->TowerData;
   const BasePassController pass = Pass(BasePassType::Tower);
