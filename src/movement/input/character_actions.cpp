@@ -56,6 +56,13 @@ void CharacterActions::Reset() {
   movement.Reset();
 }
 
+void CharacterActions::Forget() {
+  for (const auto button : kButtons) {
+    (this->*button).Reset();
+    (this->*button).PressAge = Math::kInfinity;
+  }
+}
+
 void CharacterActions::Spend(const BoolAction& press) {
   // Of two moves pressed at once one is made.
   for (BoolAction* move : {&jump, &dash}) {
@@ -82,8 +89,10 @@ void CharacterActions::SetValues(const DeviceInputHandler& inputHandler) {
   SetAttack(inputHandler.GetAttack());
   SetActiveSkill(inputHandler.GetActiveSkill());
   SetMovement(inputHandler.GetMovement());
-  if (Clock::TimeScale() > 0) return;
-  // The keys are answering a popup, and must not move the hero once it has closed.
+  if (Clock::TimeScale() == 0) IgnoreHeld();  // The keys are answering a popup.
+}
+
+void CharacterActions::IgnoreHeld() {
   for (const auto button : kButtons) (this->*button).previousValue = (this->*button).value;
 }
 

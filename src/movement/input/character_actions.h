@@ -74,6 +74,10 @@ struct CharacterActions {
   void InitializeActions();
   /// Consumes every latched edge, and centres the stick.
   void Reset();
+  /// The hero never answers what has been pressed so far.
+  void Forget();
+  /// What is down by now was pressed for something else, and is no press for the hero once that has gone.
+  void IgnoreHeld();
   /// Spends the press of `jump` or `dash` that has started a move, and what was pressed before it.
   void Spend(const BoolAction& press);
   /// The hero was not free to answer a press in this physics step, so it waits for the next.

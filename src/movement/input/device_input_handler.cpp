@@ -1,6 +1,6 @@
 #include "movement/input/device_input_handler.h"
 
-#include "movement/input/character_actions.h"
+#include "movement/input/character_brain.h"
 #include "platform/core/log.h"
 
 REGISTER_COMPONENT(DeviceInputHandler)
@@ -47,7 +47,13 @@ Vec2 DeviceInputHandler::GetMovement() const {
 }
 
 void DeviceInputHandler::SetActiveInputActions(bool isActive) {
-  if (inputActions) isActive ? inputActions->Enable() : inputActions->Disable();
+  if (!inputActions) return;
+  if (!isActive) return inputActions->Disable();
+  inputActions->Enable();
+  if (const Ref<CharacterBrain> brain = GetComponent<CharacterBrain>()) {
+    brain->characterActions.SetValues(*this);
+    brain->characterActions.IgnoreHeld();
+  }
 }
 
 bool DeviceInputHandler::IsHeld(const InputAction* action, std::string_view actionName) {

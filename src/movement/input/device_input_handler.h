@@ -34,7 +34,7 @@ class DeviceInputHandler : public Component {
   bool GetActiveSkill() const;
   Vec2 GetMovement() const;
 
-  /// While they are off, everything reads as released.
+  /// While they are off, everything reads as released. What is down as they come on again is no press.
   void SetActiveInputActions(bool isActive);
 
   void OnCreate() override;

@@ -95,15 +95,17 @@ void CharacterStateController::OnPhysicsStep() {
   const bool changed = CheckForTransitions();
   transitionsQueue.clear();
   if (changed) Swap(dt);
-  if (characterBrain && CurrentState != asked) characterBrain->characterActions.Defer();
+  if (characterBrain && (changed || CurrentState != asked)) characterBrain->characterActions.Defer();
   CurrentState->PreUpdateBehaviour(dt);
   CurrentState->UpdateBehaviour(dt);
   CurrentState->PostUpdateBehaviour(dt);
 }
 
 bool CharacterStateController::CheckForTransitions() {
-  if (IsDead(CurrentState->agentAttributes) || (CurrentState->IsProcessing && !CanCancelAttack)) {
-    // The dead take no orders. A state that nothing may cut short can still be died in.
+  const bool isDead = IsDead(CurrentState->agentAttributes);
+  if (isDead && characterBrain) characterBrain->characterActions.Forget();
+  if (isDead || (CurrentState->IsProcessing && !CanCancelAttack)) {
+    // The dead take no orders, nor will they once revived. A state that nothing may cut short can still be died in.
     std::erase_if(transitionsQueue, [&](const Ref<CharacterState>& candidate) {
       return !candidate || candidate->Role() != StateRole::Death || candidate == CurrentState;
     });

@@ -56,6 +56,21 @@ TEST_F(CharacterBrainTest, TimesAPressAndSeesItEndWhenTheInputIsSwitchedOff) {
   EXPECT_NEAR(actions.jump.LastActiveTime, 0.5, 0.02);
 }
 
+TEST_F(CharacterBrainTest, AButtonThatIsDownAsTheInputComesOnAgainIsNoPress) {
+  Spawn();
+  const Ref<PressCounter> counter = brain->Owner().AddComponent<PressCounter>();
+  handler->SetActiveInputActions(false);
+  InputFeed::Press(Control::Space);
+  Step(3);
+  handler->SetActiveInputActions(true);
+  Step(3);
+  EXPECT_EQ(counter->presses, 0);
+  InputFeed::Release(Control::Space);
+  InputFeed::Press(Control::Space);
+  Step(3);
+  EXPECT_GT(counter->presses, 0);
+}
+
 TEST_F(CharacterBrainTest, AMissingActionIsReleasedAndWarnedOf) {
   const InputActionCollection shipped;
   EXPECT_TRUE(shipped.characterController.crouch && shipped.UI.Navigate && shipped.UI.TrackedDeviceOrientation);

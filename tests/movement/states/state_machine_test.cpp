@@ -102,9 +102,13 @@ TEST_F(StateMachineTest, TheDeadTakeNoOrdersUntilTheyAreRevived) {
   EXPECT_EQ(Role(), StateRole::Death) << "what was queued before the blow must not take its place";
   UseSkill();
   EXPECT_EQ(Role(), StateRole::Death);
+  Tap(Control::Space);
+  Tap(Control::J);
   hero->ReInitialize();
-  Step(2);
-  EXPECT_EQ(Role(), StateRole::Movement);
+  for (int step = 0; step < 6; ++step) {
+    Step();
+    EXPECT_EQ(Role(), StateRole::Movement) << "what was pressed before must not follow";
+  }
 }
 
 TEST_F(StateMachineTest, AnArenaHeroSeesHisSkillThroughUnlessHeDies) {
