@@ -277,6 +277,25 @@ void SpentCurrency(ItemType type, int64_t quantity, int id, bool refreshNoti, bo
   SaveIf(canSave, currency);
 }
 
+ItemList SplitByBalance(const ItemList& price) {
+  CurrencyRoammingData& currency = *PlayerData::Manager().CurrencyRoammingData;
+  int64_t pool = currency.GetQuantityCurrency(ItemType::HeroElement, kPoolId);
+  ItemList split;
+  for (const ItemPtr& item : price) {
+    const bool hasPool = item->ItemType == ItemType::HeroElement && item->DbKey != kPoolId;
+    const int64_t own = hasPool ? currency.GetQuantityCurrency(*item) : item->Quantity;
+    const int64_t missing = item->Quantity - own;
+    if (missing <= 0 || missing > pool) {
+      split.push_back(item);
+      continue;
+    }
+    if (own > 0) split.push_back(MakeItem(ItemType::HeroElement, own, item->DbKey));
+    split.push_back(MakeItem(ItemType::HeroElement, missing, kPoolId));
+    pool -= missing;
+  }
+  return split;
+}
+
 bool CanSpentCurrency(const BaseItem& item) {
   CurrencyRoammingData& currency = *PlayerData::Manager().CurrencyRoammingData;
   int64_t held = currency.GetQuantityCurrency(item);

@@ -141,9 +141,10 @@ ItemList Utils::AddRewards(const ItemPtr& data, const std::string& source, const
 
 void Utils::SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options) {
   Debug::Log("SpentRewards " + source);
+  const ItemList paid = PlayerDataCurrencyExtension::SplitByBalance(datas);
   PlayerDataCurrencyExtension::SpentCurrency(datas, options.isRefreshCurrency, options.canSave);
   PlayerData::RequestSave();
-  for (const ItemPtr& item : datas) TrackingSpentReward(*item, source, options.optionSourceTracking);
+  for (const ItemPtr& item : paid) TrackingSpentReward(*item, source, options.optionSourceTracking);
 }
 
 void Utils::SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options) {

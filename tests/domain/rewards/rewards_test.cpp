@@ -221,7 +221,9 @@ TEST_F(RewardsTest, ElementsDrawOnThePoolAndLargeBalancesSurviveADebit) {
   Grant({MakeItem(HeroElement, 5, 2), MakeItem(HeroElement, 10, kPoolId), MakeItem(Coin, 5'000'000'000)});
   EXPECT_TRUE(CanSpentCurrency(*MakeItem(HeroElement, 15, 2)));
   EXPECT_FALSE(CanSpentCurrency(*MakeItem(HeroElement, 11, kPoolId)));
-  SpentCurrency(HeroElement, 7, 2);
+  TakeReports();
+  Utils::SpentRewards(MakeItem(HeroElement, 7, 2), "hero");
+  EXPECT_EQ(TakeReports(), (Lines{"spend_currency hero 5", "spend_currency hero 2"})) << "by what has paid";
   SpentCurrency(HeroElement, 9, 2);
   SpentCurrency(HeroElement, 9, kPoolId);
   EXPECT_EQ(Held(HeroElement, 2), 0);
