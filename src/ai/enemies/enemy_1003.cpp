@@ -19,7 +19,7 @@
 #include "platform/scene/transform.h"
 
 /// The reaper's scythe, and its way across the room: an untouchable dash to a safe spot beside the hero. It wears
-/// super armour from its strike's "move" until the blade touches something, or the strike ends.
+/// super armour from its strike's "move" until the blade next touches something.
 class Enemy1003SkillsAction : public MeleeWeapon {
  public:
   static constexpr const char* ANIMATION_MOVE_NAME = "move";
@@ -39,9 +39,6 @@ class Enemy1003SkillsAction : public MeleeWeapon {
     SubscribeOnce(target->OnNewGroundEnter, this, &Enemy1003SkillsAction::HandleTargetNewGround);
     SubscribeOnce(target->OnGroundedStateExit, this, &Enemy1003SkillsAction::HandleTargetExitGround);
   }
-
-  /// Or one that met nobody would leave it armoured until the next that does.
-  void EndStrike() const { ActivateSuperArmor(false); }
 
   bool IsPerformDash() const { return _isPerformDash; }
   /// Whether the target is in the air.
@@ -218,7 +215,6 @@ class AI1003MeleeAction : public TargetedActionBase {
     ShowAttack(true, attackPramameter, endAttackParameters);
 
     co_await Delay(agent.As<Character>()->GetAnimationDuration(meleeAnim), rental);
-    if (kit) kit->EndStrike();
     blackBoard->SetBool(GameWorldIds::PlayingSkill, false);
     CompleteWithCooldown(coolDown);
   }

@@ -281,13 +281,19 @@ TEST_F(MeleeKits, ReaperKilledAsItBeginsToStrikeComesBackToTheChase) {
   EXPECT_EQ(Doing(reaper), "AI1003MoveTowardsTargetAction");
 }
 
-TEST_F(MeleeKits, ReaperWhoStrikesThinAirCanFlinchAgain) {
-  const auto reaper = SpawnEnemy(6, "1003");
-  TimeUntil([&] { return reaper->damageEventProcessor->IgnoreGetHurt; });
-  PlaceHero(-35);
-  TimeUntil([&] { return Doing(reaper) == "AICooldownAction"; });
-  EXPECT_TRUE(Taken(hero).empty());
-  EXPECT_FALSE(reaper->damageEventProcessor->IgnoreGetHurt);
+TEST_F(MeleeKits, ReaperKeepsItsArmourUntilItsBladeMeetsSomething) {
+  for (const bool isByWall : {true, false}) {
+    SCOPED_TRACE(isByWall);
+    const float x = isByWall ? 34 : 6;
+    PlaceHero(x + 4);
+    const auto reaper = SpawnEnemy(x, "1003");
+    TimeUntil([&] { return reaper->damageEventProcessor->IgnoreGetHurt; });
+    PlaceHero(-35);
+    TimeUntil([&] { return Doing(reaper) == "AICooldownAction"; });
+    EXPECT_TRUE(Taken(hero).empty());
+    EXPECT_EQ(reaper->damageEventProcessor->IgnoreGetHurt, !isByWall);
+    Kill(hero, reaper);
+  }
 }
 
 TEST_F(MeleeKits, GaolerFiresAStar) {
