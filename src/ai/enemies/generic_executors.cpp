@@ -71,8 +71,7 @@ void EnemyShoot::ActivateHologramEffect() const {
 Task<> EnemyShoot::ShootBeams(float beamSpeed, CancelToken token) {
   const Vec2 direction = Facing();
   const Vec3 floor(_characterActor->Position().x, _mapBound.Min().y, 0);
-  const Ref<SceneObject> object =
-      co_await _character.As<BaseEnemy>()->SpawnOwned(beamAssetObj, {.position = floor, .token = token});
+  const Ref<SceneObject> object = co_await PoolManager::Spawn(beamAssetObj, {.position = floor, .token = token});
   SetScaleX(*object, direction.x);
   const Ref<EnemyBeam> beam = object->GetComponent<EnemyBeam>();
   if (!beam) co_return;

@@ -231,6 +231,19 @@ TEST_F(RangedKits, DashesBeamsAndBulletsHurtOnceEachAndLeave) {
   }
 }
 
+TEST_F(RangedKits, OnlyABeamFliesOnAfterItsShootersDeath) {
+  const Ref<BaseEnemy> enemy = SpawnExecutors();
+  const auto shoot = enemy->GetComponent<EnemyShoot>();
+  Await(shoot->ShootBeams(30, {}));
+  Await(shoot->ShootBullets(30, {}));
+  Await(shoot->ShootProjectiles(2, 30, 1, {}));
+  Kill(hero, enemy);
+  EXPECT_TRUE(Out("Bullet_3014").empty() && Out("Wheel_3014").empty());
+  EXPECT_EQ(Out("Beam_3014").size(), 1u);
+  Run(2);
+  EXPECT_TRUE(Out("Beam_3014").empty());
+}
+
 TEST_F(RangedKits, WheelsRollRoundTheRoomAndLeaveTogether) {
   const Ref<BaseEnemy> enemy = SpawnExecutors();
   const auto shoot = enemy->GetComponent<EnemyShoot>();
