@@ -30,7 +30,7 @@ void GroundMovementAction::PostCharacterSimulation(float) {
   SetFloatAnimation(planarSpeedParameter, glm::length(characterActor->PlanarVelocity()));
 }
 
-float GroundMovementAction::Speed() const { return agent->Attributes()->GetMoveSpeed(); }
+float GroundMovementAction::Speed() const { return agent->Attributes()->GetBase(AttributeType::MovementSpeed); }
 
 void AIMoveTowardsTargetAction::OnStart() {
   GroundMovementAction::OnStart();
