@@ -60,12 +60,11 @@ std::string UniqueId() {
   if (!id.empty()) return id;
   // Twice, since it may be the only way into the player's account.
   constexpr char kCopy[] = "DeviceId";
-  constexpr size_t kLength = 32;
   const auto file = Files::InDataFolder("device-id");
   const std::string copy = Preferences::GetString(kCopy);
   std::string stored = Strings::Trim(Files::Read(file).value_or(""));
-  if (stored.size() != kLength) {
-    stored = copy.size() == kLength ? copy : NewSecret();
+  if (!IsSecret(stored)) {
+    stored = IsSecret(copy) ? copy : NewSecret();
     // Without room on the disk the copy follows later, and the player signs in all the same.
     Guarded("the device's id", [&] { Files::WriteAtomically(file, stored); });
   }

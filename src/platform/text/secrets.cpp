@@ -19,6 +19,11 @@ std::string NewSecret() {
   return secret;
 }
 
+bool IsSecret(std::string_view text) {
+  constexpr size_t kLength = 32;
+  return text.size() == kLength && text.find_first_not_of("0123456789abcdefABCDEF") == text.npos;
+}
+
 std::string DigestOf(std::string_view secret) {
   std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
   if (!SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest.data())) {

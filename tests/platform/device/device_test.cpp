@@ -28,9 +28,11 @@ TEST_F(DeviceTest, TheIdOutlastsARestart) {
   const std::string id = Device::UniqueId();
   Restart(60);
   EXPECT_EQ(Device::UniqueId(), id);
-  Restart(60);
-  Files::WriteAtomically(Paths::Data() / "device-id", id.substr(0, 10));
-  EXPECT_EQ(Device::UniqueId(), id);
+  for (const std::string& damaged : {id.substr(0, 10), std::string(id.size(), '\0')}) {
+    Restart(60);
+    Files::WriteAtomically(Paths::Data() / "device-id", damaged);
+    EXPECT_EQ(Device::UniqueId(), id);
+  }
   EXPECT_EQ(id.size(), 32);
 }
 
