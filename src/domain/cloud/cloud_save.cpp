@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kWorldThatOpensUploads = 2;
 constexpr char kChoice[] = "__cloud_choice";
+constexpr char kHome[] = "__home_account";  // while a choice is due
 constexpr char kLeftBehind[] = "__left_behind";
 
 /// What a save leaves to the one that takes its place.
@@ -204,8 +205,22 @@ CloudChoice DueChoice() {
 
 void SetChoice(CloudChoice choice) {
   if (SaveFiles::Load(kChoice, CloudChoice::None) == choice) return;
-  choice == CloudChoice::None ? SaveFiles::DeleteKey(kChoice) : SaveFiles::Save(kChoice, choice);
+  if (choice == CloudChoice::None) {
+    SaveFiles::DeleteKey(kChoice);
+    SaveFiles::DeleteKey(kHome);
+  } else {
+    SaveFiles::Save(kChoice, choice);
+  }
   PlayerData::RequestSave();
+}
+
+void NoteSwitch(const std::string& left, const std::string& entered) {
+  const CloudChoice due = DueChoice();
+  if (due == CloudChoice::Damaged) return;
+  const bool wasAway = due == CloudChoice::OtherAccount || due == CloudChoice::OtherLater;
+  if (!wasAway) SaveFiles::Save(kHome, left);
+  const bool isBack = SaveFiles::Load(kHome, std::string()) == entered;
+  SetChoice(isBack ? CloudChoice::Later : CloudChoice::OtherAccount);
 }
 
 SaveProgress Progress() {

@@ -57,6 +57,8 @@ void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onE
 /// Kept in the save, so that a restored one is free of it. A damage that has just been found counts from this call on.
 CloudChoice DueChoice();
 void SetChoice(CloudChoice choice);
+/// The player is in another account than before, which may have a copy. It is the save's own if he has come back.
+void NoteSwitch(const std::string& left, const std::string& entered);
 /// Of the open save.
 SaveProgress Progress();
 

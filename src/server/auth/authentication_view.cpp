@@ -69,8 +69,7 @@ void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
     if (previous != reply.PlayerId) {
       account.UserModels.reset();  // It is the other account's.
       // Also where this save knows of none: its file may have gone, and the account's copy must not go with it.
-      const bool isDamaged = CloudSave::DueChoice() == CloudChoice::Damaged;
-      if (!reply.NewlyCreated && !isDamaged) CloudSave::SetChoice(CloudChoice::OtherAccount);
+      if (!reply.NewlyCreated) CloudSave::NoteSwitch(previous, reply.PlayerId);
     }
     if (account.isBanned) account.isBanned = account.isSaveDataBeforeBan = false;
     if (!reply.AccountInfo) return;

@@ -166,6 +166,16 @@ TEST_F(CloudSaveTest, WhatTheCloudsCopyHasPaidForOutlastsIt) {
   EXPECT_EQ(player.ClaimsRoamingData->Claims.size(), 1u);
 }
 
+TEST_F(CloudSaveTest, OnlyAwayFromItsOwnAccountIsACopyAnotherGames) {
+  CloudSave::NoteSwitch("mine", "another");
+  EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::OtherAccount);
+  CloudSave::SetChoice(CloudChoice::OtherLater);
+  CloudSave::NoteSwitch("another", "a third");
+  EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::OtherAccount);
+  CloudSave::NoteSwitch("a third", "mine");
+  EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::Later);
+}
+
 TEST_F(CloudSaveTest, ARestoreThatTheGamesEndCutsOffOwesWhatItShould) {
   player.AccountRoamingData->userId = "mine";
   UploadAPlayedSave();
