@@ -21,6 +21,7 @@
 #include "movement/states/zq_movement.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
+#include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -78,6 +79,13 @@ TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
   Play("wait 1.1");
   EXPECT_EQ(Top(), "");
   EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(BattleWindowsTest, ThumbsGoOnSteeringWhileTheRoomChanges) {
+  Bus::Publish(NextMap{});
+  Play("wait 0.15 \n expect FadeTransitionActivity");
+  for (const char* control : {"Stick", "Jump"})
+    EXPECT_TRUE(Showing::TapPoint(*Showing::Find(control).at(0))) << control;
 }
 
 TEST_F(BattleWindowsTest, ABoonThatFallsDueAsAPauseComesInWaitsForTheCountdown) {
