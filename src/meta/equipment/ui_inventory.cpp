@@ -41,13 +41,8 @@ void UIInventory::SetData(ItemList items, UIBaseItem::ClickAction onClick, bool 
 
 void UIInventory::Refresh(bool isScrollToTop) {
   if (buttonSortAll) {
-    const bool isAll = sortEquipmentType == InventoryCategory::All;
-    buttonSortAll->SetActiveButton(isAll, true);
-    if (isAll) {
-      textEquipment->SetKey({"heroes_windows", "all_gear"});
-    } else {
-      textEquipment->SetText(LocalizeUtils::GetEquipmentType(static_cast<int>(sortEquipmentType)));
-    }
+    buttonSortAll->SetActiveButton(sortEquipmentType == InventoryCategory::All, true);
+    textEquipment->SetText(LocalizeUtils::GetEquipmentType(static_cast<int>(sortEquipmentType)));
   }
   for (int i = 0; i < std::ssize(buttonSorts); ++i) {
     buttonSorts[i]->SetActiveButton(i == static_cast<int>(sortEquipmentType), true);

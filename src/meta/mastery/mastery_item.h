@@ -42,5 +42,5 @@ class UIMasteryItem : public Component {
   ClickAction callback;
 };
 
-/// "Coins found: +5%", as the popups of the masteries show it, or with the value before it "Coins found: 4% +1%".
+/// "Coins found: +5%", as the popups of the masteries show it, or with the value before it "Coins found: +4% >> +5%".
 std::string DescribeMasteryBonus(const MasteryItemData& mastery, float value, std::optional<float> before = {});

@@ -16,7 +16,7 @@ class UIShopBoxBanner : public UISummonBox {
 
  protected:
   void SetDescription() override;
-  /// "Get 1 Epic equipment within 3 summons"
+  /// "1 Epic piece, tries left: 3"
   virtual std::string Describe(int level) const;
 
  private:

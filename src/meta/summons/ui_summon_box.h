@@ -76,7 +76,7 @@ class UISummonBox : public UIBaseTabContent, public ICheatableGacha {
   ItemPtr Gems(int64_t openings) const;
   /// The openings until a guarantee, whose bar it fills. Level 1 is the rarer one.
   int Left(int level) const;
-  /// "within 3 summons"
+  /// "tries left: 3"
   std::string AfterBox(int level) const;
 
   GachaBoxType BannerType;
