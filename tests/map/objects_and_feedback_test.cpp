@@ -125,8 +125,8 @@ TEST_F(RoomTest, TheViewTurnsToABossUntilHeHasFallen) {
 
 TEST_F(RoomTest, CuesPlayAtTheirFrameOncePerStartOfAClip) {
   AddTemplate("Runner", R"({"FigureRenderer": {"rig": "rigs/humanoid", "timeScale": 0.5},
-    "PlaySoundEffectByFrame": {"initForTest": true, "soundEffects": [["move", [[6, "Hero_Move"]]]]},
-    "PlayEffectByFrame": {"initForTest": true, "totalAnim": [["move", [
+    "PlaySoundEffectByFrame": {"soundEffects": [["move", [[6, "Hero_Move"]]]]},
+    "PlayEffectByFrame": {"totalAnim": [["move", [
       {"startFrame": 6, "effectName": "Mark", "configPosition": true, "localPosition": [1, 2]}]]]}})");
   AddTemplate("Mark", R"({"tag": "Mark"})");
   const auto runner = Instantiate<FigureRenderer>("Runner", {.position = Vec3(5, 0, 0)});

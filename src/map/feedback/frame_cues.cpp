@@ -35,6 +35,11 @@ void FrameCuePlayer::OnStart() {
   if (initForTest) Hook();
 }
 
+void FrameCuePlayer::RequireClip(const std::string& name) {
+  if (!Anim() || !Anim()->figure.HasRig() || Anim()->figure.FindClip(name)) return;
+  Log::Error("{} has cues for the clip \"{}\", which its figure lacks", Owner().Path(), name);
+}
+
 Ref<FigureRenderer> FrameCuePlayer::Anim() {
   if (!_anim) _anim = GetComponentInChildren<FigureRenderer>();
   return _anim;

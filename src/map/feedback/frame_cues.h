@@ -29,15 +29,21 @@ class FrameCuePlayer : public Component {
   /// On or below this object.
   Ref<FigureRenderer> Anim();
   virtual void Hook();
+  /// Cues of a clip that the figure lacks would never play.
+  template <class Cues>
+  void RequireClips(const Cues& cues) {
+    for (const auto& entry : cues) RequireClip(entry.animName);
+  }
 
   std::string _playingAnimation;
   std::string previewAnimation;
 
  private:
+  void RequireClip(const std::string& name);
   void StartAnimation(TrackEntry& trackEntry);
   void EndAnimation(TrackEntry& trackEntry);
 
-  bool initForTest = false;  // without it, it idles until it is hooked from outside
+  bool initForTest = true;  // without it, it idles until it is hooked from outside
   FIELDS(FrameCuePlayer, initForTest, previewAnimation)
 
   Ref<FigureRenderer> _anim;
@@ -80,6 +86,8 @@ class PlayEffectByFrame : public FrameCuePlayer {
   std::string CalculateCurrentSkin();
   void SetSkin(std::string skinName) { _currSkinName = std::move(skinName); }
 
+  void OnBind() override { RequireClips(totalAnim); }
+
  protected:
   virtual Task<Ref<SceneObject>> SpawnObject(std::string effectName, CancelToken token);
 
@@ -118,6 +126,7 @@ class PlaySoundEffectByFrame : public FrameCuePlayer {
   void PlaySound(ZQAudioLibrarySounds soundEnum);
   void PreviewAnimation();
 
+  void OnBind() override { RequireClips(soundEffects); }
   void OnDisable() override;
 
  private:
