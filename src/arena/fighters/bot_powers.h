@@ -6,7 +6,7 @@
 
 class IAgentFactory;
 
-/// Works out the power that the lists show for the arena's bots, for whoever edits their builds.
+/// Works out the power that the lists show for the arena's bots, from the builds with which they fight.
 namespace BotPowers {
 
 void FixPower(ArenaPvpBotProfileConfig& profiles);

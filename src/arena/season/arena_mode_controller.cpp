@@ -1,5 +1,6 @@
 #include "arena/season/arena_mode_controller.h"
 
+#include "arena/fighters/bot_powers.h"
 #include "arena/season/arena_reply.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
@@ -59,7 +60,10 @@ Task<bool> ArenaModeController::TryInitialize(CancelToken cancellation) {
   }
   ArenaConfig = ConfigUtils::GetDatabase<ArenaPvPConfig>();
   _gameConfig = ConfigUtils::GetDatabase<GameConfigScriptableObject>();
-  ArenaBotProfile = ConfigUtils::GetDatabase<ArenaPvpBotProfileConfig>();
+  if (!ArenaBotProfile) {
+    ArenaBotProfile = ConfigUtils::GetDatabase<ArenaPvpBotProfileConfig>();
+    BotPowers::FixPower(*ArenaBotProfile);
+  }
   _seasonConfig = co_await GetArenaSeasonConfig(cancellation);
   if (!_seasonConfig) {
     Debug::LogError("Failed to save new season config.");

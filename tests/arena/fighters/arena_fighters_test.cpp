@@ -4,7 +4,6 @@
 #include "ai/enemy_test.h"
 #include "arena/fighters/arena_agent_manager.h"
 #include "arena/fighters/arena_hero_factory.h"
-#include "arena/fighters/bot_powers.h"
 #include "arena/fighters/hero_battle_data.h"
 #include "combat/boons/boon_ids.h"
 #include "combat/boons/boon_manager.h"
@@ -267,21 +266,6 @@ TEST_F(ArenaFightersTest, WhoFellInTheMiddleOfADodgeFightsOn) {
   agents->ResetPosition();
   agents->ResetPlayer(true);
   EXPECT_TRUE(RunUntil([&] { return std::abs(X(agents->Player) - agents->playerSpawnPoint.x) > 2; }, 3));
-}
-
-TEST_F(ArenaFightersTest, BotsShowTheirTruePower) {
-  Await(ConfigUtils::GetLoadTask<ArenaPvpBotProfileConfig>("Data-ArenaPvpBotProfileConfig.asset"));
-  auto& table = Table<ArenaPvpBotProfileConfig>();
-  const auto powers = [&] {
-    std::string list;
-    for (const auto* bots : {&table.m_SilverBot, &table.m_GoldBot, &table.m_DiamonBot, &table.m_ChallengeBot}) {
-      for (const auto& bot : *bots) list += fmt::format("[{}, {}], ", bot.Power.Attack, bot.Power.Health);
-    }
-    return list;
-  };
-  const std::string shown = powers();
-  BotPowers::FixPower(table);
-  EXPECT_EQ(shown, powers()) << "The table should have the second list as its \"powers\".";
 }
 
 }  // namespace

@@ -151,9 +151,9 @@ TEST_F(ArenaMenuTest, OnlyAKnownOpponentCanBeChallenged) {
   LeaderboardData board = Arena().LeaderboardCache->Convert();
   Root().Users->UserModels->Power = {};  // from before the player has grown
   Play(
-      "tap Play \n wait-for PopupChallenge \n expect Own Wanderer \n expect Own 1200 \n expect Tickets x5 \n expect "
-      "EloWin 30 \n expect "
+      "tap Play \n wait-for PopupChallenge \n expect Own Wanderer \n expect Tickets x5 \n expect EloWin 30 \n expect "
       "EloDefeat -6");
+  playtest->Expect("Own", std::to_string(Root().GetProfilePower().Health));
   EXPECT_EQ(Showing::Find("Challenge").size(), 4);
   Play("back \n wait-gone PopupChallenge");
 

@@ -295,6 +295,21 @@ TEST_F(ArenaSeasonTest, TheToolsReadTheTablesRewardsAndBots) {
   EXPECT_FALSE(Arena().GetBot(RankTier::Silver, 9999));
 }
 
+TEST_F(ArenaSeasonTest, BotsShowThePowerOfTheirBuilds) {
+  BootToMenu();
+  Visit();
+  const auto powerOf = [](RankTier tier) {
+    return Arena().GetBot(tier, Arena().ArenaConfig->GetBotsConfig(tier).Bots.front().Id)->Power;
+  };
+  UserPowerModels last;
+  for (const RankTier tier : {RankTier::Silver, RankTier::Gold, RankTier::Diamond, RankTier::Challenger}) {
+    const UserPowerModels power = powerOf(tier);
+    EXPECT_GT(power.Attack, last.Attack) << EnumName(tier);
+    EXPECT_GT(power.Health, last.Health) << EnumName(tier);
+    last = power;
+  }
+}
+
 TEST_F(ArenaSeasonTest, ABannedPlayerGetsTheNoticeAndNoBattle) {
   BootToMenu();
   Visit();
