@@ -39,7 +39,10 @@ void UICurrencyItem::OnCreate() {
   buttonItem->onClick.Subscribe(this, [this] {
     PopupUtility::ShowToolTip(MakeItem(itemType, 1, id), buttonItem->GetTransform().Position()).Forget();
   });
-  if (buttonItemShop) buttonItemShop->onClick.Subscribe(this, &UICurrencyItem::GetMore);
+  if (!buttonItemShop) return;
+  if (itemType != ItemType::Energy && itemType != ItemType::Gem && itemType != ItemType::Coin)
+    return ShowPart(buttonItemShop, false);
+  buttonItemShop->onClick.Subscribe(this, &UICurrencyItem::GetMore);
 }
 
 Task<> UICurrencyItem::LoadIcon() {
@@ -68,15 +71,14 @@ void UICurrencyItem::RefreshUI() {
 }
 
 void UICurrencyItem::GetMore() const {
-  const char* name = nullptr;
+  const char* name = itemType == ItemType::Gem ? ButtonClick::more_gem : ButtonClick::more_coin;
   if (itemType == ItemType::Energy) {
     ScreenNavigator::ContainerManager()->LoadModalAsync("PopupBuyEnergy").Forget();
     name = ButtonClick::more_stamina;
-  } else if (itemType == ItemType::Gem || itemType == ItemType::Coin) {
+  } else {
     PopupUtility::GoToShop();
-    name = itemType == ItemType::Gem ? ButtonClick::more_gem : ButtonClick::more_coin;
   }
-  if (name) ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, name, 0);
+  ZQAnalyticsService::button_click(ButtonClickCategory::main_menu, name, 0);
 }
 
 int UIEnergyItem::MaximumEnergy() { return Utils::GetMaxEnergy(); }

@@ -10,7 +10,8 @@ class IGameData;
 class Image;
 class Label;
 
-/// The balance of one currency in a bar, which redraws it. Its plus button leads to where more can be had.
+/// The balance of one currency in a bar, which redraws it. Its plus button leads to where more can be had, and
+/// is gone where there is no such place.
 class UICurrencyItem : public Component {
  public:
   virtual void RefreshUI();
