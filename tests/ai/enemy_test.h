@@ -2,6 +2,7 @@
 
 #include "ai/engine/black_board.h"
 #include "ai/engine/brain.h"
+#include "platform/assets/assets.h"
 #include "support/battle_test.h"
 
 /// A battle with short ways to make an enemy of a few actions, and to see what it is doing.
@@ -30,6 +31,14 @@ class EnemyTest : public BattleTest {
   static std::string Doing(const Ref<BaseEnemy>& enemy) {
     const Ref<ActionBase> action = enemy->brain->currentAction();
     return action ? TypeNameOf(*action) : "";
+  }
+  /// What a blow deals, in multiples of its dealer's attack: his tuning record holds what that field adds. Without a
+  /// field it is the plain attack.
+  static float FactorOf(std::string_view id, const std::string& field = "") {
+    if (field.empty()) return 1;
+    return 1 + Assets::LoadJson(fmt::format("Data-Enemy{0}Config-EnemyConfiguration-enemy_{0}.asset", id))
+                   .At(field)
+                   .AsFloat();
   }
   static float X(const Ref<Character>& character) { return character->characterActor->Position().x; }
 

@@ -281,7 +281,7 @@ TEST_F(BattleWindowsTest, ARevivalCanWaitForTheGemShop) {
 
 TEST_F(BattleWindowsTest, AFallenHeroChoosesHisBoonOnlyOnceHeIsRevived) {
   Set(ItemType::Life, 1000);
-  CurrentBattle::GetHero()->vitals->AddExperience(100).Forget();
+  CurrentBattle::GetHero()->vitals->AddExperience(1000).Forget();
   Play("wait 0.1");
   Die();
   Play("tap ReviveLife \n wait-for PopupBoon 3");

@@ -35,6 +35,7 @@
 #include "platform/storage/compression.h"
 #include "server/cloud/cloud_routes.h"
 #include "support/app_test.h"
+#include "support/contents.h"
 #include "ui/battle/current_battle.h"
 
 namespace {
@@ -53,6 +54,7 @@ class GameModesTest : public AppTest {
   static Hero& TheHero() { return *CurrentBattle::GetHero(); }
   static UnitManager& Units() { return *Scenes::FindComponent<UnitManager>(); }
   static int64_t Tickets(TicketType type) { return Held(ItemType::Ticket, static_cast<int>(type)); }
+  static BossRaidScriptableObject& RaidTable() { return *ConfigUtils::GetDatabase<BossRaidScriptableObject>(); }
   static Ref<BaseEnemy> Boss() {
     for (const Ref<BaseEnemy>& enemy : Units().enemiesLife) {
       if (enemy->enemyType == EnemyType::Boss) return enemy;
@@ -107,7 +109,8 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   const Ref<BaseEnemy> boss = Boss();
   ASSERT_TRUE(boss);
   const float firstHit = boss->attributes->GetAttack();
-  EXPECT_NEAR(firstHit, 0.05f * TheHero().attributes->GetMaxHealth(), 1);
+  const float share = RaidTable().EnemyPower.at(0).damageBase / 100;
+  EXPECT_NEAR(firstHit, share * TheHero().attributes->GetMaxHealth(), 1);
   Play("autoplay 25");
   EXPECT_GT(boss->attributes->GetAttack(), firstHit);
   Fight().ShareValue()->SetShared(SharedValueKey::DamageHeroDeal, 12345.9f);
@@ -135,7 +138,9 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   AskForASweep();
   const int64_t coins = Held(ItemType::Coin);
   Play("tap Ok \n wait 2");
-  EXPECT_EQ(Held(ItemType::Coin) - coins, 300) << "the later of the two best raids reached one treasure";
+  const int64_t treasure = Held(ItemType::Coin) - coins;
+  EXPECT_EQ(treasure, RaidTable().SurvivalTreasures.at(0).reward.quantity)
+      << "the later of the two best raids reached one treasure";
   EXPECT_EQ(Tickets(TicketType::BossRaid), 2) << "of three, with the card";
   EXPECT_EQ(Root().BossRaidMode->PlayTimes(), 4);
 
@@ -143,7 +148,7 @@ TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   Play("back \n wait 1 \n tap ButtonSkip \n wait-for PopupConfirmReward \n tap Ok");
   Await(ScreenNavigator::Instance()->PopToRootScreen(false));
   Play("wait 2");
-  EXPECT_EQ(Held(ItemType::Coin) - coins, 600);
+  EXPECT_EQ(Held(ItemType::Coin) - coins, 2 * treasure);
 
   Play("back \n wait 1 \n tap BossRaidTab \n wait-for ScreenEventBossRaid \n wait 1 \n tap ButtonStart");
   Scenes::FindComponent<UIBossRaidButtonStart>()->OnClicked();
@@ -198,7 +203,7 @@ TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   const std::string sent = CompressedCharacterInfo::Pack(CharacterInfo::OfPlayer(*Root().GetHeroAttributes()));
   const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));
   const auto build = FromJson<CharacterInfo>(Json::Parse(Compression::DecompressString(read.compressed)));
-  EXPECT_EQ(build.attack, 100);
+  EXPECT_EQ(build.attack, Root().GetProfilePower().Attack);
   EXPECT_EQ(CompressedCharacterInfo::MetaData("me", "3", ""), "me|3|0");
 }
 
@@ -238,7 +243,7 @@ TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
   });
   Await(raid.CalculateSeason());
   const int64_t paid = Held(ItemType::Gem) - gems;
-  EXPECT_EQ(paid, 400);
+  EXPECT_EQ(paid, AmountIn(RaidTable().GetRankSeasonRewards(RankTier::Silver, 1).rewards, ItemType::Gem));
   EXPECT_FALSE(standing->UserRankBossRaid->OldRank_Skip);
   Await(raid.CalculateSeason());
   EXPECT_EQ(Held(ItemType::Gem), gems + paid);
@@ -263,8 +268,9 @@ TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {
   Play("next-room \n next-room \n next-room \n next-room \n next-room \n next-room");
   ClearRoom();
   Play("wait-for PopupVictory \n wait 3");
-  EXPECT_EQ(Held(ItemType::Gem) - gems, 50);
-  EXPECT_EQ(Held(ItemType::Coin) - coins, 1500);
+  const auto& reward = ConfigUtils::GetDatabase<TowerScriptableObject>()->RewardConfig.at(0).rewards;
+  EXPECT_EQ(Held(ItemType::Gem) - gems, AmountIn(reward, ItemType::Gem));
+  EXPECT_EQ(Held(ItemType::Coin) - coins, AmountIn(reward, ItemType::Coin));
   EXPECT_EQ(tower.GetCurrentWorldId(), 1);
   EXPECT_EQ(Reported("rank_battle_end", "rank"), Await(tower.RequestMyRank())->Rank);
   EXPECT_EQ(tower.GetTargetChestMilestone()->milestoneId, 10);

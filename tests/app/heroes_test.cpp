@@ -50,12 +50,15 @@ class HeroesTest : public AppTest {
 
 TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   const HeroUserData& hero = Own(0, 8);
-  SetHeld(ItemType::HeroMedal, 7);
+  const int medals = Table().cost[8].medal;
+  SetHeld(ItemType::HeroMedal, medals + 4);
   Open(0);
   const float before = Root().GetHeroPower().maxHealth;
-  const float gain = Table().GetBaseMaxHealth(0, 0, 9) * 1.05f - Table().GetBaseMaxHealth(0, 0, 8);
+  const StatConfig& bonus = Table().promoteBonusStats.at(0).HeroPromoteBonusStatItem.at(0);
+  const float gain = Table().GetBaseMaxHealth(0, 0, 9) * (1 + bonus.value / 100) - Table().GetBaseMaxHealth(0, 0, 8);
   playtest->Expect("LevelPage/Health/After", "+" + std::to_string(std::lround(gain)));
-  Play("expect ButtonUpgrade common/promote \n expect LevelPage/Progression 7/3 \n tap ButtonUpgrade \n wait 1");
+  playtest->Expect("LevelPage/Progression", fmt::format("{}/{}", medals + 4, medals));
+  Play("expect ButtonUpgrade common/promote \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
             std::tuple(9, 4, 100000 - Table().cost[8].coin));
   EXPECT_NEAR(Root().GetHeroPower().maxHealth - before, gain, 1);
@@ -86,15 +89,17 @@ TEST_F(HeroesTest, AMasteryCountsAsSoonAsItIsTrained) {
 
 TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
   HeroUserData& hero = Own(kBrand, 4);
+  const int price = Table().cost[4].elementalShard, next = Table().cost[5].elementalShard;
   SetHeld(ItemType::HeroElement, 1, kFire);
-  SetHeld(ItemType::HeroElement, 8, -1);
+  SetHeld(ItemType::HeroElement, price - 1 + next - 1, -1);
   Open(kBrand);
-  Play("expect LevelPage/Progression 5/5 \n expect RainbowUsed 4 \n tap ButtonUpgrade \n wait 1");
+  Play(fmt::format("expect LevelPage/Progression {0}/{0} \n expect RainbowUsed {1}", price, price - 1));
+  Play("tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroElement, kFire), Held(ItemType::HeroElement, -1)),
-            std::tuple(5, 0, 4));
+            std::tuple(5, 0, next - 1));
 
   Play("tap ButtonUpgrade \n wait 1");
-  EXPECT_EQ(hero.Level, 5) << "with 4 of 6";
+  EXPECT_EQ(hero.Level, 5) << "one is missing";
   hero.Level = HeroUserData::kMaxLevel;
   Table().cost.resize(HeroUserData::kMaxLevel);  // It needs no price.
   const int64_t coins = Held(ItemType::Coin);
@@ -105,10 +110,12 @@ TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
 
 TEST_F(HeroesTest, TheLastStarTakesOwnShardsAndThenWildOnes) {
   const HeroUserData& hero = Own(0, 0, 4);
-  SetHeld(ItemType::HeroShard, 80, 0);
+  const int price = Table().costStarUp[4];
+  SetHeld(ItemType::HeroShard, price - 30, 0);
   SetHeld(ItemType::HeroShard, 40, -2);
   Open(0);
-  Play("tap StarTab \n wait 1 \n expect StarPage/StarShard 110/ \n tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
+  Play(fmt::format("tap StarTab \n wait 1 \n expect StarPage/StarShard {}/", price));
+  Play("tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
   EXPECT_EQ(std::tuple(hero.Star, Held(ItemType::HeroShard, 0), Held(ItemType::HeroShard, -2)), std::tuple(5, 0, 10));
   Play("tap \"Button (Tap to close)\" \n wait-gone PopupStarUp \n expect HeroMaxStarLevel");
 }

@@ -46,13 +46,16 @@ class BattleTest : public PlayerTest {
     return box;
   }
 
-  /// On its feet, facing right and ready to react. It lands no critical hits, so that its damage can be foretold.
+  /// On its feet, facing right and ready to react. It has an attack of 100 and 600 health, and lands no critical hits,
+  /// so that its damage can be foretold.
   Ref<Hero> SpawnHero(float x = 0, std::string key = "Hero_Sword") {
     const Ref<Hero> hero = Await(units->SpawnPlayer(std::move(key), {x, 0, 0})).As<Hero>();
     hero->Initialize();
     hero->attributes->Initialize();
-    hero->vitals->Initialize();
+    SetStat(hero, AttributeType::Attack, 100);
+    SetStat(hero, AttributeType::HealthMax, 600);
     SetStat(hero, AttributeType::CriticalChance, 0);
+    hero->vitals->Initialize();
     units->teamManager->AddActor(ConfigConstants::TeamPlayer, hero);
     Run(0.1);
     return hero;

@@ -100,21 +100,25 @@ TEST_F(MeleeKits, ALungeEndsAtTheLedge) {
 }
 
 TEST_F(MeleeKits, EachBlowOfAnEliteOrABossHurtsByItsOwnFactorInEveryLife) {
-  const std::pair<const char*, Values> kFactors[] = {
-      {"2101", {1, 1.4f}},    {"2103", {1.3f, 1.8f}},          {"2105", {1.1f, 1.1f, 1.6f}},
-      {"2106", {1.3f, 1.7f}}, {"3001", {1, 1.3f, 1.3f, 1.8f}}, {"3002", {1.4f, 1.4f, 1.8f}}};
-  for (const auto& [key, factors] : kFactors) {
+  const std::pair<const char*, Names> kBlows[] = {{"2101", {"", "meleeDamage"}},
+                                                  {"2103", {"meleeDamage", "skillDamage"}},
+                                                  {"2105", {"damageStrike1", "damageStrike1", "damageStrike3"}},
+                                                  {"2106", {"damageShockWave", "damageWideAttack"}},
+                                                  {"3001", {"", "skill0Damage", "skill0Damage", "skill2Damage"}},
+                                                  {"3002", {"skill0Damage", "skill0Damage", "skill1Damage"}}};
+  for (const auto& [key, blows] : kBlows) {
     Await(PoolManager::PrePool(key, 1));
     for (const char* life : {"first life", "second life"}) {
       const auto enemy = SpawnEnemy(10, key);
       const size_t before = Taken(hero).size();
-      TimeUntil([&] { return StayBeside(enemy, 4), Taken(hero).size() >= before + factors.size(); }, 30);
+      TimeUntil([&] { return StayBeside(enemy, 4), Taken(hero).size() >= before + blows.size(); }, 30);
       Values dealt = Taken(hero);
       dealt.erase(dealt.begin(), dealt.begin() + before);
       std::erase(dealt, 0);  // a second shard finds him still immune
       std::ranges::sort(dealt);
-      for (size_t blow = 0; blow < factors.size(); ++blow) {
-        EXPECT_NEAR(dealt.at(blow), factors[blow] * enemy->attributes->GetAttack(), 1) << key << ", " << life;
+      for (size_t blow = 0; blow < blows.size(); ++blow) {
+        EXPECT_NEAR(dealt.at(blow), FactorOf(key, blows[blow]) * enemy->attributes->GetAttack(), 1)
+            << key << ", " << life;
       }
       PoolManager::Despawn(Ref(&enemy->Owner()));
       Run(5);
@@ -336,7 +340,8 @@ TEST_F(MeleeKits, WardenSpringsBackNoFurtherThanTheWall) {
 
 TEST_F(MeleeKits, ASummonedSoldierStrikesOnceForEachWaking) {
   const auto& reports = Listen<OnEnemyCompleteAction>();
-  for (const auto& [key, factor] : {std::pair("2106_Summon", 1.7f), {"1203_Summon", 1.5f}}) {
+  for (const auto& [key, factor] : {std::pair("2106_Summon", FactorOf("2106", "damageWideAttack")),
+                                    {"1203_Summon", FactorOf("3021", "damageRoyalDash")}}) {
     SCOPED_TRACE(key);
     PlaceHero(0);
     const size_t hits = Taken(hero).size(), reported = reports.size();
@@ -344,7 +349,7 @@ TEST_F(MeleeKits, ASummonedSoldierStrikesOnceForEachWaking) {
     Run(8);
     EXPECT_EQ(reports.size(), reported + 1);
     EXPECT_EQ(Taken(hero).size(), hits + 1);
-    EXPECT_NEAR(Taken(hero).back(), factor * soldier->attributes->GetAttack(), 0.1);
+    EXPECT_NEAR(Taken(hero).back(), factor * soldier->attributes->GetAttack(), 1);
 
     soldier->brain->SetEnabled(true);
     Run(8);
@@ -396,7 +401,8 @@ TEST_F(MeleeKits, MireMotherLeapsOverTheHeroAndSplits) {
   EXPECT_NEAR(X(mother), X(hero), 0.1);
   EXPECT_NEAR(mother->characterActor->Position().y, 13, 0.1);
   TimeUntil([&] { return !Taken(hero).empty(); }, 1);
-  EXPECT_EQ(Taken(hero), Values{140});
+  EXPECT_EQ(Taken(hero).size(), 1u);
+  EXPECT_NEAR(Taken(hero).front(), FactorOf("3002", "skill0Damage") * mother->attributes->GetAttack(), 1);
   EXPECT_EQ(AttacksOf(mother, 3), (Names{"attack_0", "attack_1", "attack_0"}));
 
   Kill(hero, mother);

@@ -55,10 +55,10 @@ class RangedKits : public EnemyTest {
 };
 
 TEST_F(RangedKits, EachAttackHurtsOnceByItsOwnDamageHoweverOftenItsPartsAreReused) {
-  const std::pair<const char*, float> kFactors[] = {
-      {"1102", 1}, {"1103", 1}, {"1104", 1.1f}, {"1105", 1.2f}, {"1106", 1}, {"1107", 1}, {"1108", 1},
-      {"1109", 1}, {"1113", 1}, {"1205", 1},    {"1402", 1},    {"1101", 1}, {"1401", 1}};
-  for (const auto& [key, factor] : kFactors) {
+  const std::pair<const char*, const char*> kAttacks[] = {
+      {"1102", ""}, {"1103", ""}, {"1104", "damage"}, {"1105", "damage"}, {"1106", ""}, {"1107", ""}, {"1108", ""},
+      {"1109", ""}, {"1113", ""}, {"1205", ""},       {"1402", ""},       {"1101", ""}, {"1401", ""}};
+  for (const auto& [key, field] : kAttacks) {
     SCOPED_TRACE(key);
     const Ref<BaseEnemy> enemy = SpawnEnemy(9, key);
     enemy->GetComponent<EnemyBrainConfigs>()->usePatrol = false;
@@ -68,7 +68,7 @@ TEST_F(RangedKits, EachAttackHurtsOnceByItsOwnDamageHoweverOftenItsPartsAreReuse
       ASSERT_LT(TimeUntil([&] { return !hits.empty(); }), 7);
       Run(1);
       ASSERT_EQ(hits.size(), 1u);
-      EXPECT_NEAR(hits[0], factor * Attack(enemy), 1);
+      EXPECT_NEAR(hits[0], FactorOf(key, field) * Attack(enemy), 1);
     }
     Kill(hero, enemy);
     Run(4);

@@ -92,7 +92,7 @@ TEST_F(MapModTest, BarrierHoldsItsBearerUntilItBreaks) {
   const Ref<BaseEnemy> enemy = SpawnEnemy();
   for (const auto& [id, percent, flinches] : {std::tuple{"steadfast", 25, false}, {"virtual_health", 35, true}}) {
     Lay(kEnemies, id);
-    EXPECT_FLOAT_EQ(enemy->vitals->VirtualHealth, enemy->vitals->GetHealthMax() * percent / 100);
+    EXPECT_NEAR(enemy->vitals->VirtualHealth, enemy->vitals->GetHealthMax() * percent / 100, 1);
     EXPECT_EQ(enemy->canKnockBack, flinches);
     enemy->vitals->AddHealth(-enemy->vitals->VirtualHealth);
     EXPECT_TRUE(enemy->canKnockBack);

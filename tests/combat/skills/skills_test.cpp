@@ -249,9 +249,9 @@ TEST_F(SkillsTest, AChillEndsForBothFormsWhicheverIsShown) {
   const auto own = hero->skeletonAnimation;
   const auto chill = [&] { hero->statusApplier->ApplyColdStatusEffect(foe, StatusDataIds::SlowStatus); };
   chill();
-  Cast(0.5);
+  Cast(0.1);
+  ASSERT_TRUE(RunUntil([&] { return hero->skeletonAnimation != own; }, 2));
   const auto form = hero->skeletonAnimation;
-  ASSERT_NE(form, own);
   EXPECT_LT(form->figure.timeScale, 1);
   Run(3);
   chill();

@@ -130,14 +130,15 @@ TEST_F(StatusManagerTest, EachStackTicksUntilItIsCut) {
   const Definition data = Stacking(StackingBehaviour::StackNewStatusEffect);
   data->modules = {{std::make_shared<DamageOverTimeModule>(), std::make_shared<DamageOverTimeInstance>()}};
   const auto& changes = Listen<OnStatusEffectChanged>();
+  const float health = enemy->vitals->Health;
   for (const int stacks : {3, 1}) {
     manager->AddStatusEffect(data, hero, enemy, 9.0f, stacks, -1, [](StatusEffect& s) { s.incrementalValue = 0.25f; });
   }
-  EXPECT_EQ(enemy->vitals->Health, 200);
+  EXPECT_EQ(enemy->vitals->Health, health - 4 * 25);
   manager->RemoveStatusEffect(data, enemy, 3);
   EXPECT_EQ(changes.back().stack, 2);
   Run(1.5);
-  EXPECT_EQ(enemy->vitals->Health, 175);
+  EXPECT_EQ(enemy->vitals->Health, health - 5 * 25);
 }
 
 TEST_F(StatusManagerTest, ADefinitionAloneSaysHowHardItHits) {

@@ -1,3 +1,5 @@
+#include "config/core/config_utils.h"
+#include "config/live_events/lottery_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/game_pass_record.h"
@@ -41,7 +43,10 @@ TEST_F(LotteryEventTest, TenDrawsWithoutTheAnimationPayAtOnceAndOpenAMilestone) 
   Play("tap Continous/Click \n wait-for PopupRewardItem \n wait 2 \n back \n wait 1");
   EXPECT_FALSE(Event().CanClaimContinous(0));
   // The next one's gems have no slot of their own.
-  Play("tap Continous/Process/Items/2/Reward \n expect UIListItemToolTip 60 \n expect UIListItemToolTip 50");
+  Play("tap Continous/Process/Items/2/Reward");
+  for (const BaseItemConfig& gift : ConfigUtils::GetDatabase<EventLotteryScriptableObject>()->GetContinous(1).rewards) {
+    playtest->Expect("UIListItemToolTip", std::to_string(gift.GetBaseItem()->Quantity));
+  }
 }
 
 TEST_F(LotteryEventTest, ADrawThatIsLeftInTheMiddleIsCompletedOnce) {

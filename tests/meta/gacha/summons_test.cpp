@@ -64,14 +64,15 @@ TEST_F(SummonsTest, EveryShippedSummonGivesWhatCanBeGranted) {
   ASSERT_EQ(factory.handlers.size(), 11);
   EXPECT_FALSE(factory.GetGacha(EquipmentEventBanner, 4));
   EXPECT_FALSE(factory.CanShowNotiWishlist());
+  const int openings = std::ranges::max(Table().gachaWishlistPool, {}, &GachaWishlistConfig::milestone).milestone;
   for (const auto& handler : factory.handlers) {
-    for (int opening = 0; opening < 120; ++opening) {
+    for (int opening = 0; opening < openings; ++opening) {
       const ItemList items = Open(handler->GachaBoxType(), handler->GachaId());
       ASSERT_FALSE(items.empty());
       for (const ItemPtr& item : items) ASSERT_GT(item->Quantity, 0);
       if (opening % 10 == 9) Utils::AddRewards(items, "test", {.showPopup = false, .saveNow = false});
     }
-    EXPECT_EQ(handler->RollUser().TotalGacha, 120);
+    EXPECT_EQ(handler->RollUser().TotalGacha, openings);
   }
   EXPECT_TRUE(factory.CanShowNotiWishlist());
 }

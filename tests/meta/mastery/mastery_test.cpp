@@ -27,7 +27,7 @@ TEST_F(MasteryTest, ThePlayerTrainsWhatIsDrawnAndKeepsItAcrossARestart) {
   OpenScreen("ScreenMastery");
   Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n wait 1 \n tap \"Button (Tap to close)\" \n wait 2");
   EXPECT_EQ(Level(MasteryType::DamageIncrement), 1);
-  EXPECT_EQ(Held(ItemType::Coin), 100000 - 300);
+  EXPECT_EQ(Held(ItemType::Coin), 100000 - Table().GetCost(0));
   Play("tap ButtonUpgrade \n wait-for PopupMasteryUpgraded \n restart \n wait-for MainMenu \n wait-gone TapToPlay");
   EXPECT_EQ(Level(MasteryType::HealthIncrement), 1);
   EXPECT_EQ(Player().MasteryRoamingData->GetTotalPoint(), 2);

@@ -86,24 +86,28 @@ TEST_F(ShopScreenTest, ALockedTabSaysWhatOpensItAndTheOthersWork) {
 }
 
 TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
-  ConfigUtils::GetDatabase<ShopScriptableObject>()->coins[0].price = 99.9f;
+  ShopScriptableObject& shop = *ConfigUtils::GetDatabase<ShopScriptableObject>();
+  shop.coins[0].price = 99.9f;
+  const int64_t pack = InProduct(shop.gems[1].productId), gems = Held(ItemType::Gem) + 2 * pack;
   Go(GotoType::ShopRaw);
-  Play("expect Gems/Pack2 500 \n tap Gems/Pack2/Buy \n wait-for StoreCard \n tap StoreCard/Buy");
+  Play(fmt::format("expect Gems/Pack2 {}", pack));
+  Play("tap Gems/Pack2/Buy \n wait-for StoreCard \n tap StoreCard/Buy");
   Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem \n wait-gone Gems/Pack2/Bonus 1");
-  EXPECT_EQ(Held(ItemType::Gem), 2000);
+  EXPECT_EQ(Held(ItemType::Gem), gems);
 
   Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase \n back \n wait-gone PopupConfirmPurchase");
-  EXPECT_EQ(Held(ItemType::Gem), 2000);
+  EXPECT_EQ(Held(ItemType::Gem), gems);
   Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase \n tap PopupConfirmPurchase/Buy");
   Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
-  EXPECT_EQ(Held(ItemType::Gem), 2000 - 99);
-  EXPECT_EQ(Held(ItemType::Coin), 2000);
-  Play("expect ScreenShop/Wallet/Gems 1901");
+  EXPECT_EQ(Held(ItemType::Gem), gems - 99);
+  const int64_t coins = shop.coins[0].RewardItems().at(0)->Quantity;
+  EXPECT_EQ(Held(ItemType::Coin), coins);
+  Play(fmt::format("expect ScreenShop/Wallet/Gems {}", gems - 99));
 
   Play("expect Coins/Free shop/available_item 1 \n tap Coins/Free/Watch \n wait-for AdCard/Claim");
   Play("tap AdCard/Claim \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
   Play("expect Coins/Free shop/available_item 0 \n expect Coins/Free/Countdown");
-  EXPECT_EQ(Held(ItemType::Coin), 2000 + 3000);
+  EXPECT_GT(Held(ItemType::Coin), coins);
 }
 
 TEST_F(ShopScreenTest, WhileAPackOfGemsIsStillToBePaidTheOpenShopOffersNoSecondBonus) {

@@ -50,6 +50,7 @@ class SummonsScreenTest : public AppTest {
     SetHeld(ItemType::GachaKey, count, static_cast<int>(summon));
   }
   static int64_t Keys(GachaBoxType summon) { return Held(ItemType::GachaKey, static_cast<int>(summon)); }
+  static int Cost(GachaBoxType summon) { return ConfigUtils::GetDatabase<GachaScriptableObject>()->GetCost(summon); }
   static int& Count(GachaBoxType summon, int level) {
     return Player().GachaRoammingData->GetPityGacha(summon, level).QuantityPity;
   }
@@ -69,7 +70,8 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
   Count(EquipmentNormal, 0) = 4;
   const size_t owned = Player().InventoryRoammingData->Items.size();
   Go(GotoType::ShopGachaEquipment, "Gold");
-  Play("expect NormalChest/Desc 6 \n expect NormalChest/Gem10 2100 \n tap NormalChest/Gem10");
+  const int price = 7 * Cost(EquipmentNormal);
+  Play(fmt::format("expect NormalChest/Desc 6 \n expect NormalChest/Gem10 {} \n tap NormalChest/Gem10", price));
   SetKeys(EquipmentNormal, 5);  // Two more come while the player thinks it over.
   BuyMissingKeys();
   Play(
@@ -77,7 +79,7 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
       "common/tab_to_close");
   const int count = Count(EquipmentNormal, 0);
   Restart();
-  EXPECT_EQ(Held(ItemType::Gem), 10000 - 2100);
+  EXPECT_EQ(Held(ItemType::Gem), 10000 - price);
   EXPECT_EQ(Keys(EquipmentNormal), 2);
   EXPECT_EQ(Player().InventoryRoammingData->Items.size(), owned + 10);
   EXPECT_EQ(Count(EquipmentNormal, 0), count);
@@ -108,7 +110,7 @@ TEST_F(SummonsScreenTest, RunesAreOpenedByTheFive) {
   Play("expect Rune/Key1 \n tap Rune/Gem10");
   BuyMissingKeys();
   Play("wait-for PopupGachaEquipmentListItem");
-  EXPECT_EQ(Held(ItemType::Gem), 10000 - 400);
+  EXPECT_EQ(Held(ItemType::Gem), 10000 - 2 * Cost(Rune));
   EXPECT_EQ(Keys(Rune), 0);
 }
 

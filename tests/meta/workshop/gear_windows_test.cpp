@@ -1,5 +1,6 @@
 #include "config/core/config_utils.h"
 #include "config/equipment/equipment_recycle_table.h"
+#include "config/equipment/equipment_upgrade_table.h"
 #include "config/equipment/passive_preset_table.h"
 #include "domain/messages/item_messages.h"
 #include "domain/records/account_record.h"
@@ -10,6 +11,8 @@
 #include "meta/equipment/popup_equipment_info.h"
 #include "meta/equipment/rune_sockets.h"
 #include "platform/assets/instantiate.h"
+#include "platform/playtest/showing.h"
+#include "platform/ui/inspect.h"
 #include "support/add_template.h"
 #include "support/app_test.h"
 #include "support/own_gear.h"
@@ -31,6 +34,14 @@ class GearWindowsTest : public AppTest {
   static InventoryRoammingData& Gear() { return *Player().InventoryRoammingData; }
   static RuneInventoryRoammingData& Runes() { return *Player().RuneInventoryRoammingData; }
 
+  /// The attack that the toast shows, and its gain.
+  static std::pair<int, int> ShownPower() {
+    std::istringstream text(UiInspect::TextOf(*Showing::Find("ToastPowerChange").at(0)));
+    std::pair<int, int> shown;
+    text >> shown.first >> shown.second;
+    return shown;
+  }
+
   Ref<PopupEquipmentInfo> OpenInfo(const std::shared_ptr<ItemState>& item) {
     OpenPopup("PopupEquipmentInfo_V2", {item});
     return ScreenNavigator::GetPopupLast().As<PopupEquipmentInfo>();
@@ -41,8 +52,9 @@ TEST_F(GearWindowsTest, ASlotsLevelIsPaidWithOwnShardsFirstAndServesEveryWeapon)
   const auto blade = Own(40000, Common);
   PlayerDataInventoryExtension::DoEquip(*blade);
   Gear().GetSlotUserData(EquipmentType::Weapon).value = 7;
-  SetHeld(ItemType::Coin, 1500);
-  SetHeld(ItemType::EquipmentShard, 3, 0);
+  const EquipmentLevelUpItem& price = ConfigUtils::GetDatabase<EquipmentUpgradeConfig>()->levelUpItems.at(7);
+  SetHeld(ItemType::Coin, price.gold + 110);
+  SetHeld(ItemType::EquipmentShard, price.shard - 2, 0);
   SetHeld(ItemType::EquipmentShard, 10, -1);
   OpenInfo(blade);
   Play("tap ButtonUpgrade \n wait 1");
@@ -95,11 +107,17 @@ TEST_F(GearWindowsTest, AChangeOfPowerAddsUp) {
   const auto blade = Own(40000, Epic);
   PlayerDataInventoryExtension::DoEquip(*blade);
   Player().MasteryRoamingData->GetMasteryItemUserData(MasteryType::WeaponATK).Level = 3;
-  Bus::Publish(CheckNotiChangePower{});  // to 150.5 attack
+  Bus::Publish(CheckNotiChangePower{});
   Play("wait 1 \n wait-gone ToastPowerChange");
-  Gear().UpgradeSlot(EquipmentType::Weapon, 1);
-  Bus::Publish(CheckNotiChangePower{});  // to 156.5
-  Play("wait-for ToastPowerChange \n expect ToastPowerChange 151 6 \n wait 1 \n expect ToastPowerChange 157 6");
+  for (int level = 1; level <= 4; ++level) {  // Fractions of attack come and go on the way.
+    Gear().UpgradeSlot(EquipmentType::Weapon, level);
+    Bus::Publish(CheckNotiChangePower{});
+    Play("wait-for ToastPowerChange");
+    const auto [attack, gain] = ShownPower();
+    Play("wait 1");
+    EXPECT_EQ(ShownPower(), std::pair(attack + gain, gain));
+    Play("wait-gone ToastPowerChange");
+  }
 }
 
 TEST_F(GearWindowsTest, AStarredWeaponTakesTwoKits) {
