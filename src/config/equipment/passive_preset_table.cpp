@@ -60,8 +60,8 @@ void CheckPreset(const PassivePreset& preset, TableRules& rules) {
   rules.Unique(fmt::format("passive {}", preset.id), preset.config, &PassiveRarityConfig::rarity);
   for (const PassiveRarityConfig& entry : preset.config) {
     for (const ConfigCustom& value : entry.config) {
-      rules.Require(std::ranges::count(kValueNames, value.config_name) > 0, "passive {} has the unknown value \"{}\"",
-                    preset.id, value.config_name);
+      rules.Require(std::ranges::count(kValueNames, value.config_name) > 0,
+                    "passive {} has the value \"{}\", which kValueNames lacks", preset.id, value.config_name);
     }
     const bool namesTable = entry.localized_desc.find('/') != std::string::npos;
     rules.Text(namesTable ? entry.localized_desc : "passive/" + entry.localized_desc);
