@@ -70,7 +70,8 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHas
     playtest->Quit();
     playtest->Restart();
     if (!lacks.empty()) {
-      Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo common/cloud_save_choice_desc 6");
+      const char* text = lacks == "the level" ? "common/cloud_save_choice_desc 6" : "common/cloud_save_choice_even";
+      Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo " + std::string(text));
       Play("tap PopupActivityYesNo/No");
     }
     Play("wait-for MainMenu");

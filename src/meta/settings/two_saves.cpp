@@ -7,8 +7,10 @@ PopupYesNoData TwoSaves(const SaveProgress& copy) {
   const auto text = [](const char* key, const TextArgs& args = {}) {
     return LocalizeUtils::GetLocalizeCommon(key, args);
   };
+  const bool areEven = copy.level == own.level && copy.world == own.world;
   return {text("cloud_save_choice"),
-          text("cloud_save_choice_desc", {copy.level, copy.world, own.level, own.world}),
+          areEven ? text("cloud_save_choice_even")
+                  : text("cloud_save_choice_desc", {copy.level, copy.world, own.level, own.world}),
           nullptr,
           nullptr,
           text("load_cloud_save"),
