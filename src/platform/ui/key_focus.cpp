@@ -106,14 +106,6 @@ void EndHeldPress() {
   }
 }
 
-bool IsPlaying() {
-  // Asked all through a fight, so it must not walk the battle's objects.
-  return std::ranges::any_of(Canvas::All(), [](const Canvas* canvas) {
-    return std::ranges::any_of(canvas->GetComponentsInChildren<OnScreenButton>(),
-                               [](const auto& button) { return IsWithinReach(*button); });
-  });
-}
-
 int Depth(const SceneObject& object) {
   const SceneObject* parent = UiTree::Parent(object);
   return parent ? Depth(*parent) + 1 : 0;
@@ -191,6 +183,14 @@ KeyFocus::KeyFocus() {
     focused = nullptr;
     usesKeys = false;
     places.clear();
+  });
+}
+
+bool KeyFocus::IsPlaying() {
+  // Asked all through a fight, so it must not walk the battle's objects.
+  return std::ranges::any_of(Canvas::All(), [](const Canvas* canvas) {
+    return std::ranges::any_of(canvas->GetComponentsInChildren<OnScreenButton>(),
+                               [](const auto& button) { return IsWithinReach(*button); });
   });
 }
 

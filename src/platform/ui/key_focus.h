@@ -26,6 +26,9 @@ class KeyFocus : public Object {
  public:
   KeyFocus();
 
+  /// Whether the player steers the hero: no window lies over the fight's controls.
+  static bool IsPlaying();
+
   Ref<Selectable> Focused() const { return focused; }
   /// Keeps where the control is drawn, if it has the focus.
   void PlaceRing(const Selectable& control, const Painter& painter);

@@ -65,7 +65,7 @@ bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
   if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return true;
   SceneObject& window = WindowOf(control);
   if (!IsSeen(window)) return false;
-  if (!IsInRow(place) || usedIn.Get().Get() == &window) return true;
+  if (!IsInRow(place) || usedIn.Get().Get() == &window || KeyFocus::IsPlaying()) return true;
   if (isInFight && Clock::UnscaledTime() < steeredAt + kMeantSeconds) return false;
   if (IsGuidedTo(control)) return true;
   if (IsWayOut(control)) return !isInFight && (isClosing || IsSeen(window, kMeantSeconds));
@@ -85,7 +85,7 @@ bool PressGuard::IsFighting() const {
 }
 
 bool PressGuard::IsInRow(std::optional<Vec2> place) const {
-  if (!place && IsFighting()) return true;
+  if (IsFighting()) return true;
   return std::ranges::any_of(presses, [&](const Press& press) {
     return Clock::UnscaledTime() < press.at + kPauseSeconds && IsSamePlace(press.place, place);
   });
@@ -117,10 +117,9 @@ void PressGuard::NoteWindows() {
 void PressGuard::NotePress(std::optional<Vec2> place, bool hitsControl) {
   if (!hitsControl && !IsInRow(place)) return;
   const double now = Clock::UnscaledTime();
-  // In a fight, two thumbs press at several places.
-  const bool endsRows = hitsControl && !isInFight;
+  if (IsFighting()) foughtAt = now;
   std::erase_if(presses, [&](const Press& press) {
-    return now >= press.at + kPauseSeconds || (endsRows && !IsSamePlace(press.place, place));
+    return now >= press.at + kPauseSeconds || (hitsControl && !IsSamePlace(press.place, place));
   });
   presses.push_back({place, now});
 }

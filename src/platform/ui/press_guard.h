@@ -11,13 +11,13 @@
 /// No window takes a press before the player has seen it, and presses in a row go on in another window only with what
 /// leads on. That holds for keys, gamepad, mouse and finger alike.
 ///
-/// - A window that comes by itself, and not in answer to a press, has been seen after a moment.
-/// - A row is presses at one place, until the player pauses, presses elsewhere or leads the ring on.
+/// - He has seen a window at once if it answers a press, and after a moment if it comes by itself.
+/// - A row is presses at one place, until he pauses, presses elsewhere or leads the ring on. Over a fight it is all
+///   presses, wherever they fall, until he pauses.
 /// - What leads on is a `FirstChoice` that costs nothing, what a guide points at, one way out after another, and
-///   `PressedInRows`: the mark of what players do again and again on purpose, as "Train". For whoever still fights,
-///   nothing does.
-/// - Whoever presses on for long means the window: then a way out leads on too, and after a fight, in which he has
-///   steered no more, all but that.
+///   `PressedInRows`: the mark of what players do again and again on purpose, as "Train".
+/// - Whoever presses on for long means the window, and may then leave it in a row too. After a fight he may only then
+///   lead on, and never leave.
 /// - Veils take every press.
 class PressGuard : public Object {
  public:
@@ -26,8 +26,8 @@ class PressGuard : public Object {
   bool Takes(SceneObject& control, std::optional<Vec2> place) const;
   /// For the gamepad's button that goes back.
   bool TakesBack() const;
-  /// The keys that work the menus also steer the hero. So after a fight they are all one row until they have rested,
-  /// and lead the ring nowhere.
+  /// Until the presses of a fight have rested. The keys that work the menus also steer the hero, so they lead the ring
+  /// nowhere till then.
   bool IsFighting() const;
 
   /// Once a frame, before its presses.

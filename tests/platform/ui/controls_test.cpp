@@ -118,6 +118,16 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   EXPECT_TRUE(paysAfter(1.1f));
   Tap(open);
   EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
+
+  Tap(attack);
+  Show(R"({"Over": {"style": "veil"}, "Pay": {"style": "button"}})");
+  CountClicks("Pay");
+  for (int i = 0; i < 6; ++i) {
+    Run(0.2f);
+    Tap(attack);
+  }
+  Tap("Pay");
+  EXPECT_EQ(clicks, 0) << "the other thumb still fights";
 }
 
 TEST_F(UiControlsTest, AThumbThatWantsToSteerClicksNothing) {
