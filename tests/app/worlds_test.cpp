@@ -37,7 +37,6 @@ TEST_F(WorldsTest, ANewWorldIsPresentedAndTheChestLeadsBackToWhatIsUnclaimed) {
       "campaign/world_name_1");
   Play("wait-gone NextWorld 1");
   EXPECT_EQ(Worlds::Progress().WorldSelected, 1);
-  Play("tap SelectWorld \n wait-for ScreenSelectMap \n expect Worlds campaign/world_name_1");
 }
 
 TEST_F(WorldsTest, ALockedWorldAndAnUnreachedGoalDoNothing) {

@@ -26,9 +26,11 @@ Task<> ScreenSelectMap::Initialize(Args args) {
     for (int id = 0; id < GameSetup::Instance()->WorldTotal; ++id) worlds.push_back({id, id < Worlds::Playable()});
   }
   Refresh();
-  if (!args.Empty()) co_await Delay(kJumpDelay, DestroyToken());
-  const int world = args.GetOr(0, Worlds::Progress().WorldSelected);
-  if (world < Worlds::Playable()) scroller->JumpToDataIndex(world, {.viewShare = 0.5f, .cellShare = 0.5f});
+  if (!args.Empty()) {
+    co_await Delay(kJumpDelay, DestroyToken());
+    const int world = args.Get<int>(0);
+    if (world < Worlds::Playable()) scroller->JumpToDataIndex(world, {.viewShare = 0.5f, .cellShare = 0.5f});
+  }
   co_await BaseMenu::Initialize(args);
 }
 
