@@ -12,7 +12,7 @@
 #include "movement/states/character_state_controller.h"
 #include "movement/states/dash.h"
 #include "platform/animation/figure_renderer.h"
-#include "platform/draw/effect.h"
+#include "platform/draw/particle_system.h"
 #include "platform/scene/scenes.h"
 
 namespace {
@@ -239,9 +239,9 @@ TEST_F(BoonFightTest, ExplosionsSpreadFromThoseWhoDieAfflicted) {
   EXPECT_EQ(BoonHits(right, _33_FireExplode), 1);  // from the weak one, inside the first explosion
   EXPECT_TRUE(Has(left, Fire));
   Run(0.1);
-  const auto isBurst = [](const Ref<Effect>& effect) { return effect->Owner().name == "VFX_FireExplosion"; };
+  const auto isBurst = [](const Ref<ParticleSystem>& effect) { return effect->Owner().name == "VFX_FireExplosion"; };
   // One for each enemy that either explosion reaches, the fallen included.
-  EXPECT_EQ(std::ranges::count_if(Scenes::FindComponents<Effect>(), isBurst), 4 + 3);
+  EXPECT_EQ(std::ranges::count_if(Scenes::FindComponents<ParticleSystem>(), isBurst), 4 + 3);
 
   Gain({_48PoisonExplosion});
   const auto neighbour = Foe(33);
