@@ -114,6 +114,15 @@ TEST_F(PagePartsTest, APageIsBoundInAFewLines) {
   EXPECT_THAT(UiInspect::Overflows(), testing::IsEmpty());
 }
 
+TEST_F(PagePartsTest, ACoveredPageCatchesUpWithTheTime) {
+  AddTemplate("Above", R"({"BaseMenu": {}})");
+  Await(windows->LoadScreenAsync("Above"));
+  Run(600);
+  Await(windows->ClosePopup(false));
+  Settle();
+  EXPECT_THAT(TextOf("Time"), testing::HasSubstr("49m:"));
+}
+
 TEST_F(PagePartsTest, TheTabsAreChangedByKeys) {
   EXPECT_FALSE(Part("ScreenBounties", "Empty")->IsActive());
   Press(Control::E);

@@ -32,7 +32,7 @@ class WidgetsTest : public WindowTest {
   static CurrencyRoammingData& Wallet() { return *Player().CurrencyRoammingData; }
 };
 
-TEST_F(WidgetsTest, ACountdownGoesOnWhileHiddenAndNotifiesOnceASecondAfterZero) {
+TEST_F(WidgetsTest, ACountdownStandsStillWhileHiddenAndNotifiesOnceASecondAfterZero) {
   const auto timer = Make<UITimeRemain>("UITimeRemain");
   std::string notices;
   timer->SetEndTimeCallback([&] {
@@ -47,8 +47,8 @@ TEST_F(WidgetsTest, ACountdownGoesOnWhileHiddenAndNotifiesOnceASecondAfterZero) 
   Run(30);
   timer->Owner().SetActive(true);
   Run(0.1);
-  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>00m:35s</color>");
-  Run(35);
+  EXPECT_EQ(timer->GetComponent<Label>()->Text(), "In <color=#ff0000>01m:04s</color>");
+  Run(64);
   EXPECT_EQ(notices, "");
   Run(1);
   EXPECT_EQ(notices, "first ");

@@ -3,6 +3,7 @@
 #include "platform/core/log.h"
 #include "platform/text/format.h"
 #include "ui/framework/tabs/tab_row.h"
+#include "ui/framework/widgets/time_remain.h"
 
 Task<TabOpenResult> TabContent::Open() {
   SetActive(true);
@@ -15,7 +16,9 @@ Task<> TabContent::Close() {
 }
 
 void TabContent::SetActive(bool isActive) {
-  if (Ref(this)) Owner().SetActive(isActive);
+  if (!Ref(this)) return;
+  Owner().SetActive(isActive);
+  if (isActive) UITimeRemain::CatchUp(*this);
 }
 
 void TabManager::Initialize() {

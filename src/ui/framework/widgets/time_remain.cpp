@@ -103,10 +103,11 @@ void UITimeRemain::SetText(std::string text) {
 
 void UITimeRemain::SetActiveText(bool isActive) { ShowPart(timeLbMesPro, isActive); }
 
-void UITimeRemain::OnEnable() {
-  // Its time also ran while it was hidden.
-  timeRemain = std::min(timeRemain, timeRemainCach - TimeManager::Instance().NowInSeconds() + 1);
-  Refresh();
+void UITimeRemain::CatchUp(const Component& page) {
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  for (const Ref<UITimeRemain>& countdown : page.GetComponentsInChildren<UITimeRemain>()) {
+    countdown->timeRemain = std::min(countdown->timeRemain, countdown->timeRemainCach - now + 1);
+  }
 }
 
 void UITimeRemain::OnDisable() {

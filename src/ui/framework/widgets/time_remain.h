@@ -10,12 +10,14 @@ ENUM(TimeRemainFormatType, SS, MMSS, HHMM, HHMMFull, DDHH, DDHHFull, Auto, AutoF
 
 using EndTimeRemainDelegate = std::function<void()>;
 
-/// A countdown in a label. A second after showing zero it tells its owner; if it is hidden then, once it shows again.
+/// A countdown in a label. It stands still while it is hidden, and a second after showing zero it tells its owner.
 class UITimeRemain : public Component {
  public:
   using FormatType = TimeRemainFormatType;
 
   static std::string FormatSecondsToTimeRemainFormatType(FormatType type, int64_t duration);
+  /// For a page that shows again: sets its countdowns to the time that is left.
+  static void CatchUp(const Component& page);
 
   /// Keeps the sentence that it had.
   void SetTimeRemain(int64_t seconds, FormatType type, bool isRefreshOnApplicationPause = true);
@@ -45,7 +47,7 @@ class UITimeRemain : public Component {
   void SetText(std::string text);
   void SetActiveText(bool isActive);
 
-  void OnEnable() override;
+  void OnEnable() override { Refresh(); }
   void OnDisable() override;
   void OnAppPause(bool paused) override;
 

@@ -5,12 +5,18 @@
 #include "platform/ui/button.h"
 #include "platform/ui/canvas_group.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/game_data_access.h"
 
 void BaseMenu::Inject(Scope& scope) { gameData = scope.TryResolve<IGameData>(); }
 
 void BaseMenu::OnBind() {
   if (!buttonBack) buttonBack = Utils::FindChildComponentByRecursion<Button>(GetTransform(), "Button (Back)");
+}
+
+void BaseMenu::OnEnable() {
+  PlayMusic();
+  UITimeRemain::CatchUp(*this);
 }
 
 void BaseMenu::OnStart() {

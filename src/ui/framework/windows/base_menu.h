@@ -23,7 +23,7 @@ class BaseMenu : public ScreenWindow {
 
   void Inject(Scope& scope) override;
   void OnBind() override;
-  void OnEnable() override { PlayMusic(); }
+  void OnEnable() override;
   void OnStart() override;
 
   /// Each time the screen has been popped.
