@@ -22,11 +22,11 @@
 
 namespace {
 
-constexpr const char* kName = "journey pass";
 constexpr int kNewcomerLevel = 6;
 constexpr int64_t kSeasonSeconds = BattlePassNormalController::kSeasonSeconds;
 
 RecordSlot<GamePassRoamingData>& Record() { return PlayerData::Manager().GamePassRoamingData; }
+std::string Name() { return fmt::format("journey pass {}", Record()->battlePassNormalseasonId); }
 const GamePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<GamePassScriptableObject>(); }
 
 bool IsNewAccount() {
@@ -82,7 +82,7 @@ bool BattlePassNormalController::IsDue() const {
 }
 
 void BattlePassNormalController::Start() {
-  Periods::Start(kName);
+  Periods::Start(Name());
   Record()->timeStartBattlePassNormal = TimeManager::Instance().NowInSeconds();
   // The daily quests now pay experience for it.
   CategoryQuestRuntime& daily = *gameData->questManager->GetCategoryQuestRuntime(QuestCategoryType::DailyQuest);
@@ -99,7 +99,7 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   while (start > now && group->CategoryController->Knows(Record()->battlePassNormalseasonId - 1)) {
     TurnSeason(Record()->battlePassNormalseasonId - 1);
   }
-  Periods::PullBack(kName, start, now);
+  Periods::PullBack(Name(), start, now);
   while (IsStarted() && GetTimeRemain() < 0) EndSeason();
   group->CategoryController->UserData->timeEnd = IsStarted() ? start + kSeasonSeconds : 0;
 }
@@ -129,8 +129,6 @@ void BattlePassNormalController::EndSeason() {
   }
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
   TurnSeason(Record()->battlePassNormalseasonId + 1);
-  // A clock that was ahead may have begun it already.
-  int64_t& start = Record()->timeStartBattlePassNormal;
-  start = std::min(start, TimeManager::Instance().NowInSeconds());
+  Periods::PullBack(Name(), Record()->timeStartBattlePassNormal, TimeManager::Instance().NowInSeconds());
   Record().Save();
 }

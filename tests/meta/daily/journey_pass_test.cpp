@@ -160,6 +160,17 @@ TEST_F(JourneyPassTest, ASeasonThatWrongClocksHaveEndedGoesOnWithoutPayingTwice)
   const size_t banked = Record().battlePassRewardsPreSeason.size();
   EXPECT_GT(banked, 0u);
 
+  const int64_t next = Record().timeStartBattlePassNormal;
+  for (const int64_t days : {-6, -35}) {
+    move(days);
+    move(-days);
+    EXPECT_EQ(Record().timeStartBattlePassNormal, next) << "nor does the next one lose a day";
+  }
+  move(-6);
+  move(-10);
+  move(16);
+  EXPECT_EQ(Record().timeStartBattlePassNormal, next);
+
   move(30);
   move(-70);
   move(-40);
