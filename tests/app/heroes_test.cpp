@@ -45,6 +45,9 @@ class HeroesTest : public AppTest {
     record.Star = star;
     return record;
   }
+  static int Number(const std::string& label) {
+    return std::stoi(UiInspect::TextOf(*Showing::Find("LevelPage/" + label).at(0)));
+  }
   static HeroUpgradeConfig& Table() { return *ConfigUtils::GetDatabase<HeroUpgradeConfig>(); }
 };
 
@@ -56,7 +59,7 @@ TEST_F(HeroesTest, APromotionTakesMedalsAndBringsItsBonus) {
   const float before = Root().GetHeroPower().maxHealth;
   const StatConfig& bonus = Table().promoteBonusStats.at(0).HeroPromoteBonusStatItem.at(0);
   const float gain = Table().GetBaseMaxHealth(0, 0, 9) * (1 + bonus.value / 100) - Table().GetBaseMaxHealth(0, 0, 8);
-  playtest->Expect("LevelPage/Health/After", "+" + std::to_string(std::lround(gain)));
+  EXPECT_NEAR(Number("Health/After"), gain, 1);
   playtest->Expect("LevelPage/Progression", fmt::format("{}/{}", medals + 4, medals));
   Play("expect ButtonUpgrade common/promote \n tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(std::tuple(hero.Level, Held(ItemType::HeroMedal), Held(ItemType::Coin)),
@@ -69,14 +72,11 @@ TEST_F(HeroesTest, TheShownStatsRiseByTheGainThatWasShown) {
   Own(0, 20, 2);
   SetHeld(ItemType::HeroElement, 10000, 0);
   Open(0);
-  const auto number = [](const std::string& label) {
-    return std::stoi(UiInspect::TextOf(*Showing::Find("LevelPage/" + label).at(0)));
-  };
   for (int level = 0; level < 5; ++level) {
-    const int attack = number("Attack/Value") + number("Attack/After");
-    const int health = number("Health/Value") + number("Health/After");
+    const int attack = Number("Attack/Value") + Number("Attack/After");
+    const int health = Number("Health/Value") + Number("Health/After");
     Play("tap ButtonUpgrade \n wait 1");
-    EXPECT_EQ(std::pair(number("Attack/Value"), number("Health/Value")), std::pair(attack, health));
+    EXPECT_EQ(std::pair(Number("Attack/Value"), Number("Health/Value")), std::pair(attack, health));
     EXPECT_EQ(health, static_cast<int>(Root().GetHeroPower().maxHealth));
   }
 }

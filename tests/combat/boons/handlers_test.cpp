@@ -23,6 +23,11 @@ using enum StatusIdentifier;
 /// The shipped statuses and boons in a fight, with a hero whose attack is 100.
 class BoonFightTest : public BoonTest {
  protected:
+  BoonFightTest() {
+    lightning->bonusDamage = 50;
+    lightning->damageDecreasePercent = 20;
+  }
+
   /// It is not pushed about.
   Ref<BaseEnemy> Foe(float x, float health = 5000, std::string key = "TargetEnemy") {
     const Ref<BaseEnemy> enemy = SpawnSturdyEnemy(x, health, std::move(key));
@@ -63,6 +68,9 @@ class BoonFightTest : public BoonTest {
   }
 
   const std::deque<Damage>& hits = Listen<Damage>();
+
+ private:
+  std::shared_ptr<ChainLightningConfig> lightning = Assets::Load<ChainLightningConfig>(ChainLightningConfig::kKey);
 };
 
 void SetStrength(int status, float baseValue) { DataLab::Require<StatusEffectData>(status)->baseValue = baseValue; }
