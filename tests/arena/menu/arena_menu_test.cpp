@@ -80,7 +80,7 @@ TEST_F(ArenaMenuTest, TheTabShowsTheSeasonAndRestsWithIt) {
   // To half a minute before the fights end on Sunday. The tab changes by itself.
   Play("restart 559155 \n wait-for MainMenu \n wait-gone TapToPlay");
   EnterArena();
-  Play("expect Play \n wait-for Resting 60 \n wait 2 \n expect SeasonTime arena_windows/season_starts 29m");
+  Play("expect Play \n wait-for Resting 60 \n wait 2 \n expect SeasonTime 29m");
   EXPECT_FALSE(Shows("Play") || Shows("RefreshTime"));
 
   // At midnight the next season begins.

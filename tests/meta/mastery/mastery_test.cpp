@@ -37,9 +37,7 @@ TEST_F(MasteryTest, AnAdAddsAnHourToTheBoostThatRuns) {
   const int64_t now = TimeManager::Instance().NowInSeconds();
   Player().MasteryRoamingData->timeBoots = now + 600;
   OpenScreen("ScreenMastery");
-  Play(
-      "tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n expect TimeRemainBoots "
-      "mastery/boost_active 01h");
+  Play("tap ButtonBoost \n wait-for AdCard/Claim \n tap Claim \n wait-gone AdCard \n expect TimeRemainBoots 01h");
   EXPECT_EQ(Player().MasteryRoamingData->timeBoots, now + 4200);
 }
 
