@@ -65,15 +65,17 @@ void OperatorService::ReportUnverified(const std::string& named, const std::exce
   ReportFailure(fmt::format("Failed to verify permission of {}, error: {}", named, error.what()));
 }
 
-Task<bool> OperatorService::CheckUserData(std::string playerId) { return WhileLoading(SwitchTo(playerId)); }
+Task<bool> OperatorService::CheckUserData(std::string playerId, std::string named) {
+  return WhileLoading(SwitchTo(playerId, named));
+}
 
-Task<bool> OperatorService::SwitchTo(std::string playerId) {
+Task<bool> OperatorService::SwitchTo(std::string playerId, std::string named) {
   const WaitingPlayer player;
   if (!PlayerData::Manager().SaveAll()) {
     ReportFailure("The open save could not be stored");
     co_return false;
   }
-  if (!co_await TryVerify(OwnId())) co_return false;
+  if (!co_await TryVerify(named)) co_return false;
 
   const TaskSource<bool> switched;
   const Ref self(this);
@@ -209,7 +211,7 @@ Task<bool> OperatorService::Finish(Task<ResponsePtr> request, std::string done, 
   } catch (const std::exception& error) {
     ReportFailure(error.what());
   }
-  if (const std::string& toast = hasWorked ? done : failed; !toast.empty()) Toast(toast);
+  if (!done.empty()) Toast(hasWorked ? done : failed);
   co_return hasWorked;
 }
 

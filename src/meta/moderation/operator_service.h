@@ -31,8 +31,9 @@ class OperatorService : public Object {
   /// Whether the server takes the operator for one. Fails when it gives no verdict.
   Task<bool> CheckPermission();
 
-  /// Switches the game over to another player's save, until `UnloadUserData`.
-  Task<bool> CheckUserData(std::string playerId);
+  /// Switches the game over to another player's save, until `UnloadUserData`. `named` is whom the reports of the
+  /// permission name.
+  Task<bool> CheckUserData(std::string playerId, std::string named = OwnId());
   /// Shows another player's save in a popup.
   Task<bool> LoadPreviewData(std::string playerId);
   /// Uploads the open save as that player's, whose it must be.
@@ -42,7 +43,7 @@ class OperatorService : public Object {
   /// Lets the player load their cloud save at once.
   Task<> ResetLoadLimit(std::string playerId);
 
-  /// These toast `done`, unless that is empty, or else that it failed.
+  /// The operators' log tells the outcome. With `done` a toast does too: that text, or that it failed.
   Task<bool> BanUser(std::string playerId, std::string reason, std::string done = {});
   Task<bool> UnBanUser(std::string playerId, std::string done = {});
 
@@ -59,7 +60,7 @@ class OperatorService : public Object {
   /// The same, but no verdict is a no.
   Task<bool> TryVerify(std::string named);
   void ReportUnverified(const std::string& named, const std::exception& error);
-  Task<bool> SwitchTo(std::string playerId);
+  Task<bool> SwitchTo(std::string playerId, std::string named);
   Task<bool> Preview(std::string playerId);
   Task<> Upload(std::string playerId);
   bool IsLoaded(const std::string& playerId);

@@ -87,7 +87,8 @@ void PopupAdminLiveOps::WirePlayerButtons() {
   });
   checkBanReasonButton->AddListener(this, &Window::CheckBanReasonButtonClicked);
   checkUserDataButton->AddListener(this, [this] {
-    if (HasUserId()) operators->CheckUserData(userIdInputField->Text()).Forget();
+    const std::string& playerId = userIdInputField->Text();
+    if (HasUserId()) operators->CheckUserData(playerId, playerId).Forget();
   });
   saveUserDataButton->AddListener(this, &Window::ConfirmSaveUserData);
   logoutCurrentUserButton->AddListener(this, &Window::LogoutCurrentUser);

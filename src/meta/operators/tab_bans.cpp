@@ -82,6 +82,7 @@ void UITabOperatorBanInfo::SetupUI() {
   }
   _countReason->SetText(std::to_string(rows.size()));
   UIDefaultEnhancedCellView::ShowAll(*_scroller, std::move(rows));
+  _scroller->Init();
 }
 
 void UITabOperatorBanInfo::Callback(const BanUserRequest& ban) {

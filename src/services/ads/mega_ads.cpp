@@ -6,7 +6,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
-#include "domain/rewards/reward_lists.h"
 #include "domain/time/time_manager.h"
 #include "foundation/logging/debug.h"
 
@@ -21,9 +20,8 @@ bool IsNewDay(MegaAdsUserData& ladder) {
 }
 
 void FillChest(MegaAdsUserData& ladder) {
-  ItemList items = ladder.unclaimedRewards;
-  std::ranges::copy(ConfigUtils::GetDatabase<MegaAdsConfig>()->GenerateMegaChestRewards(), std::back_inserter(items));
-  ladder.unclaimedRewards = Utils::MergeRewards(items);
+  BaseItemExtensions::CombineItems(ladder.unclaimedRewards,
+                                   ConfigUtils::GetDatabase<MegaAdsConfig>()->GenerateMegaChestRewards());
   ladder.adsCount = 0;
   ++ladder.megaChestCountToday;
   ++ladder.megaChestStackToClaim;
@@ -53,7 +51,6 @@ void MegaAds::ResetIfNewDay() {
   if (MegaAdsUserData& ladder = Shop()->megaAdsUserData; IsNewDay(ladder)) {
     ladder.megaChestCountToday = ladder.adsCount = ladder.currentMilestone = ladder.megaAdsMilestone = 0;
     ladder.randomRewards.clear();
-    ladder.lastRefreshTime = TimeManager::Instance().Now();
     Shop().Save();
   }
   Debug::Log("ResetIfNewDay");
@@ -61,8 +58,7 @@ void MegaAds::ResetIfNewDay() {
 
 void MegaAds::RandomTheRewards() {
   MegaAdsUserData& ladder = Shop()->megaAdsUserData;
-  // A save of today can lack the list.
-  if (!IsNewDay(ladder) && !ladder.randomRewards.empty()) return;
+  if (!IsNewDay(ladder)) return;
   ladder.lastRefreshTime = TimeManager::Instance().Now();
   for (const MegaAdConfigItem& step : ConfigUtils::GetDatabase<MegaAdsConfig>()->megaAdItems) {
     ladder.randomRewards.push_back(step.reward.GetBaseItem()->Clone());
