@@ -76,6 +76,7 @@ Task<> BaseBattleGameController::OnVictory() {
 
 Task<> BaseBattleGameController::OnShowVictoryPopup() {
   Utils::SetTimeScale(kVictoryTimeScale);
+  const Immunity::Hold immune = hero->vitals->takeNoDamage.Begin();  // to what is still in the air
   for (const Ref<BaseEnemy>& enemy : unitManager->enemies) {
     if (enemy) HastenFall(*enemy);
   }

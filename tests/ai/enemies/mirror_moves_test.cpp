@@ -43,6 +43,17 @@ TEST_F(MirrorMoves, ALeapLeavesHimInTheAirUntilAVolleyBringsHimDown) {
   EXPECT_NEAR(X(boss), before, 0.1) << "straight up from beside the hero";
 }
 
+TEST_F(MirrorMoves, ADaggerFliesOnAfterItsThrowersDeath) {
+  const auto boss = SpawnEnemy(0, "3012");
+  boss->brain->SetEnabled(false);
+  Run(1);
+  Await(boss->GetComponentInChildren<Enemy3012ThrowDragger>()->ThrowDragger(30, {}));
+  Kill(hero, boss);
+  EXPECT_TRUE(boss->vitals->IsDead);
+  EXPECT_EQ(Daggers(), 1u);
+  TimeUntil([] { return Daggers() == 0; });
+}
+
 TEST_F(MirrorMoves, TheDoublesFanFliesBackFromTheEndOfHisDash) {
   const auto boss = Begin("3016", 7, "AI3016DashingAction", 12);
   TimeUntil([&] { return Daggers() == 5; });

@@ -39,10 +39,10 @@ Task<> Enemy3004Skill3::ArmAtTarget(Vec3 target, float angle, CancelToken token)
 Task<> Enemy3004Skill3::Shoot(Vec3 target, float angle, CancelToken token) {
   const Vec3 direction = Direction(target, angle);
   const Ref<SceneObject> arrow =
-      co_await agent.As<BaseEnemy>()->SpawnOwned(bulletPrefab, {.position = Muzzle(),
-                                                                .rotation = RotationZ(direction.x < 0 ? -angle : angle),
-                                                                .scale = ScaleFacing(target),
-                                                                .token = token});
+      co_await PoolManager::Spawn(bulletPrefab, {.position = Muzzle(),
+                                                 .rotation = RotationZ(direction.x < 0 ? -angle : angle),
+                                                 .scale = ScaleFacing(target),
+                                                 .token = token});
   Launch(*arrow->GetComponent<StraightMissile>(), direction);
 }
 
@@ -103,7 +103,7 @@ void Enemy3004Skill2::Launch(Vec3 from, Vec3 targetPosition, float groundY) {
 }
 
 Task<> Enemy3004Skill2::SpawnWarning(Vec3 position) {
-  const Rental warning(co_await agent.As<BaseEnemy>()->SpawnOwned(warningPrefab, {.position = position}));
+  const Rental warning(co_await PoolManager::Spawn(warningPrefab, {.position = position, .token = RentalToken()}));
   co_await Delay(warningTime, DestroyToken());
   PoolManager::Despawn(warning);
 }
@@ -112,7 +112,7 @@ Task<> Enemy3004Skill2::SpawnProjectileVFX(Vec3 startPoint) {
   co_await Delay(Random::Range(startOffsetDelayMin, startOffsetDelayMax), RentalToken());
   // Less than the arrow that leads them, which has his buffs; but a raid's boss deals a small part of either.
   const AgentAttributes& stats = *agent->attributes;
-  const float damage = stats.GetBase(AttributeType::Attack) * stats.GetAttackBoonBonus();
+  const float damage = stats.Get(AttributeType::Attack) * stats.GetAttackBoonBonus();
   co_await Drop(projectileVFX, startPoint, damage, projectileVFXSpeed);
 }
 
@@ -122,6 +122,6 @@ Task<> Enemy3004Skill2::SpawnProjectile(Vec3 startPoint) {
 
 Task<> Enemy3004Skill2::Drop(AssetRef arrow, Vec3 startPoint, float damage, float speed) {
   const Ref<BaseEnemy> source = agent.As<BaseEnemy>();
-  const Ref<SceneObject> object = co_await source->SpawnOwned(arrow, {.position = startPoint});
+  const Ref<SceneObject> object = co_await PoolManager::Spawn(arrow, {.position = startPoint, .token = RentalToken()});
   object->GetComponent<Enemy3004Skill2Projectile>()->SetData(source, startPoint, damage, speed, _groundY);
 }

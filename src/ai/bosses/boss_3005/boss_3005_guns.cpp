@@ -20,8 +20,8 @@ Quat TowardsX(Vec3 direction) { return RotationZ(glm::degrees(std::atan2(directi
 
 Task<> Enemy3005Shooter::Fire(Vec3 from, Vec3 direction, float Enemy3005Config::* bonus, CancelToken token) const {
   if (!IsTuned(*this, config.get())) co_return;
-  const Ref<SceneObject> bullet = co_await agent.As<BaseEnemy>()->SpawnOwned(
-      bulletPrefab, {.position = from, .rotation = TowardsX(direction), .token = token});
+  const Ref<SceneObject> bullet =
+      co_await PoolManager::Spawn(bulletPrefab, {.position = from, .rotation = TowardsX(direction), .token = token});
   const Ref<StraightMissile> missile = bullet->GetComponent<StraightMissile>();
   missile->SetSource(agent);
   missile->Initialize((1 + (*config).*bonus) * agent->attributes->GetAttack(), from, from + direction * distance,

@@ -65,7 +65,7 @@ Task<> Enemy3006HorizontalPillar::StartAim(Vec3 target, CancelToken token) {
 Task<> Enemy3006PillarCaster::Shoot(Vec3 target, CancelToken token) {
   if (!IsTuned(*this, config.get())) co_return;
   const SpawnOptions place = At(target, token);
-  const Ref<SceneObject> object = co_await agent.As<BaseEnemy>()->SpawnOwned(bulletPrefab, place);
+  const Ref<SceneObject> object = co_await PoolManager::Spawn(bulletPrefab, place);
   PoolManager::Spawn(bulletFX, place).Forget();
   const Ref<Enemy3006Pillar> pillar = object->GetComponent<Enemy3006Pillar>();
   pillar->SetSource(agent);

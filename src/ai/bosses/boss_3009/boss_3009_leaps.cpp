@@ -104,7 +104,7 @@ Task<> Enemy3009SuperHeroLanding::Shoot(CancelToken cancellationToken) {
     const Vec3 start = projectileSpawnPoint->Position();
     const Vec3 direction(shot == 0 ? -1 : 1, 0, 0);
     const RaycastHit2D wall = Physics2D::Raycast(start, direction, kWallWithin, Layers::WallMask);
-    const Ref<SceneObject> root = co_await _character.As<BaseEnemy>()->SpawnOwned(
+    const Ref<SceneObject> root = co_await PoolManager::Spawn(
         projectilePrefab, {.position = start, .scale = Vec3(direction.x, 1, 1), .token = cancellationToken});
     const Ref<StraightMissile> missile = root->GetComponent<StraightMissile>();
     missile->SetSource(_character);

@@ -53,13 +53,12 @@ Task<> Enemy3009Summon::StartLightningAttack(CancelToken cancelToken) {
 }
 
 Task<> Enemy3009Summon::ExecuteLightningAttack(int lightningIndex, CancelToken cancelToken) {
-  const Ref<BaseEnemy> boss = _character.As<BaseEnemy>();
   co_await Delay(chargeTime.at(lightningIndex), cancelToken);
   const Vec3 position = CalculateLightningPosition(lightningIndex);
-  boss->SpawnOwned(warningPrefab, {.position = position, .token = cancelToken}).Forget();
+  _character.As<BaseEnemy>()->SpawnOwned(warningPrefab, {.position = position, .token = cancelToken}).Forget();
   co_await Delay(lightningWarnTime, cancelToken);
   const Ref<SceneObject> strike =
-      co_await boss->SpawnOwned(lightningPrefab, {.position = position, .token = cancelToken});
+      co_await PoolManager::Spawn(lightningPrefab, {.position = position, .token = cancelToken});
   if (const auto lightning = strike->GetComponent<Enemy3009Lightning>()) {
     lightning->Initialized(_character, DamageWith(&Enemy3009Config::summonDamage));
   } else {
@@ -121,7 +120,7 @@ Task<> Enemy3009MovingWall::SpawnWall() {
       Debug::LogError("No Wall");
       continue;
     }
-    const Ref<SceneObject> wall = co_await _character.As<BaseEnemy>()->SpawnOwned(wallPrefab, {.position = start});
+    const Ref<SceneObject> wall = co_await PoolManager::Spawn(wallPrefab, {.position = start, .token = RentalToken()});
     const Ref<StraightMissile> missile = wall->GetComponent<StraightMissile>();
     missile->SetSource(_character);
     missile->Initialize(damage, start, ToVec3(end.point), wallSpeed);

@@ -5,10 +5,11 @@
 #include "ai/abilities/curve_move.h"
 #include "ai/abilities/straight_missile.h"
 #include "ai/abilities/tuned_hits.h"
-#include "combat/actors/base_enemy.h"
+#include "combat/actors/character.h"
 #include "combat/weapons/damage_on_touch.h"
 #include "foundation/helpers/tags.h"
 #include "foundation/logging/debug.h"
+#include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/math/geometry.h"
 #include "platform/physics/collider_2d.h"
@@ -66,7 +67,7 @@ Task<> Enemy3012Dash::Dash(Vec3 endPoint, float dashDuration, CancelToken cancel
 Task<Ref<SceneObject>> Enemy3012Dash::SpawnStrip(AssetRef strip, Vec3 start, Vec3 end, CancelToken token) const {
   const float length = glm::distance(start, end);
   if (length <= 0) co_return nullptr;
-  co_return co_await _character.As<BaseEnemy>()->SpawnOwned(
+  co_return co_await PoolManager::Spawn(
       strip, {.position = {(start.x + end.x) / 2, FloorY(), 0}, .scale = Vec3(length, 1, 1), .token = token});
 }
 
@@ -150,7 +151,7 @@ void Enemy3012DraggerProjectile::HandleOnTouch(Collider2D& other) {
 void Enemy3012DraggerProjectile::SpawnImpact(bool isUsed, const AssetRef& effect) const {
   if (!isUsed) return;
   const auto spawn = [](AssetRef key, Vec3 place, Ref<Character> source, float damage) -> Task<> {
-    const Ref<SceneObject> impact = co_await source.As<BaseEnemy>()->SpawnOwned(key, {.position = place});
+    const Ref<SceneObject> impact = co_await PoolManager::Spawn(key, {.position = place});
     const Ref<BoxCollider2D> box = impact->GetComponent<BoxCollider2D>();
     if (!box) co_return;
     box->SetEnabled(damage > 0);
@@ -159,13 +160,15 @@ void Enemy3012DraggerProjectile::SpawnImpact(bool isUsed, const AssetRef& effect
       if (hero) hero->vitals->TakeDamage(EnemyHit(damage, source, hero));
     };
     Physics2D::TouchesOf(*impact).OnTriggerEnter.Subscribe(hurt).Until(impact->RentalToken());
+    const auto despawn = [burst = Rental(impact)] { PoolManager::Despawn(burst); };
+    source->vitals->OnKilled.Subscribe(despawn).Until(impact->RentalToken());
   };
   spawn(effect, GetTransform().Position(), _source, _impactDamage).Forget();
 }
 
 Task<> Enemy3012ThrowDragger::Throw(float angle, float speed, float damage, float impactDamage,
                                     CancelToken token) const {
-  const Ref<SceneObject> dagger = co_await _character.As<BaseEnemy>()->SpawnOwned(
+  const Ref<SceneObject> dagger = co_await PoolManager::Spawn(
       draggerAsset, {.position = _character->MidPosition(), .rotation = RotationZ(angle), .token = token});
   const auto projectile = dagger->GetComponent<Enemy3012DraggerProjectile>();
   if (!projectile) co_return;
@@ -220,8 +223,8 @@ Task<> Enemy3012Melee::Move(float moveDuration, float moveStep, CancelToken canc
 Task<> Enemy3012Melee::SpawnVFX(CancelToken cancelToken) {
   const float ahead = FacingSign();
   const Vec3 place = LimitedToMapBound(_characterActor->Position().x + extraDistance * ahead);
-  const Ref<SceneObject> ice = co_await _character.As<BaseEnemy>()->SpawnOwned(
-      iceBergVFX, {.position = place, .scale = Vec3(ahead, 1, 1), .token = cancelToken});
+  const Ref<SceneObject> ice =
+      co_await PoolManager::Spawn(iceBergVFX, {.position = place, .scale = Vec3(ahead, 1, 1), .token = cancelToken});
   _iceBerg = Rental(ice);
   HurtOnTouch(*ice, &Enemy3012Config::flameStrikeDamage, ice->RentalToken());
 }

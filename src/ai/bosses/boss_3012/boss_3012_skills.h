@@ -91,7 +91,8 @@ class Enemy3012Teleport : public Enemy3012SkillBase {
   void Teleport(Vec3 teleportPosition) const;
 };
 
-/// A dagger. It flies the way it points, until it meets the hero or leaves the room.
+/// A dagger. It flies the way it points, until it meets the hero or leaves the room. A burst of it goes with its
+/// thrower.
 class Enemy3012DraggerProjectile : public EnemyProjectileBase {
  public:
   void Initialized(const Bounds& mapBound, const Ref<Character>& source, float totalDamage, float speed,

@@ -174,11 +174,10 @@ Task<> Enemy3015Grenade::Throw(Vec3 endPosition, float baseSpeed, float maxHeigh
 }
 
 Task<> Enemy3015Grenade::Explore(Vec3 endPoint, CancelToken cancellation) {
-  const Ref<BaseEnemy> thrower = _source.As<BaseEnemy>();
   const SpawnOptions place{.position = endPoint, .token = cancellation};
-  thrower->SpawnOwned(warningVFX, place).Forget();
+  _source.As<BaseEnemy>()->SpawnOwned(warningVFX, place).Forget();
   co_await Delay(chargedTime, cancellation);
-  const Ref<SceneObject> blast = co_await thrower->SpawnOwned(exploreVFX, place);
+  const Ref<SceneObject> blast = co_await PoolManager::Spawn(exploreVFX, place);
   blast->GetComponent<TouchHazard>()->Initialized(_source, _totalDamage);
   DespawnProjectile();
 }

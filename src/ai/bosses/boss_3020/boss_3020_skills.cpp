@@ -108,8 +108,7 @@ Task<> Enemy3020Summon::SummonSingleShockWave(Vec2 direction, float multiplyDama
                                               CancelToken tokenCancel) const {
   constexpr float kAboveFloor = 3;
   const Vec3 start(shockWaveSpawnPoint->Position().x, Room().Min().y + kAboveFloor, 0);
-  const Ref<SceneObject> wave =
-      co_await _character.As<BaseEnemy>()->SpawnOwned(shockWaveFx, {.position = start, .token = tokenCancel});
+  const Ref<SceneObject> wave = co_await PoolManager::Spawn(shockWaveFx, {.position = start, .token = tokenCancel});
   ArmHitBox(*wave, _character, 1 + multiplyDamage);
   LaunchToWall(Rental(wave), direction, speed);
 }
