@@ -3,6 +3,7 @@
 #include "ai/abilities/fall.h"
 #include "ai/abilities/straight_missile.h"
 #include "ai/bosses/boss_3004/boss_3004_skills.h"
+#include "ai/bosses/boss_3007/boss_3007_skills.h"
 #include "ai/bosses/boss_3009/boss_3009_summons.h"
 #include "ai/bosses/boss_3011/boss_3011_beams.h"
 #include "ai/bosses/boss_3015/boss_3015_skills.h"
@@ -150,6 +151,18 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   TimeUntil([&] { return !boss->IsOffField(); });
   EXPECT_FALSE(boss->vitals->takeNoDamage);
   EXPECT_NEAR(X(boss), 0, 0.2);
+}
+
+TEST_F(BossMoves, SkyrendsBallRollsToTheWallAndGoesAMomentLater) {
+  const auto boss = SpawnEnemy(0, "3007");
+  boss->brain->SetEnabled(false);
+  const auto quake = boss->GetComponentInChildren<Enemy3007RollingQuake>();
+  Await(quake->Initialize({}));
+  const Rental ball = quake->Projectile;
+  quake->StartRoll({1, 0, 0});
+  TimeUntil([&] { return !quake->Projectile; });
+  EXPECT_NEAR(ball->GetTransform().Position().x, 40, 1);
+  EXPECT_NEAR(TimeUntil([&] { return !ball; }), 0.1, 0.04);
 }
 
 /// A brute with Glutroot's skills.

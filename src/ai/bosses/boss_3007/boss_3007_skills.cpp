@@ -111,15 +111,17 @@ void Enemy3007RollingQuake::StartRoll(Vec3 direction) {
 
 void Enemy3007RollingQuake::OnPhysicsStep() {
   constexpr float kArrival = 1;
+  constexpr float kAtWall = 0.1f;  // seconds
   if (!_startRoll || !Projectile) return;
   const Vec3 here = Projectile->GetTransform().Position();
   const float left = glm::distance(here, _targetPosition);
-  if (left < kArrival) {
-    _startRoll = false;
-    PoolManager::Spawn(wallImpactFX, {.position = here, .token = DestroyToken()}).Forget();
-    return PoolManager::Despawn(std::exchange(Projectile, {}));
-  }
   const float pace = rollingSpeedCurve.Evaluate(_distance > 0 ? 1 - left / _distance : 1);
   Projectile->GetTransform().SetPosition(
       Math::MoveTowards(here, _targetPosition, rollingSpeed * pace * Clock::PhysicsStep()));
+  if (left >= kArrival) return;
+
+  _startRoll = false;
+  PoolManager::Spawn(wallImpactFX, {.position = here, .token = DestroyToken()}).Forget();
+  const Rental ball = std::exchange(Projectile, {});
+  CallAfter(kAtWall, ball->RentalToken(), [ball] { PoolManager::Despawn(ball); });
 }

@@ -74,6 +74,8 @@ Task<> Enemy3011SpinningBeam::StartSpinning(float spinTime, float spinSpeed, Can
     Transform& wheel = _center->GetTransform();
     const Quat due = start * RotationZ(spinSpeed > 0 ? -360 * elapsed / spinSpeed : 0);
     wheel.SetRotation(Math::Slerp(wheel.Rotation(), due, spinSpeed * Clock::DeltaTime()));
-    co_await NextFrame(token);
+    if (!co_await NextFrame(token).WasCancelled()) continue;
+    Log::Warning("Cancel spinning process");
+    token.ThrowIfCancelled();
   }
 }

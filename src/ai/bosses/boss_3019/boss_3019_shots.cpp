@@ -6,6 +6,7 @@
 #include "ai/abilities/wall_shot.h"
 #include "combat/actors/base_enemy.h"
 #include "combat/actors/spine_damage_on_touch.h"
+#include "config/setup/game_setup.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/logging/debug.h"
 #include "movement/body/character_actor.h"
@@ -167,6 +168,10 @@ Task<> Enemy3019ShootAction::ShootBeam(float activeBeamDuration, float delayBefo
 Task<> Enemy3019ShootAction::ShootCard(Ref<Character> target, CancelToken tokenCancel) {
   const Ref<SceneObject> object = co_await Spawn(cardFx, {.position = cardSpawnPoint->Position(), .token = tokenCancel},
                                                  &Enemy3019Config::damageCardsThrow);
+  if (const auto setup = GameSetup::Instance(); setup && setup->IsTest && config) {
+    const float bonus = config->damageCardsThrow, attack = _character->attributes->GetAttack();
+    Debug::Log(fmt::format("## Card Damage({0}) = 1 + {1} * {2}", (1 + bonus) * attack, bonus, attack));
+  }
   const Ref<Enemy3019Card> card = object->GetComponent<Enemy3019Card>();
   if (!card) co_return Debug::LogWarning("## Can not found cardComponent component on card prefab");
   card->Initialize(target->MidPosition(), {});

@@ -133,6 +133,8 @@ Task<> Enemy3021Summon::SummonChestUnits(std::vector<float> xPosition, float del
                                          CancelToken cancellationToken) {
   for (int index = 0; index < std::ssize(xPosition); ++index) {
     SummonChestUnit(xPosition[index], index, delayWarning, cancellationToken).Forget();
+    Debug::Log(
+        fmt::format("Delay time: {}Cancel: {}", delaySummon, cancellationToken.IsCancelled() ? "True" : "False"));
     co_await Delay(delaySummon, cancellationToken);
   }
 }
