@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cmath>
 #include <string>
 #include <vector>
 
@@ -41,13 +40,11 @@ struct FloatAction {
   float value = 0;
 };
 
-/// A stick, or the keys in its place. Held almost straight down it means "drop", and no longer "walk".
+/// A stick, or the keys in its place. Held down past the threshold it means "drop", and no longer "walk".
 struct Vector2Action {
   static constexpr float downThreshold = -0.9f;
 
-  bool Detected() const { return value.x != 0 && !OnlyDown(); }
-  /// Keys can point down and fully to a side at once, and then he does both.
-  bool OnlyDown() const { return value.y < downThreshold && std::abs(value.x) < -value.y; }
+  bool Detected() const { return value.x != 0 && value.y >= downThreshold; }
   bool Right() const { return value.x > 0; }
   bool Left() const { return value.x < 0; }
   bool Up() const { return value.y > 0; }

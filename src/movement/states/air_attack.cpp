@@ -24,6 +24,7 @@ int AirAttack::MostKeptPresses() const {
 bool AirAttack::HasLostFooting() const { return characterActor->IsGrounded(); }
 
 void AirAttack::CheckExitTransition() {
+  // Whatever is enqueued with a dash would end it in the same step.
   if (WantsDash()) {
     if (!currentAttack.inProgress) OnAttackComboFinished.OnNext(attackCount);
     ResetCombo();

@@ -95,9 +95,9 @@ void Jump::UpdateBehaviour(float dt) {
   ProcessGravity(dt);
   ProcessJump(dt);
   HandleRotation(dt);
-  // Any tilt of a stick counts as a full one in its direction, and a key always does.
+  // Any tilt of a stick counts as a full one in its direction. A key to a side does even with W, which is jump and up.
   const Vec2 held = Actions().movement.value;
-  SteerInAir(std::abs(held.x) < 1 ? Math::Normalized(held).x : held.x);
+  SteerInAir(std::abs(held.x) < 1 ? Math::Normalized(held).x : Math::Sign(held.x));
 }
 
 void Jump::SteerInAir(float share) {

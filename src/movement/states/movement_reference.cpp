@@ -36,7 +36,7 @@ void MovementReferenceParameters::UpdateMovementReferenceData() {
 void MovementReferenceParameters::UpdateData(Vec2 movementInput) {
   UpdateMovementReferenceData();
   const Vec3 sideways = MovementReferenceRight * movementInput.x;
-  if (Vector2Action{movementInput}.OnlyDown()) {
+  if (movementInput.y <= Vector2Action::downThreshold) {
     InputMovementReference = Vec3(0);
   } else if (characterActor->Is2D()) {
     InputMovementReference = sideways;

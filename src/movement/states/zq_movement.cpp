@@ -178,11 +178,11 @@ bool ZQMovement::MoveHeightTowards(float ratio, float dt) {
 void ZQMovement::PreCharacterSimulation(float) {
   if (!IsAnimatorValid()) return;
   Animator& animator = *stateController->animator;
-  const Vector2Action movement = Actions().movement;
+  const Vec2 axis = Actions().movement.value;
   animator.SetBool(groundedParameter, characterActor->IsGrounded());
   animator.SetBool(stableParameter, characterActor->IsStable());
-  animator.SetFloat(horizontalAxisParameter, movement.Detected() ? movement.value.x : 0);
-  animator.SetFloat(verticalAxisParameter, movement.value.y);
+  animator.SetFloat(horizontalAxisParameter, axis.y > Vector2Action::downThreshold ? axis.x : 0);
+  animator.SetFloat(verticalAxisParameter, axis.y);
 }
 
 void ZQMovement::PostCharacterSimulation(float) {

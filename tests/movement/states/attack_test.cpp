@@ -102,7 +102,9 @@ TEST_F(ComboTest, ADashOrAJumpIsMadeWhicheverStepItIsPressedIn) {
       for (int hundredths = 5; hundredths < 70; ++hundredths) {
         Spawn();
         int moves = 0;
-        State<Dash>().OnDashStart.Subscribe([&] { ++moves; });
+        float start = 0;
+        State<Dash>().OnDashStart.Subscribe([&] { start = X(); });
+        State<Dash>().OnDashEnd.Subscribe([&] { moves += X() != start; });
         if (inTheAir) Hold(Control::Space, 0.3);
         State<Jump>().OnJumpPerformed.Subscribe([&] { ++moves; });
         Tap(Control::J);
@@ -126,7 +128,7 @@ TEST_F(ComboTest, OfMovesPressedInARowNoneCutsTheOneBefore) {
       Spawn();
       int dashes = 0, jumps = 0, blows = 0;
       float way = 0;
-      State<Dash>().OnDashStart.Subscribe([&] { ++dashes, way -= X(); });
+      State<Dash>().OnDashStart.Subscribe([&] { ++dashes, way -= X(), blows = 0; });
       State<Dash>().OnDashEnd.Subscribe([&] { way += X(); });
       Hold(Control::Space, 0.03);
       State<Jump>().OnJumpPerformed.Subscribe([&] { ++jumps; });

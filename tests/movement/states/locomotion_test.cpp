@@ -151,6 +151,25 @@ TEST_F(HeroTest, ASecondDirectionKeyNeitherSlowsHisJumpNorKeepsHimOnALedge) {
   InputFeed::Release(Control::D);
 }
 
+TEST_F(HeroTest, StandsStillAndFallsStraightWhileDownIsHeld) {
+  Box({0, 7.75}, {40, 0.5}, "One_Way_Platform");
+  Spawn({0, 8, 0});
+  InputFeed::Press(Control::D);
+  Run(0.3);
+  InputFeed::Press(Control::S);
+  Step(2);
+  ASSERT_EQ(Role(), StateRole::JumpDown);
+  const float start = X();
+  ASSERT_TRUE(RunUntil([&] { return body->IsGrounded(); }, 1));
+  Run(0.3);
+  EXPECT_NEAR(X(), start, 0.1);
+
+  InputFeed::Release(Control::S);
+  Run(0.3);
+  EXPECT_GT(X(), start + 3);
+  InputFeed::Release(Control::D);
+}
+
 TEST_F(HeroTest, EarlierJumpsSpoilNeitherTheNextNorTheGraceAfterALedge) {
   Box({-5, 10}, {20, 20});
   Spawn({0, 20, 0});
