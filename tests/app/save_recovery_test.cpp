@@ -51,12 +51,11 @@ TEST_F(SaveRecoveryTest, WhereTheSaveIsGoneTheCloudsCopyIsOffered) {
   EXPECT_EQ(Held(ItemType::Gem), 7777);
 }
 
-TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHasCaughtUp) {
+TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStart) {
   BootToMenu();
   ExpectError("unreadable");
-  for (const std::string lacks : {"the level", "what was paid for", ""}) {
+  for (const bool hasCaughtUp : {false, true}) {
     Player().AccountRoamingData->level = 5;
-    Player().ShopRoammingData->GetPayment("1");
     Player().SaveAll();
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
@@ -64,19 +63,35 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStartUnlessTheSaveHas
     Play("wait-for PopupActivityYesNo \n tap PopupActivityYesNo/No \n wait-for MainMenu");
     Utils::SaveAllPlayerData(true);
 
-    if (lacks != "the level") Player().AccountRoamingData->level = 5;
-    if (lacks != "what was paid for") Player().ShopRoammingData->GetPayment("1");
+    if (hasCaughtUp) Player().AccountRoamingData->level = 5;
     Player().SaveAll();
     playtest->Quit();
     playtest->Restart();
-    if (!lacks.empty()) {
-      const char* text = lacks == "the level" ? "common/cloud_save_choice_desc 6" : "common/cloud_save_choice_even";
-      Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo " + std::string(text));
-      Play("tap PopupActivityYesNo/No");
-    }
-    Play("wait-for MainMenu");
+    const char* text = hasCaughtUp ? "common/cloud_save_choice_even" : "common/cloud_save_choice_desc 6";
+    Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo " + std::string(text));
+    Play("tap PopupActivityYesNo/No \n wait-for MainMenu");
     EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::None);
   }
+}
+
+TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasEarnedIsOfferedAlsoWithoutANewLevel) {
+  BootToMenu();
+  Play("wait 3 \n skip-tutorials \n tap SettingsButton \n tap Account \n tap Link \n wait 2");
+  Utils::SaveAllPlayerData(true);
+  Play("wait 1");
+  Player().SaveAll();
+  const std::string behind = Files::Read(dataFolder / "zq.brask").value();
+  SetHeld(ItemType::Gem, 7777);
+  Player().SaveAll();
+  Utils::SaveAllPlayerData(true);
+  Play("wait 1 \n restart \n wait-for MainMenu");
+
+  playtest->Quit();
+  Files::WriteAtomically(dataFolder / "zq.brask", behind);
+  playtest->Restart();
+  Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"7777 gems\" \n tap PopupActivityYesNo/Yes");
+  Play("wait-for MainMenu \n restart \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 7777);
 }
 
 TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasUploadedIsOfferedAndOneOfBothSavesStays) {

@@ -1,6 +1,7 @@
 #include "domain/cloud/cloud_save.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 #include "domain/cloud/cloud_entries.h"
@@ -10,11 +11,13 @@
 #include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/claims_record.h"
+#include "domain/records/currency_record.h"
 #include "domain/records/setting_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/time/seconds_since.h"
 #include "foundation/logging/debug.h"
 #include "platform/storage/save_health.h"
+#include "platform/text/secrets.h"
 
 namespace CloudSave {
 namespace {
@@ -23,6 +26,8 @@ constexpr int kWorldThatOpensUploads = 2;
 constexpr char kChoice[] = "__cloud_choice";
 constexpr char kHome[] = "__home_account";  // while a choice is due
 constexpr char kLeftBehind[] = "__left_behind";
+constexpr char kUploads[] = "__cloud_uploads";  // the marks of the latest, oldest first
+constexpr size_t kKeptUploads = 20;             // more than fail in a row
 
 /// What a save leaves to the one that takes its place.
 struct LeftBehind {
@@ -34,6 +39,7 @@ struct LeftBehind {
 /// What the cloud has.
 struct CloudCopy {
   SaveProgress progress;
+  std::string mark;
   int purchases = 0;
   LeftBehind left;
 };
@@ -144,8 +150,39 @@ Record RecordIn(const Json& records, const RecordSlot<Record>& slot) {
   return entry ? FromJson<Record>(entry->At("value")) : Record();
 }
 
-SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign) {
-  return {account.Level() + 1, campaign.WorldUnlock + 1};
+SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammingData& campaign,
+                        CurrencyRoammingData& purse) {
+  return {account.Level() + 1, campaign.WorldUnlock + 1, purse.GetQuantityCurrency(ItemType::Gem),
+          purse.GetQuantityCurrency(ItemType::Coin)};
+}
+
+/// Changes with whatever the player earns or spends, but not with tickets, which come by themselves.
+std::string MarkOf(const CurrencyRoammingData& purse) {
+  std::set<std::string> amounts;
+  for (const ListCurrencyUserData& list : purse.currencys) {
+    if (list.itemType == ItemType::Ticket) continue;
+    for (const ValueUserData& held : list.values) {
+      if (held.value != 0) amounts.insert(fmt::format("{} {} {}", list.itemType, held.id, held.value));
+    }
+  }
+  return DigestOf(ToJson(amounts).Dump());
+}
+
+void NoteUpload() {
+  MarkedRecords::Instance().WriteAll();
+  const std::string mark =
+      MarkOf(SaveFiles::Load<CurrencyRoammingData>(PlayerData::Manager().CurrencyRoammingData.DataKey()));
+  auto marks = SaveFiles::Load<std::vector<std::string>>(kUploads);
+  std::erase(marks, mark);
+  marks.push_back(mark);
+  if (marks.size() > kKeptUploads) marks.erase(marks.begin());
+  SaveFiles::Save(kUploads, marks);
+}
+
+/// Whether the save has come from the copy. Saves of earlier versions have no marks.
+bool HasUploaded(const CloudCopy& copy) {
+  return !SaveFiles::KeyExists(kUploads) ||
+         std::ranges::count(SaveFiles::Load<std::vector<std::string>>(kUploads), copy.mark) > 0;
 }
 
 /// Of an entry that nobody can read there is nothing to keep.
@@ -153,8 +190,11 @@ std::optional<CloudCopy> Opened(const std::string& commonEntry) {
   try {
     const Json records = CloudEntries::Open(commonEntry).value_or(Json::Object());
     const PlayerData& player = PlayerData::Manager();
+    CurrencyRoammingData purse = RecordIn(records, player.CurrencyRoammingData);
+    const std::string mark = MarkOf(purse);
     return CloudCopy{
-        ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData)),
+        ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData), purse),
+        mark,
         RecordIn(records, player.AnalyticsRoamingData).iapCount,
         {RecordIn(records, player.ShopRoammingData).payments, RecordIn(records, player.ClaimsRoamingData)}};
   } catch (const std::exception& error) {
@@ -174,11 +214,11 @@ void ReadCopy(std::function<void(const std::optional<CloudCopy>&)> onRead, const
   }
 }
 
-/// Whether nothing of note would be lost if the save took the copy's place.
-bool HasCaughtUpWith(const CloudCopy& copy) {
+/// Whether nothing would be lost if the save took the copy's place.
+bool HoldsAllOf(const CloudCopy& copy) {
   const PlayerData& player = PlayerData::Manager();
   const SaveProgress own = Progress();
-  return copy.progress.level <= own.level && copy.progress.world <= own.world &&
+  return HasUploaded(copy) && copy.progress.level <= own.level && copy.progress.world <= own.world &&
          copy.purchases <= player.AnalyticsRoamingData->iapCount &&
          std::ranges::all_of(copy.left.payments, [&](const PaymentUserData& payment) {
            return !payment.IsOwn() ||
@@ -193,13 +233,17 @@ void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onE
   PlayerData& player = PlayerData::Manager();
   player.SettingRoammingData->obscuredLastTimeAutoSave = TimeManager::Instance().NowInSeconds();
   player.SettingRoammingData.Save();
+  NoteUpload();
   PlayerData::StoreCachedFile();
   if (const auto client = Client(onError))
     client->UpdateUserData(PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
 }
 
 CloudChoice DueChoice() {
-  if (SaveFiles::TakeDamage()) SetChoice(CloudChoice::Damaged);
+  if (SaveFiles::TakeDamage()) {
+    SaveFiles::Save(kUploads, std::vector<std::string>());  // The copy may hold what the damage has taken.
+    SetChoice(CloudChoice::Damaged);
+  }
   return SaveFiles::Load(kChoice, CloudChoice::None);
 }
 
@@ -224,7 +268,8 @@ void NoteSwitch(const std::string& left, const std::string& entered) {
 }
 
 SaveProgress Progress() {
-  return ProgressIn(*PlayerData::Manager().AccountRoamingData, *PlayerData::Manager().CampaignRoammingData);
+  const PlayerData& player = PlayerData::Manager();
+  return ProgressIn(*player.AccountRoamingData, *player.CampaignRoammingData, *player.CurrencyRoammingData);
 }
 
 void FindRival(OnRival onFound, BackendErrorCallback onError) {
@@ -234,7 +279,7 @@ void FindRival(OnRival onFound, BackendErrorCallback onError) {
   }
   const auto compare = [onFound](const std::optional<CloudCopy>& copy) {
     const CloudChoice due = DueChoice();
-    const bool isSettled = (due == CloudChoice::None || due == CloudChoice::Later) && (!copy || HasCaughtUpWith(*copy));
+    const bool isSettled = (due == CloudChoice::None || due == CloudChoice::Later) && (!copy || HoldsAllOf(*copy));
     if (isSettled && due == CloudChoice::Later) SetChoice(CloudChoice::None);
     if (isSettled && copy) TakeOver(copy->left);
     onFound(copy && !isSettled ? std::optional(copy->progress) : std::nullopt);

@@ -30,7 +30,7 @@ struct CloudSaveServices {
 
 /// Why the player has to choose between this save and the cloud's copy: the save was damaged, or he has signed in to
 /// an account that it is not of. With Later he has put it off until the next start; with OtherLater too, but there the
-/// save cannot catch up with the copy, which is of another game. Until he has chosen, nothing replaces the copy. With
+/// copy is of another game. Until he has chosen, nothing replaces the copy. With
 /// SignedOut there is no copy, and he is only told that this device has lost its way into his account.
 ENUM(CloudChoice, None, Damaged, OtherAccount, Later, SignedOut, OtherLater)
 
@@ -38,6 +38,8 @@ ENUM(CloudChoice, None, Damaged, OtherAccount, Later, SignedOut, OtherLater)
 struct SaveProgress {
   int level = 0;
   int world = 0;
+  int64_t gems = 0;
+  int64_t coins = 0;
 };
 
 /// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
@@ -64,8 +66,8 @@ SaveProgress Progress();
 
 using OnRival = std::function<void(const std::optional<SaveProgress>& rival)>;
 /// Looks whether the cloud has a copy that nothing may replace without the player's word: any while a choice is due,
-/// and otherwise one that holds more than the save, because another device has played on. Once the save has caught up,
-/// a choice that was put off is no longer due.
+/// and otherwise one that this save has not come from, because another device has played on. To whoever comes back to
+/// his own account no choice is due, unless that has happened meanwhile.
 void FindRival(OnRival onFound, BackendErrorCallback onError);
 /// The player has chosen this save, or had nothing to choose.
 void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError);

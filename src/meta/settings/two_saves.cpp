@@ -9,7 +9,7 @@ PopupYesNoData TwoSaves(const SaveProgress& copy) {
   };
   const bool areEven = copy.level == own.level && copy.world == own.world;
   return {text("cloud_save_choice"),
-          areEven ? text("cloud_save_choice_even")
+          areEven ? text("cloud_save_choice_even", {copy.gems, copy.coins, own.gems, own.coins})
                   : text("cloud_save_choice_desc", {copy.level, copy.world, own.level, own.world}),
           nullptr,
           nullptr,
