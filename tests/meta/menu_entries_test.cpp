@@ -20,15 +20,8 @@ TEST_F(AppTest, TheFirstPurchaseShowsItsPlainGiftWhenTheServedChoiceCannotBeRead
 
 TEST_F(AppTest, AQuestLeadsToThePageWhereItIsDone) {
   BootToMenu();
-  for (const EFeature feature : {EFeature::Hero, EFeature::DailyQuest}) {
-    Player().FeatureUnlockRoamingData->UnlockFeature(feature);
-  }
-  const auto quests = ConfigUtils::GetDatabase<QuestScriptableObject>();
-  const auto follow = [](const auto& list, QuestType type) {
-    PopupUtility::GoTo(std::ranges::find(list, type, &BaseQuestConfig::questType)->goNow).Forget();
-  };
-  follow(quests->sevenDays, QuestType::LevelUpAnyHero);
-  Play("wait-for UIUpgradeHero.prefab");
-  follow(quests->eventStar.front().config, QuestType::ReachDailyQuestPoint);
-  Play("wait-for UIDailyQuest.prefab");
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Equipment);
+  const auto& quests = ConfigUtils::GetDatabase<QuestScriptableObject>()->sevenDays;
+  PopupUtility::GoTo(std::ranges::find(quests, QuestType::LevelUpAnyHero, &BaseQuestConfig::questType)->goNow).Forget();
+  Play("wait-for ScreenInventory");
 }

@@ -19,4 +19,4 @@ ENUM(QuestCalculatorType, Count, Max)
 /// Where a quest's shortcut leads.
 ENUM(GotoType, MainMenu, Mastery, Event, EquipmentUpgrade, EquipmentFuse, ShopRaw, ShopGachaEquipment, ShopGachaHero,
      ShopLimitBundle, ShopOffer, MegaAds, TowerEvent, First_Purchase, Starter_Pack, ShopGachaRune, EventDice, BossRaid,
-     Shop, SevenDay, ShopGachaArtifact, HeroUpgrade, DailyQuest)
+     Shop, SevenDay, ShopGachaArtifact)

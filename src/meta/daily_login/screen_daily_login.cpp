@@ -12,7 +12,6 @@
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
 #include "ui/framework/features/feature_checks.h"
-#include "ui/framework/features/go_to.h"
 #include "ui/framework/menu_gallery.h"
 #include "ui/framework/windows/rail_menu.h"
 
@@ -29,18 +28,11 @@ constexpr DailyTab kTabs[] = {{"UIDailyLogin.prefab", ButtonClick::daily_login, 
                               {"UIDailyQuest.prefab", ButtonClick::daily_quest, EFeature::DailyQuest},
                               {"UIWeeklyQuest.prefab", ButtonClick::weekly_quest, EFeature::WeeklyQuest}};
 constexpr int kCalendar = 0;
-constexpr int kDailyQuests = 1;
-
-const GotoTargets kTargets{{.type = GotoType::DailyQuest,
-                            .feature = EFeature::DailyQuest,
-                            .online = true,
-                            .screen = "ScreenDailyLogin",
-                            .args = {std::function<void()>(), kDailyQuests}}};
 
 }  // namespace
 
-/// The login calendar and the daily and weekly quests. It opens on what there is to claim. Arguments: what to do when
-/// it has closed, and a tab to open instead.
+/// The login calendar and the daily and weekly quests. It opens on what there is to claim. Argument: what to do when it
+/// has closed.
 class ScreenDailyLogin : public RailMenu {
  public:
   void Inject(Scope& scope) override {
@@ -61,7 +53,6 @@ class ScreenDailyLogin : public RailMenu {
     root->InitWeeklyQuest();
     onClose = args.GetOr<std::function<void()>>(0, {});
     FindTabAvailable();
-    TabSelect = args.GetOr(1, TabSelect);
     Refresh().Forget();
     return RailMenu::Initialize(args);
   }

@@ -35,10 +35,6 @@ EFeature FeatureOf(int tab) { return InventoryTabExtensions::ParseFeature(static
 
 const GotoTargets kInventory{
     {.type = GotoType::EquipmentUpgrade, .feature = EFeature::Equipment, .screen = "ScreenInventory"},
-    {.type = GotoType::HeroUpgrade,
-     .feature = EFeature::Hero,
-     .screen = "ScreenInventory",
-     .args = {InventoryTab::Hero}},
 };
 
 }  // namespace
@@ -86,10 +82,9 @@ void ScreenInventory::OnDisable() {
 }
 
 Task<> ScreenInventory::Initialize(Args args) {
-  const auto tab = args.GetOr(0, InventoryTab::Equipment);
-  TabSelect = static_cast<int>(tab);
+  TabSelect = static_cast<int>(InventoryTab::Equipment);
   game->heroController->InitHeroAttributes();
-  _isWatchEquipment = tab == InventoryTab::Equipment;
+  _isWatchEquipment = true;
   _isWatchRune = false;
   GrantConvertedItems();
   Refresh().Forget();

@@ -8,7 +8,6 @@
 #include "meta/seven_days/seven_day_controller.h"
 #include "platform/playtest/showing.h"
 #include "support/app_test.h"
-#include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -73,7 +72,7 @@ TEST_F(DailyRewardsTest, TheCalendarOpensByItselfUntilThePlayerHasSeenIt) {
   EXPECT_TRUE(isDue()) << "also for whoever leaves the gift there";
   Play("back \n wait 2 \n back \n wait 3 \n wait-gone ScreenDailyLogin 0.1");
   EXPECT_FALSE(isDue());
-  PopupUtility::GoTo(GotoType::DailyQuest).Forget();
+  Open();  // With the day's gift taken, it shows the quests.
   Play("wait-for UIDailyQuest.prefab \n skip-time 86400 \n wait 2 \n back \n wait-for UIDailyLogin.prefab");
 }
 

@@ -44,8 +44,8 @@ Task<> PopupUtility::GoTo(GotoType gotoType, int tabIndex, Arg data) {
   if (target->open) {
     co_await target->open(tabIndex, data);
   } else if (!target->screen.empty()) {
-    co_await windows->LoadScreenAsync(target->screen, target->args);
+    co_await windows->LoadScreenAsync(target->screen);
   } else if (!target->modal.empty()) {
-    co_await windows->LoadModalAsync(target->modal, target->args);
+    co_await windows->LoadModalAsync(target->modal);
   }
 }

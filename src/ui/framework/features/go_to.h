@@ -21,7 +21,6 @@ struct GotoTarget {
   bool overMenu = false;              // closes everything down to the main menu first
   std::string screen;
   std::string modal;
-  Args args;
   /// In place of a window. It is given the request's tab and data.
   std::function<Task<>(int tabIndex, Arg data)> open;
 };
