@@ -62,6 +62,8 @@ void ActiveSkillState::CheckExitTransition() {
     Enqueue(StateRole::AirAttack);
   } else if (isCast) {
     Enqueue(StateRole::GroundAttack);
+  } else {
+    characterBrain->characterActions.Defer();
   }
 }
 

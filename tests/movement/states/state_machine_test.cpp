@@ -75,12 +75,14 @@ TEST_F(StateMachineTest, TheSkillStrikesOnceAndGivesWayToTheStickAndAnAttackOnly
   EXPECT_NEAR(SecondsInState(), 0.82 * 1.3, 0.05);
   EXPECT_EQ(strikes, 1);
 
-  UseSkill();
-  Run(0.5);
-  Tap(Control::J);
-  EXPECT_NEAR(SecondsInState(), 0.1, 0.05);
-  EXPECT_EQ(Role(), StateRole::GroundAttack);
-  Run(1);
+  for (const double pressed : {0.05, 0.5}) {
+    UseSkill();
+    Run(pressed);
+    Tap(Control::J);
+    EXPECT_NEAR(SecondsInState(), 0.6 - pressed, 0.05);
+    EXPECT_EQ(Role(), StateRole::GroundAttack);
+    Run(1);
+  }
 
   UseSkill();
   InputFeed::Press(Control::D);
