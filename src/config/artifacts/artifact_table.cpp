@@ -58,7 +58,7 @@ std::vector<const ArtifactSynergyPromoteBuffConfig*> ArtifactScriptableObject::G
 void ArtifactScriptableObject::CheckRules(TableRules& rules) const {
   for (const ArtifactType type : EnumValues<ArtifactType>()) {
     rules.Require(GetArtifact(type), "{} has no definition", type);
-    for (const char* suffix : {"_title", "_title_desc", "_shard_title", "_shard_desc"}) {
+    for (const char* suffix : {"_title", "_desc", "_shard_title", "_shard_desc"}) {
       rules.Text("item", EnumLowerName(type) + suffix);
     }
   }

@@ -87,6 +87,8 @@ std::string GetDescription(const BaseItem& item) {
       return GetLocalizeItem(Format("ticket_desc_{0}", id));
     case ItemType::Fish:
       return GetLocalizeItem(Format("fish{0}_desc", id));
+    case ItemType::Artifact:
+      return GetLocalizeItem(ArtifactKey(id) + "_desc");
     case ItemType::ArtifactShard:
       return GetLocalizeItem(ArtifactKey(id) + "_shard_desc");
     case ItemType::ExchangeShop:

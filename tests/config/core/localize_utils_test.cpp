@@ -75,7 +75,7 @@ TEST_F(LocalizeTest, AnItemsIdAndBranchPickItsText) {
   EXPECT_EQ(GetDescription({int(AttributeType::CoinBonus), 5, ItemType::AttributeType}),
             "Earn 5% more coins in your runs.");
 
-  ExpectError("item/99_title_desc ");
+  ExpectError("item/99_desc ");
   GetDescription({99, 1, ItemType::Artifact});
 }
 
