@@ -24,7 +24,7 @@ struct CloudCopy {
 
 auto& Account() { return PlayerData::Manager().AccountRoamingData; }
 
-std::string Text(const char* key, const TextArgs& args = {}) { return LocalizeUtils::GetLocalizeCommon(key, args); }
+std::string Text(const char* key) { return LocalizeUtils::GetLocalizeCommon(key); }
 
 Task<CloudCopy> FindCopy() {
   if (!GameBackendClient::Instance().IsLoggedIn()) co_return CloudCopy();

@@ -30,8 +30,8 @@ struct CloudSaveServices {
 
 /// Why the player has to choose between this save and the cloud's copy: the save was damaged, or he has signed in to
 /// an account that it is not of. With Later he has put it off until the next start; with OtherLater too, but there the
-/// copy is of another game. Until he has chosen, nothing replaces the copy. With
-/// SignedOut there is no copy, and he is only told that this device has lost its way into his account.
+/// copy is of another game. Until he has chosen, nothing replaces the copy. With SignedOut there is no copy, and he is
+/// only told that this device has lost its way into his account.
 ENUM(CloudChoice, None, Damaged, OtherAccount, Later, SignedOut, OtherLater)
 
 /// How far a save has come, as it is shown.
