@@ -220,6 +220,20 @@ TEST_F(SettingsTest, WhoeverLeavesAnAccountWithTwoSavesFirstSaysWhichOneStays) {
   }
 }
 
+TEST_F(SettingsTest, WhoeverSavesIsToldOfTheProgressFromAnotherDevice) {
+  BootToMenu();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap Link \n wait 2");
+  Player().AccountRoamingData->level = 5;
+  Player().SaveAll();
+  Confirm("Save");
+  Player().AccountRoamingData->level = 3;  // as on a device that was left behind
+  Play("wait 61");
+  Confirm("Save");
+  Play("expect PopupConfirmYesNo common/cloud_save_choice_desc 6 1 4 1 \n tap PopupConfirmYesNo/Yes \n wait 5");
+  EXPECT_EQ(Player().AccountRoamingData->level, 5);
+}
+
 TEST_F(SettingsTest, WhoeverDoesNotWaitForTheOtherAccountsProgressPlaysOn) {
   const std::string code = StartOnAnotherDevice();
   Play("wait-for MainMenu \n skip-tutorials");

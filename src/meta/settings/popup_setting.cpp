@@ -92,26 +92,6 @@ Task<> WhenSignedIn(Action then) {
   GameBackendClient::Instance().IsLoggedIn() ? then() : Toast("failed_to_authenticate");
 }
 
-void Upload(LocalizedString done, LocalizedString tooSoon) {
-  const int64_t sinceLast = SecondsSince(Settings()->obscuredLastTimeForceSave);
-  if (sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
-
-  const auto onSaved = [done](const UpdateUserDataResult&) {
-    Log::Info("Player data saved to cloud");
-    PopupUtility::ShowToast(done);
-    Settings()->obscuredLastTimeForceSave = TimeManager::Instance().NowInSeconds();
-    Settings().Save();
-  };
-  const auto onError = [](const BackendError& error) {
-    ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
-    LogFailure("Failed to sync player data with server: ", error);
-  };
-  PlayFabAuthService::Instance().CheckAuthenticated([=] {
-    const LoadingSign sign;
-    CloudSave::ReplaceCopy(sign.Until(onSaved), sign.Until(onError));
-  });
-}
-
 void CountLoad(LoadLimit limit) {
   limit.lastLoadUserData = TimeManager::Instance().Now();
   --limit.freeLoadCount;
@@ -159,6 +139,44 @@ void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
                                [player] { return !player.IsGone(); });
 }
 
+/// The account has two saves, and the player says which one stays.
+void ChooseSave(const SaveProgress& rival, LocalizedString loaded, Action keep, Action stay = [] {}) {
+  const Action load = [=] {
+    stay();
+    Restore({}, loaded, WaitingPlayer());
+  };
+  const PopupYesNoData ask = TwoSaves(rival);
+  PopupUtility::ShowPopupConfirmYesNo(ask.title, ask.description, load, std::move(keep), ask.strYes, ask.strNo);
+}
+
+void Upload(LocalizedString done, LocalizedString tooSoon, LocalizedString loaded) {
+  const int64_t sinceLast = SecondsSince(Settings()->obscuredLastTimeForceSave);
+  if (sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
+
+  const auto onSaved = [done](const UpdateUserDataResult&) {
+    Log::Info("Player data saved to cloud");
+    PopupUtility::ShowToast(done);
+    Settings()->obscuredLastTimeForceSave = TimeManager::Instance().NowInSeconds();
+    Settings().Save();
+  };
+  const auto onError = [](const BackendError& error) {
+    ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
+    LogFailure("Failed to sync player data with server: ", error);
+  };
+  const Action upload = [=] {
+    const LoadingSign sign;
+    CloudSave::ReplaceCopy(sign.Until(onSaved), sign.Until(onError));
+  };
+  const auto judge = [=, player = WaitingPlayer()](const std::optional<SaveProgress>& rival) {
+    if (!rival) return upload();
+    if (!player.IsGone()) ChooseSave(*rival, loaded, upload);
+  };
+  PlayFabAuthService::Instance().CheckAuthenticated([=] {
+    const LoadingSign sign;
+    CloudSave::FindRival(sign.Until(judge), sign.Until(onError));
+  });
+}
+
 /// So that the account that the player leaves has all its progress when he comes back to it. If it can't be stored
 /// there he stays, and so does whoever doesn't wait for it. If the account has two saves, he first says which one
 /// stays; whoever takes the cloud's plays on with it.
@@ -188,13 +206,7 @@ void AfterUpload(LocalizedString loaded, Action leave, Action stay = [] {}) {
       CloudSave::SetChoice(CloudChoice::None);
       return upload(std::bind_front(CloudSave::SaveAllPlayerData, true));
     }
-    const Action keep = [upload] { upload(CloudSave::ReplaceCopy); };
-    const Action load = [=] {
-      stay();
-      Restore({}, loaded, WaitingPlayer());
-    };
-    const PopupYesNoData ask = TwoSaves(*rival);
-    PopupUtility::ShowPopupConfirmYesNo(ask.title, ask.description, load, keep, ask.strYes, ask.strNo);
+    ChooseSave(*rival, loaded, [upload] { upload(CloudSave::ReplaceCopy); }, stay);
   };
   const LoadingSign sign;
   CloudSave::FindRival(sign.Until(choose), sign.Until(onError));
@@ -256,7 +268,7 @@ bool PopupSetting::CanUseCloud(const char* buttonName) const {
 
 void PopupSetting::OnClickSave() {
   if (!CanUseCloud(ButtonClick::save)) return;
-  const Action upload = std::bind(Upload, playerDataSynced, intervalSaveNotice);
+  const Action upload = std::bind(Upload, playerDataSynced, intervalSaveNotice, playerDataLoadSynced);
   Ask(titleSaveData, descriptionSaveData, [upload] { WhenSignedIn(upload).Forget(); });
 }
 
