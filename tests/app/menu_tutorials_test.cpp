@@ -12,6 +12,8 @@
 #include "foundation/helpers/app_scope.h"
 #include "meta/gacha/gacha_tutorials.h"
 #include "platform/assets/instantiate.h"
+#include "platform/playtest/showing.h"
+#include "platform/ui/inspect.h"
 #include "support/app_test.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
@@ -220,6 +222,20 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   EXPECT_EQ(Held(ItemType::GachaKey, 1), 0);
   Play("wait 3 \n tap PopupGachaItem/Next \n wait 3 \n tap PopupGachaItem/Next \n wait 2 \n expect UISoftTutorialView");
   Play("tap ScreenShop/Button (Back) \n wait-for MainMenu");
+}
+
+TEST_F(MenuTutorialsTest, TheHandTurnsAwayFromTheTitleOfAnotherPage) {
+  BootToMenu();
+  Activate(Equipment_Gacha, EFeature::Shop);
+  for (const EFeature feature : {EFeature::Equipment_Gacha, EFeature::Rune}) {
+    Player().FeatureUnlockRoamingData->UnlockFeature(feature);
+  }
+  SetHeld(ItemType::GachaKey, 1, 1);
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 2 \n tap ShopTab \n wait 2 \n tap Alchemist \n wait 2 \n expect ScreenShop/UISoftTutorialView");
+  const auto rectOf = [](const char* name) { return UiInspect::VisibleRect(*Showing::Find(name).at(0)); };
+  const Rect hand = rectOf("UISoftTutorialView/Hand"), title = rectOf("ScreenShop/Info/Title");
+  EXPECT_TRUE(hand.Intersection(title).IsEmpty());
 }
 
 TEST_F(MenuTutorialsTest, WhoeverIsShownTheChestGetsOneKeyForIt) {

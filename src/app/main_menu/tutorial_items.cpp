@@ -37,10 +37,7 @@ Task<> NotifyActionTutorialMainMenu::Action() {
   std::vector<TutorialRequest> requests;
   for (const FeatureTutorialData& tutorial : ConfigUtils::GetDatabase<FeatureUnlockScriptableObject>()->Tutorials) {
     if (!tutorial.Active_Menu || !FeatureTutorialTrigger::IsTrigger(tutorial.Feature)) continue;
-    // All but the battle's button are tabs, side by side.
-    const bool isTab = tutorial.Feature != ETutorialCategory::Battle;
-    requests.push_back(
-        {.feature = tutorial.Feature, .view = menu, .callback = CallbackTutorial, .handSignHorizontal = !isTab});
+    requests.push_back({.feature = tutorial.Feature, .view = menu, .callback = CallbackTutorial});
   }
   if (!menu || !sFeatureTut->CanRunAny(requests)) co_return;
 

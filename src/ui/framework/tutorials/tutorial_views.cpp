@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 
+#include "platform/core/wait.h"
 #include "platform/draw/screen.h"
 #include "platform/navigation/window.h"
 #include "platform/ui/button.h"
@@ -15,6 +17,7 @@ namespace {
 
 constexpr float kReach = 24;
 constexpr float kRingGap = 10;
+constexpr float kLookInterval = 0.25f;  // seconds
 constexpr std::array<Vec2, 4> kSides{Vec2(1, 0), Vec2(-1, 0), Vec2(0, -1), Vec2(0, 1)};
 
 /// From the fingertip along the arm of a hand on the right: the ways in which it may reach in.
@@ -45,28 +48,41 @@ void UIBaseTutorialView::Initialize(const FeatureTutorialStepRuntime& runtime) {
 
 void UIBaseTutorialView::EquipTargetObject() {
   FollowTarget();
-  const Rect screen = Rect::FromMinMax(Vec2(0), Screen::Size());
   const float pixelsPerUnit = Canvas::RootOf(Owner())->ScaleFactor();
   const Vec2 size = stepRuntime->TargetObject()->GetRectTransform().ScreenRect().Size() / pixelsPerUnit;
   ring->SetSize(size + 2 * kRingGap);
 
-  const Vec2 target = dynamicObjectParent->Position(), fromCenter = target - screen.Center();
+  const Vec2 fromCenter = dynamicObjectParent->Position() - Vec3(Screen::Size() / 2.0f, 0);
   const bool beside = stepRuntime->Request().handSignHorizontal;
   const size_t side = beside ? (fromCenter.x < 0 ? 0 : 1) : (fromCenter.y > 0 ? 2 : 3);
   // It only touches the edge, so that it covers nothing that the target shows.
   const Vec2 edge = kSides.at(side) * glm::max(size / 2.0f - kReach, Vec2(0));
-  const std::vector<Rect> letters = UiInspect::Letters();
-  const auto onItsSide = [&](Vec2 arm) {
-    return beside ? Vec2(kSides.at(side).x * arm.x, arm.y) : Vec2(arm.y, kSides.at(side).y * arm.x);
-  };
-  const Vec2 arm = onItsSide(std::ranges::min(kArms, {}, [&](Vec2 candidate) {
-    return Covers(target + edge * pixelsPerUnit, onItsSide(candidate), pixelsPerUnit, screen, letters);
-  }));
-
   SceneObject& hand = *handSigns.at(side);
   hand.SetActive(true);
   RectTransform::Of(hand).SetAnchoredPosition(edge);
-  hand.GetTransform().SetLocalRotation(RotationZ(glm::degrees(std::atan2(-arm.y, -arm.x))));
+  TurnArm(hand, kSides.at(side), edge, DisableToken()).Forget();
+}
+
+Task<> UIBaseTutorialView::TurnArm(Ref<SceneObject> hand, Vec2 side, Vec2 edge, CancelToken token) {
+  const auto onItsSide = [side](Vec2 arm) {
+    return side.x != 0 ? Vec2(side.x * arm.x, arm.y) : Vec2(arm.y, side.y * arm.x);
+  };
+  // The page below may show other texts by and by. The arm rests as long as it hides no more than it had to.
+  std::optional<Vec2> arm;
+  for (int hidden = 0;; co_await DelayUnscaled(kLookInterval, token)) {
+    const Rect screen = Rect::FromMinMax(Vec2(0), Screen::Size());
+    const float pixelsPerUnit = Canvas::RootOf(Owner())->ScaleFactor();
+    const Vec2 fingertip = Vec2(dynamicObjectParent->Position()) + edge * pixelsPerUnit;
+    const std::vector<Rect> letters = UiInspect::Letters();
+    const auto hides = [&](Vec2 candidate) {
+      return Covers(fingertip, onItsSide(candidate), pixelsPerUnit, screen, letters);
+    };
+    if (arm && hides(*arm) <= hidden) continue;
+    arm = std::ranges::min(kArms, {}, hides);
+    hidden = hides(*arm);
+    const Vec2 direction = onItsSide(*arm);
+    hand->GetTransform().SetLocalRotation(RotationZ(glm::degrees(std::atan2(-direction.y, -direction.x))));
+  }
 }
 
 void UIBaseTutorialView::FollowTarget() {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "platform/core/task.h"
 #include "platform/ui/widget.h"
 
 class FeatureTutorialStepRuntime;
@@ -21,6 +22,7 @@ class UIBaseTutorialView : public Widget {
 
  private:
   void FollowTarget();
+  Task<> TurnArm(Ref<SceneObject> hand, Vec2 side, Vec2 edge, CancelToken token);
 
   Ref<Transform> dynamicObjectParent;
   Ref<RectTransform> ring;
