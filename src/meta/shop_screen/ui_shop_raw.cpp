@@ -12,7 +12,6 @@
 #include "meta/shop/subscription_bundle_runtime.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
-#include "platform/ui/layout.h"
 #include "platform/ui/scroll_view.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/ads/ads_placement.h"
@@ -81,8 +80,6 @@ Task<> UIShopAdsItem::OnRefresh() {
 
 void UIShopRaw::Inject(Scope& scope) { iapController = scope.Resolve<IAPController>(); }
 
-void UIShopRaw::OnCreate() { scrollRect->onScrolled.Subscribe(this, &UIShopRaw::ShowWhetherMoreFollows); }
-
 Task<> UIShopRaw::Refresh() {
   for (const Ref<UIShopAdsItem>& item : ads) {
     item->SetData(item->adsType, [this](AdsType) { Refresh().Forget(); });
@@ -104,8 +101,6 @@ Task<> UIShopRaw::Refresh() {
     isAnyActive |= isShown;
   }
   if (!monthly.empty()) ShowPart(monthly[0]->GetTransform().Parent(), isAnyActive);
-  UiLayout::Flush();
-  ShowWhetherMoreFollows();
   return {};
 }
 
@@ -121,4 +116,4 @@ void UIShopRaw::HandleOnClickCoin(const RawIapConfigItem& pack) {
 
 void UIShopRaw::ScrollToStart() { scrollRect->SetNormalizedOffset({0, 0}); }
 
-void UIShopRaw::ShowWhetherMoreFollows() { goNext->SetActive(scrollRect->MaxOffset().x - scrollRect->Offset().x > 1); }
+void UIShopRaw::OnFrame() { goNext->SetActive(scrollRect->MaxOffset().x - scrollRect->Offset().x > 1); }

@@ -57,12 +57,11 @@ class UIShopRaw : public UIBaseTabContent {
   void ScrollToStart();
 
   void Inject(Scope& scope) override;
-  void OnCreate() override;
+  void OnFrame() override;
 
  private:
   void HandleOnClickGem(const RawIapConfigItem& pack);
   void HandleOnClickCoin(const RawIapConfigItem& pack);
-  void ShowWhetherMoreFollows();
 
   std::vector<Ref<UIShopAdsItem>> ads;
   std::vector<Ref<UIShopRawIAPItem>> gems;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/core/event.h"
 #include "platform/core/task.h"
 #include "platform/tween/ease.h"
 #include "platform/ui/scroll_view.h"

@@ -85,7 +85,7 @@ void ScrollView::OnLateFrame() {
   } else {
     Coast(seconds);
   }
-  if (std::exchange(lastOffset, Offset()) != Offset()) onScrolled();
+  lastOffset = Offset();
 }
 
 void ScrollView::Coast(float seconds) {

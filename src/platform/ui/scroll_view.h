@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/core/event.h"
 #include "platform/math/color.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/pointer_events.h"
@@ -18,7 +17,6 @@ class ScrollView : public RectMask, public IDragHandler, public IWheelHandler {
   FIELDS(ScrollView, horizontal, vertical, elastic, scrollable, content, indicator)
 
   Vec2 velocity{0};  // of the content, in units a second
-  Event<> onScrolled;
 
   /// How far the view is from the content's left and top edges, and how far it can be.
   Vec2 Offset() const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/event.h"
 #include "platform/ui/recycling_list.h"
 #include "ui/framework/items/item_view.h"
 #include "ui/framework/popups/popup_item_select_data.h"
