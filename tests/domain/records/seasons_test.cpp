@@ -104,6 +104,10 @@ TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {
   for (const int day : {-3, -5}) EXPECT_DOUBLE_EQ(look(day), 1) << "A clock that was ahead stops it for a day only";
   look(0);
   EXPECT_EQ(moment, taken);
+
+  int64_t damaged = std::numeric_limits<int64_t>::max();
+  Periods::PullBack("offer", damaged, 1000);
+  EXPECT_EQ(damaged, 1000) << "No clock shows such a time";
 }
 
 TEST_F(SeasonsTest, AWeeklyEventsPlaysAreThoseOfItsSeasonHoweverTheClockTurns) {
