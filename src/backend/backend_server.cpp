@@ -12,6 +12,15 @@ constexpr size_t kThreads = 256;
 constexpr int kThreadsOfAddress = 32;
 constexpr size_t kLargestHead = 32 << 10;
 
+/// Of a head only what the game sends goes on. The library does work for other lines too: it takes megabytes of stack
+/// to read a range, which stay with the thread, and sends an answer as often as one line asks for it.
+bool IsUsed(const std::string& line) {
+  constexpr std::array<std::string_view, 5> kUsed{
+      "X-", "Content-Length:", "Content-Encoding:", "Transfer-Encoding:", "Expect:"};
+  return std::ranges::any_of(
+      kUsed, [&](std::string_view name) { return strncasecmp(line.c_str(), name.data(), name.size()) == 0; });
+}
+
 /// A connection that breaks off when its request takes too long or grows too large. The library limits only the wait
 /// for each piece, so a client that sends a byte now and then could hold its thread for hours, and a million lines of
 /// two letters before the body fill its memory.
@@ -21,6 +30,19 @@ class LimitedStream : public httplib::Stream {
     ofThread = this;
   }
   ~LimitedStream() override { ofThread = nullptr; }
+
+  /// To be read first.
+  void ReadHead() {
+    bool isFirst = true;
+    std::string line;
+    for (char next = 0; line != "\r\n" && read(&next, 1) == 1;) {
+      if (line.ends_with('\n')) line.clear();
+      line += next;
+      if (next == '\n' && (std::exchange(isFirst, false) || line == "\r\n" || IsUsed(line))) head += line;
+    }
+    head += received;
+    received = head;
+  }
 
   /// Once the head has been read, and its sender may go on.
   static void ExpectBody(size_t size) { ofThread->most += size; }
@@ -92,7 +114,8 @@ class LimitedStream : public httplib::Stream {
 
   size_t most = kLargestHead;
   size_t total = 0;
-  std::string_view received;  // the part of the buffer not yet handed on
+  std::string head;
+  std::string_view received;  // what has not been handed on yet, of the head or the buffer
   char buffer[4096];
 };
 
@@ -199,6 +222,7 @@ class BackendServer::Listener : public httplib::Server {
     address = Plain(address);
     bool isAnswered = false;
     if (guests.Enter(address)) {
+      stream.ReadHead();
       bool isClosed = false;
       isAnswered = process_request(stream, /*close_connection=*/true, isClosed, nullptr);
       guests.Leave(address);

@@ -620,6 +620,12 @@ class RawClient {
     char byte = 0;
     return recv(connection, &byte, 1, 0) > 0;
   }
+  std::string Answer() {
+    std::string answer;
+    char byte = 0;
+    while (recv(connection, &byte, 1, 0) > 0) answer += byte;
+    return answer;
+  }
 
  private:
   int connection = socket(AF_INET, SOCK_STREAM, 0);
@@ -637,6 +643,18 @@ TEST_F(BackendTest, SlowClientsHoldUpNobodyAndMaySendNoEndlessHead) {
   int lines = 0;
   while (lines < 1'000'000 && endless.Say("a:b\r\n")) ++lines;
   EXPECT_LT(lines, 1'000'000) << "its head would fill the memory";
+}
+
+TEST_F(BackendTest, NobodyGetsAnAnswerManyTimesOverForOneLine) {
+  const BackendServer server(backend, "127.0.0.1", 0);
+  const auto answerTo = [&](const std::string& line) {
+    RawClient client(server);
+    client.Say("POST /game/GetTime HTTP/1.1\r\n" + line + "Content-Length: 2\r\n\r\n{}");
+    return client.Answer();
+  };
+  const std::string plain = answerTo("");
+  EXPECT_THAT(plain, testing::HasSubstr("Sign in first"));
+  EXPECT_EQ(answerTo("Range: bytes=0-,0-,0-\r\n"), plain);
 }
 
 TEST_F(BackendTest, AByteNowAndThenKeepsNoRequestAlive) {
