@@ -152,14 +152,16 @@ Json EndBattle(const BackendCall& request) {
     attacker.IsPlayed = true;
 
     const std::optional<UserModels> opponent = call.ProfileOf(battle.DefenderUID);
+    // A board's own bots have no profile.
+    const std::string name =
+        opponent ? opponent->UserId : fmt::format("{}/{}", board.Seat().GroupId, battle.DefenderUID);
+    const int counted = MovesDefender(call, name, !battle.BattleResult) ? defenderChange : 0;
     if (opponent && !opponent->IsBot) {
       Record defender = Load(call, *opponent);
-      const bool counts = MovesDefender(call, opponent->UserId, !battle.BattleResult);
-      settle(defender, counts ? defenderChange : 0, !battle.BattleResult);
+      settle(defender, counted, !battle.BattleResult);
       Store(call, defender);
     } else {
-      board.SetScore(battle.DefenderUID, opponent ? opponent->UserId : "BotBot", Moved(*points, defenderChange),
-                     !opponent);
+      board.SetScore(battle.DefenderUID, opponent ? name : "BotBot", Moved(*points, counted), !opponent);
     }
   });
 }
