@@ -123,48 +123,50 @@ class LimitedStream : public httplib::Stream {
 // look like a POST before it is routed, and this header remembers what it was.
 constexpr char kRealMethod[] = "X-Real-Method";
 
-/// One name for whoever asks from there: to an IPv6 address belongs a whole network of them.
-std::string NetworkOf(const std::string& address) {
+constexpr char kThisMachine[] = "127.0.0.1";  // There a proxy may speak for everybody.
+
+/// One name for whoever asks from there, in whichever way the address is written: a proxy may add the port, and a
+/// socket for both kinds puts IPv4 into IPv6. To an IPv6 address belongs a whole network of them.
+std::string ClientAt(std::string address) {
+  if (address.starts_with('[')) {
+    address = address.substr(1, address.find(']') - 1);
+  } else if (std::ranges::count(address, ':') == 1) {
+    address.resize(address.find(':'));
+  }
+  address.resize(std::min(address.find('%'), address.size()));  // the network card
   in6_addr full{};
   if (inet_pton(AF_INET6, address.c_str(), &full) != 1) return address;
-  std::fill(full.s6_addr + 8, std::end(full.s6_addr), 0);
+  if (IN6_IS_ADDR_LOOPBACK(&full)) return kThisMachine;
   char text[INET6_ADDRSTRLEN];
+  if (IN6_IS_ADDR_V4MAPPED(&full)) return inet_ntop(AF_INET, full.s6_addr + 12, text, sizeof text);
+  std::fill(full.s6_addr + 8, std::end(full.s6_addr), 0);
   return inet_ntop(AF_INET6, &full, text, sizeof text);
 }
 
-/// An IPv4 address also from a socket for both.
-std::string Plain(const std::string& address) {
-  constexpr std::string_view kMapped = "::ffff:";
-  return address.substr(address.starts_with(kMapped) ? kMapped.size() : 0);
-}
-
-/// There a proxy may speak for everybody.
-bool IsThisMachine(const std::string& address) { return address == "127.0.0.1" || address == "::1"; }
-
-/// The address that asks. A proxy on this machine says for whom it does, at the end of the last such header: what
-/// comes before are the client's own words.
+/// Who asks. A proxy on this machine says for whom it does, at the end of the last such header: what comes before are
+/// the client's own words.
 std::string ClientOf(const httplib::Request& request) {
   constexpr char kForwarded[] = "X-Forwarded-For";
-  const std::string asking = Plain(request.remote_addr);
+  const std::string asking = ClientAt(request.remote_addr);
   const size_t lines = request.get_header_value_count(kForwarded);
-  if (lines == 0 || !IsThisMachine(asking)) return NetworkOf(asking);
+  if (lines == 0 || asking != kThisMachine) return asking;
   const std::string behind = request.get_header_value(kForwarded, lines - 1);
-  return NetworkOf(Plain(Strings::Trim(behind.substr(behind.rfind(',') + 1))));
+  return ClientAt(Strings::Trim(behind.substr(behind.rfind(',') + 1)));
 }
 
 /// Whose requests are on the threads. One address gets only some of them, however slow it is.
 class Guests {
  public:
-  bool Enter(const std::string& address) {
+  bool Enter(const std::string& client) {
     const std::lock_guard lock(mutex);
-    int& own = threads[NetworkOf(address)];
-    if (own >= kThreadsOfAddress && !IsThisMachine(address)) return false;
+    int& own = threads[client];
+    if (own >= kThreadsOfAddress && client != kThisMachine) return false;
     ++own;
     return true;
   }
-  void Leave(const std::string& address) {
+  void Leave(const std::string& client) {
     const std::lock_guard lock(mutex);
-    const auto own = threads.find(NetworkOf(address));
+    const auto own = threads.find(client);
     if (--own->second == 0) threads.erase(own);
   }
 
@@ -219,13 +221,13 @@ class BackendServer::Listener : public httplib::Server {
     std::string address;
     int port = 0;
     stream.get_remote_ip_and_port(address, port);
-    address = Plain(address);
+    const std::string client = ClientAt(address);
     bool isAnswered = false;
-    if (guests.Enter(address)) {
+    if (guests.Enter(client)) {
       stream.ReadHead();
       bool isClosed = false;
       isAnswered = process_request(stream, /*close_connection=*/true, isClosed, nullptr);
-      guests.Leave(address);
+      guests.Leave(client);
     }
     shutdown(connection, SHUT_RDWR);
     close(connection);
