@@ -10,6 +10,7 @@ namespace {
 
 constexpr size_t kThreads = 256;
 constexpr int kThreadsOfAddress = 32;
+constexpr size_t kMostWaiting = 96;  // of an address, so that some are left of what the system lets us open
 constexpr size_t kLargestHead = 32 << 10;
 
 /// Of a head only what the game sends goes on. The library does work for other lines too: it takes megabytes of stack
@@ -19,6 +20,21 @@ bool IsUsed(const std::string& line) {
       "X-", "Content-Length:", "Content-Encoding:", "Transfer-Encoding:", "Expect:"};
   return std::ranges::any_of(
       kUsed, [&](std::string_view name) { return strncasecmp(line.c_str(), name.data(), name.size()) == 0; });
+}
+
+std::string AddressOf(socket_t connection) {
+  sockaddr_storage address{};
+  socklen_t size = sizeof address;
+  char host[NI_MAXHOST] = "";
+  if (getpeername(connection, reinterpret_cast<sockaddr*>(&address), &size) == 0) {
+    getnameinfo(reinterpret_cast<sockaddr*>(&address), size, host, sizeof host, nullptr, 0, NI_NUMERICHOST);
+  }
+  return host;
+}
+
+void Close(socket_t connection) {
+  shutdown(connection, SHUT_RDWR);
+  close(connection);
 }
 
 /// A connection that breaks off when its request takes too long or grows too large. The library limits only the wait
@@ -84,13 +100,7 @@ class LimitedStream : public httplib::Stream {
   }
 
   void get_remote_ip_and_port(std::string& ip, int& port) const override {
-    sockaddr_storage address{};
-    socklen_t size = sizeof address;
-    char host[NI_MAXHOST] = "";
-    if (getpeername(connection, reinterpret_cast<sockaddr*>(&address), &size) == 0) {
-      getnameinfo(reinterpret_cast<sockaddr*>(&address), size, host, sizeof host, nullptr, 0, NI_NUMERICHOST);
-    }
-    ip = host;
+    ip = AddressOf(connection);
     port = 0;
   }
   void get_local_ip_and_port(std::string&, int&) const override {}
@@ -154,25 +164,47 @@ std::string ClientOf(const httplib::Request& request) {
   return ClientAt(Strings::Trim(behind.substr(behind.rfind(',') + 1)));
 }
 
-/// Whose requests are on the threads. One address gets only some of them, however slow it is.
+/// Whose requests are on the threads. One client gets only some of them, however slow he is, and his next connections
+/// wait until one of those is done.
 class Guests {
  public:
-  bool Enter(const std::string& client) {
+  /// Whether it is his turn. If not, the connection has been taken care of.
+  bool Enter(const std::string& client, socket_t connection) {
     const std::lock_guard lock(mutex);
-    int& own = threads[client];
-    if (own >= kThreadsOfAddress && client != kThisMachine) return false;
-    ++own;
-    return true;
+    Guest& guest = guests[client];
+    if (guest.threads < kThreadsOfAddress || client == kThisMachine) {
+      ++guest.threads;
+      return true;
+    }
+    if (guest.waiting.size() < kMostWaiting) {
+      guest.waiting.push_back(connection);
+    } else {
+      Close(connection);
+    }
+    return false;
   }
-  void Leave(const std::string& client) {
+  /// For the thread that has answered him: his next connection, if one waits.
+  std::optional<socket_t> Next(const std::string& client) {
     const std::lock_guard lock(mutex);
-    const auto own = threads.find(client);
-    if (--own->second == 0) threads.erase(own);
+    const auto guest = guests.find(client);
+    std::deque<socket_t>& waiting = guest->second.waiting;
+    if (waiting.empty()) {
+      if (--guest->second.threads == 0) guests.erase(guest);
+      return std::nullopt;
+    }
+    const socket_t next = waiting.front();
+    waiting.pop_front();
+    return next;
   }
 
  private:
+  struct Guest {
+    int threads = 0;
+    std::deque<socket_t> waiting;
+  };
+
   std::mutex mutex;
-  std::map<std::string, int> threads;
+  std::map<std::string, Guest> guests;
 };
 
 HttpRequest ToRequest(const httplib::Request& request, const std::string& method) {
@@ -217,21 +249,18 @@ class BackendServer::Listener : public httplib::Server {
 
  private:
   bool process_and_close_socket(socket_t connection) override {
+    const std::string client = ClientAt(AddressOf(connection));
+    if (!guests.Enter(client, connection)) return false;
+    for (std::optional<socket_t> next = connection; next; next = guests.Next(client)) Answer(*next);
+    return true;
+  }
+
+  void Answer(socket_t connection) {
     LimitedStream stream(connection, longestRequest);
-    std::string address;
-    int port = 0;
-    stream.get_remote_ip_and_port(address, port);
-    const std::string client = ClientAt(address);
-    bool isAnswered = false;
-    if (guests.Enter(client)) {
-      stream.ReadHead();
-      bool isClosed = false;
-      isAnswered = process_request(stream, /*close_connection=*/true, isClosed, nullptr);
-      guests.Leave(client);
-    }
-    shutdown(connection, SHUT_RDWR);
-    close(connection);
-    return isAnswered;
+    stream.ReadHead();
+    bool isClosed = false;
+    process_request(stream, /*close_connection=*/true, isClosed, nullptr);
+    Close(connection);
   }
 
   std::chrono::milliseconds longestRequest;

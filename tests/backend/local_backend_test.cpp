@@ -645,6 +645,14 @@ TEST_F(BackendTest, SlowClientsHoldUpNobodyAndMaySendNoEndlessHead) {
   EXPECT_LT(lines, 1'000'000) << "its head would fill the memory";
 }
 
+TEST_F(BackendTest, ACrowdBehindOneAddressIsAnswered) {
+  const BackendServer server(backend, "127.0.0.1", 0);
+  std::deque<RawClient> crowd;
+  while (crowd.size() < 100) crowd.emplace_back(server, /*from=*/2).Say("GET / HTTP/1.1\r\n");
+  for (RawClient& player : crowd) player.Say("\r\n");
+  for (RawClient& player : crowd) EXPECT_TRUE(player.IsAnswered());
+}
+
 TEST_F(BackendTest, NobodyGetsAnAnswerManyTimesOverForOneLine) {
   const BackendServer server(backend, "127.0.0.1", 0);
   const auto answerTo = [&](const std::string& line) {
