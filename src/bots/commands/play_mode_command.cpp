@@ -1,6 +1,7 @@
 #include "bots/commands/menu_command.h"
 #include "config/core/config_utils.h"
 #include "config/modes/weekly_event_table.h"
+#include "config/setup/game_setup.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
@@ -37,5 +38,14 @@ MENU_COMMAND(PlayMode, "play-mode MODE [WORLD]",
   const Task<> ready = Prepare(*mode);
   if (!playtest.RunUntil([&] { return ready.IsDone(); })) throw PlaytestFailure("the back end does not answer");
   ConfigureRun(*app.Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : static_cast<int>(words.Number()));
+  PopupUtility::LoadBattleScene().Forget();
+}
+
+MENU_COMMAND(PlayRoom, "play-room NAME [WORLD]", "starts a campaign run in which every room is the one of that name") {
+  GameSetup& setup = *GameSetup::Instance();
+  setup.nameMapTest = words.Word();
+  setup.IsMapTest = true;
+  const int world = words.AtEnd() ? 0 : static_cast<int>(words.Number());
+  Global<AppScope>().scope->Resolve<BattleData>()->Config(GameMode::Campaign, world, 1);
   PopupUtility::LoadBattleScene().Forget();
 }
