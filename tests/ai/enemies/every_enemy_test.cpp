@@ -173,12 +173,14 @@ TEST_P(EveryEnemy, FightsAndDiesTwiceFromThePool) {
   Await(PoolManager::PrePool(GetParam(), 1));
 
   Ref<BaseEnemy> first;
-  for (const char* life : {"first life", "second life"}) {
-    SCOPED_TRACE(life);
+  // The second time it is wounded, since it may fight in another way below half its health.
+  for (const float health : {1.f, 0.4f}) {
+    SCOPED_TRACE(health);
     const Ref<BaseEnemy> enemy = Await(units->SpawnEnemy(GetParam(), {14, expected.spawnHeight, 0})).As<BaseEnemy>();
     ASSERT_TRUE(enemy && enemy->brain);
     if (!first) first = enemy;
     EXPECT_TRUE(enemy == first);
+    enemy->vitals->SetHealth(enemy->vitals->GetHealthMax() * health);
     LiveAndDie(enemy, hits);
   }
   EXPECT_LE(damages.size(), 1u) << testing::PrintToString(damages);
