@@ -58,8 +58,7 @@ void MegaAds::ResetIfNewDay() {
 
 void MegaAds::RandomTheRewards() {
   MegaAdsUserData& ladder = Shop()->megaAdsUserData;
-  // A damaged save of today can lack the list.
-  if (!IsNewDay(ladder) && !ladder.randomRewards.empty()) return;
+  if (!ladder.randomRewards.empty()) return;
   ladder.lastRefreshTime = TimeManager::Instance().Now();
   for (const MegaAdConfigItem& step : ConfigUtils::GetDatabase<MegaAdsConfig>()->megaAdItems) {
     ladder.randomRewards.push_back(step.reward.GetBaseItem()->Clone());
