@@ -29,10 +29,9 @@ constexpr float kSecondsBeforeSave = 0.2f;
 }  // namespace
 
 EventDiceController::EventDiceController()
-    : SeasonEvent({.feature = EFeature::EventDice,
-                   .quests = QuestCategoryType::EventDice,
-                   .screen = "ScreenEventDice",
-                   .triggerQuests = &QuestManager::SetTriggerEventDice}) {}
+    : SeasonEvent(EFeature::EventDice, {.quests = QuestCategoryType::EventDice,
+                                        .screen = "ScreenEventDice",
+                                        .triggerQuests = &QuestManager::SetTriggerEventDice}) {}
 
 void EventDiceController::Initialize() {
   Config = ConfigUtils::GetDatabase<EventDiceScriptableObject>();

@@ -31,10 +31,9 @@ std::shared_ptr<ExchangeItemController> FindOffer(const OfferList& offers, int i
 }  // namespace
 
 EventSummerController::EventSummerController()
-    : SeasonEvent({.feature = EFeature::EventSummer,
-                   .quests = QuestCategoryType::EventSummer,
-                   .screen = "ScreenEventSummer",
-                   .triggerQuests = &QuestManager::SetTriggerEventSummer}) {}
+    : SeasonEvent(EFeature::EventSummer, {.quests = QuestCategoryType::EventSummer,
+                                          .screen = "ScreenEventSummer",
+                                          .triggerQuests = &QuestManager::SetTriggerEventSummer}) {}
 
 void EventSummerController::Initialize() {
   Config = ConfigUtils::GetDatabase<EventSummerScriptableObject>();

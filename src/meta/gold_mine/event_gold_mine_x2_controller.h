@@ -1,28 +1,15 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
-#include "platform/core/object.h"
-#include "server/cloud/response.h"
+#include "meta/live_events/scheduled_event.h"
 
-class EventGoldMineX2ConfigServer;
 class GamePassCategoryController;
-struct BaseServerData;
 
 /// The gold rush, a season in which the gold mine pays double.
-class EventGoldMineX2Controller : public Object {
+class EventGoldMineX2Controller : public ScheduledEvent {
  public:
-  bool HasConfigServer() const;
-  /// Whether the event is running for this player.
-  bool CanShowButtonInMainMenu() const;
-  int64_t TimeRemainSeason() const;
-  /// Another season starts the event afresh.
-  void CheckAndResetEvent();
-
-  /// What the menu's entry does: it loads the schedule first if need be.
-  void ClickButtonOpenScreenEvent();
-  void ShowScreenEvent(const ResponsePtr& reply) const;
+  EventGoldMineX2Controller() : ScheduledEvent(EFeature::EventGoldMineX2) {}
 
   /// The Mine Pass, which every trip moves on while the event runs.
   static std::shared_ptr<GamePassCategoryController> GoldMinePass();
@@ -33,6 +20,7 @@ class EventGoldMineX2Controller : public Object {
   void Save() const;
 
  private:
-  static EventGoldMineX2ConfigServer& ConfigServer();
-  static const std::optional<BaseServerData>& ServerData();
+  EventDiceConfigServer& ConfigServer() const override;
+  void EnterSeason(const BaseServerData& season) override;
+  Task<> OpenWindow() override;
 };

@@ -17,7 +17,6 @@
 #include "services/analytics/button_click.h"
 #include "ui/framework/badges/badge_rules.h"
 #include "ui/framework/badges/ui_noti.h"
-#include "ui/framework/menu/open_window_button.h"
 
 /// Gives the gold mine its controller, and the player the day's tickets for it.
 class GoldMineFeature : public MenuFeature {
@@ -73,30 +72,11 @@ class EventGoldMineX2Feature : public MenuFeature {
 REGISTER_TYPE(GoldMineFeature)
 REGISTER_TYPE(EventGoldMineX2Feature)
 
-/// The way in to the gold rush. It has no place of its own in the menu, and so hides itself.
-class EventGoldMineX2Button : public OpenWindowButton {
+/// The way in to the gold rush.
+class EventGoldMineX2Button : public SeasonEventButton {
  public:
-  Task<> OnRefresh() override {
-    Event().CheckAndResetEvent();
-    const bool isOn = Event().CanShowButtonInMainMenu();
-    Owner().SetActive(isOn);
-    if (isOn) {
-      ShowTimeLeft(Ref<Component>(this), Ref<IRefresh>(this), Event().TimeRemainSeason(),
-                   waiting.Renew() | DisableToken())
-          .Forget();
-    }
-    return {};
-  }
-
- private:
-  EventGoldMineX2Controller& Event() const { return *scope->Resolve<EventGoldMineX2Controller>(); }
-  Task<> Open() override {
-    Event().CheckAndResetEvent();
-    Event().ClickButtonOpenScreenEvent();
-    return {};
-  }
-
-  CancelSource waiting;
+  EventGoldMineX2Button() : SeasonEventButton("gold_mine_x2") {}
+  void Inject(Scope& scope) override { event = scope.Resolve<EventGoldMineX2Controller>(); }
 };
 
 REGISTER_COMPONENT(EventGoldMineX2Button)

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/setup/game_setup.h"
 #include "config/shop/products.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
@@ -13,11 +12,8 @@
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/scope.h"
-#include "server/title/server_manager.h"
 #include "ui/framework/features/feature_checks.h"
 #include "ui/framework/navigation/screen_navigator.h"
-#include "ui/framework/popup_utility.h"
-#include "ui/framework/popups/popup_loading_process.h"
 
 void SeasonEvent::Inject(Scope& scope) { questManager = scope.Resolve<QuestManager>(); }
 
@@ -26,23 +22,11 @@ void SeasonEvent::Initialize() {
   ReInit();
 }
 
-bool SeasonEvent::HasConfigServer() const {
-  const auto& season = ConfigServer().ServerData;
-  return season && season->StartDate != DateTime();
-}
-
 int SeasonEvent::ConfigId() const { return HasConfigServer() ? ConfigServer().ServerData->ConfigId : 0; }
-
-int64_t SeasonEvent::TimeRemainSeason() const {
-  return HasConfigServer() ? ConfigServer().ServerData->TimeRemainSeason() : 0;
-}
 
 void SeasonEvent::SaveData() const { Slot().Save(); }
 
-void SeasonEvent::CheckAndResetEvent() {
-  ConfigServer().RecheckEvent();
-  if (!HasConfigServer()) return;
-  const BaseServerData season = *ConfigServer().ServerData;
+void SeasonEvent::EnterSeason(const BaseServerData& season) {
   if (IsInSeason(season)) return;
   TurnSeason(season);
   ReInit();
@@ -79,7 +63,7 @@ void SeasonEvent::TurnSeason(const BaseServerData& season) {
 void SeasonEvent::InitQuest() {
   CategoryQuestRuntime& list = *questManager->GetCategoryQuestRuntime(rules.quests);
   list.Clear();
-  list.SetData(Utils::IsUnlockFeature(rules.feature), ConfigId());
+  list.SetData(Utils::IsUnlockFeature(feature), ConfigId());
   ((*questManager).*rules.triggerQuests)();
 }
 
@@ -103,7 +87,7 @@ void SeasonEvent::RefreshQuestDailyLogin() {
   SeasonEventUserData& record = Record();
   RefreshDailyBundles();
   // A day between two seasons counts for neither: what a pass has reached is paid as the next one begins.
-  if (TimeRemainSeason() <= 0 || !Utils::IsUnlockFeature(rules.feature)) return;
+  if (TimeRemainSeason() <= 0 || !Utils::IsUnlockFeature(feature)) return;
   const std::string name = fmt::format("{}_login", Slot().DataKey());
   if (!Periods::Begins(name, record.timeDailylogin, TimeManager::Instance().EndTimeOfDaySeconds())) return;
   ++record.amountDailylogin;
@@ -111,33 +95,7 @@ void SeasonEvent::RefreshQuestDailyLogin() {
   SaveData();
 }
 
-bool SeasonEvent::CanShowButtonInMainMenu() const {
-  return HasConfigServer() && Utils::IsUnlockFeature(rules.feature) && ConfigServer().ServerData->IsOpen() &&
-         TimeRemainSeason() > 0;
-}
-
-Task<> SeasonEvent::ClickButtonOpenScreenEvent() {
-  if (!Utils::IsUnlockFeature(rules.feature, true) || !PopupUtility::ConnectInternet()) co_return;
-  if (!BaseConfigServer::IsInitService(true)) co_return;
-  CheckAndResetEvent();
-  if (CanShowButtonInMainMenu()) co_return co_await OpenScreen();
-  const PopupLoadingProcessData request{ServerManager::Instance()->BattlePassData.LoadData(),
-                                        [self = Ref(this)](const ResponsePtr& response) {
-                                          if (self) self->ShowScreenEvent(response);
-                                        }};
-  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLoadingProcess", {request});
-}
-
-void SeasonEvent::ShowScreenEvent(const ResponsePtr& response) {
-  CheckAndResetEvent();
-  if (response->IsSuccess && HasConfigServer()) return OpenScreen().Forget();
-  if (!ConfigServer().GetData() && GameSetup::IsTestServerBridge()) {
-    return PopupUtility::ShowToastMessage("Please config server local").Forget();
-  }
-  PopupUtility::SomethingWentWrong();
-}
-
-Task<> SeasonEvent::OpenScreen() {
+Task<> SeasonEvent::OpenWindow() {
   ReInit();
   return ScreenNavigator::ContainerManager()->LoadScreenAsync(rules.screen);
 }

@@ -4,11 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "config/enums/feature.h"
 #include "config/enums/item_types.h"
 #include "meta/live_events/exchange_item.h"
-#include "server/cloud/response.h"
-#include "server/title/event_configs.h"
+#include "meta/live_events/scheduled_event.h"
 
 class QuestManager;
 class RecordSlotBase;
@@ -16,30 +14,21 @@ enum class QuestCategoryType;
 struct EventBundleConfig;
 struct SeasonEventUserData;
 
-/// What the events with a season have in common: the back end announces the season, each day on which the player comes
-/// counts, and there are quests, packs and an exchange. Everything is harmless while no season is announced.
-class SeasonEvent : public Object {
+/// What the events that have a screen share: each day on which the player comes counts, and there are quests, packs and
+/// an exchange.
+class SeasonEvent : public ScheduledEvent {
  public:
   void Inject(Scope& scope) override;
   /// Whenever the player's records were replaced.
   virtual void Initialize();
 
-  bool HasConfigServer() const;
   /// Which set of rewards the season has.
   int ConfigId() const;
-  /// In seconds; 0 or less once it is over.
-  int64_t TimeRemainSeason() const;
 
   /// Reads the tables of the season's set, unless they are there already.
   virtual void ReInit() = 0;
-  /// Starts the player's season anew once the back end has announced another.
-  void CheckAndResetEvent();
-  /// Counts today as a login day, once, and tells the quests.
-  void CountLoginDay();
-
-  bool CanShowButtonInMainMenu() const;
-  /// Opens the event's screen, and loads the schedule first if need be. A toast says what keeps it closed.
-  Task<> ClickButtonOpenScreenEvent();
+  /// Also tells the quests.
+  void CountLoginDay() override;
 
   const std::vector<std::shared_ptr<ExchangeItemController>>& ExchangeItems() const { return exchangeItems; }
   virtual void CancelAllCtsExchangeItem();
@@ -49,15 +38,13 @@ class SeasonEvent : public Object {
 
  protected:
   struct Rules {
-    EFeature feature{};
     QuestCategoryType quests{};
     std::string screen;
     /// Tells the quests how many days the player came.
     void (QuestManager::*triggerQuests)();
   };
-  explicit SeasonEvent(Rules rules) : rules(std::move(rules)) {}
+  SeasonEvent(EFeature feature, Rules rules) : ScheduledEvent(feature), rules(std::move(rules)) {}
 
-  virtual EventDiceConfigServer& ConfigServer() const = 0;
   virtual SeasonEventUserData& Record() const = 0;
   /// Where that is kept.
   virtual RecordSlotBase& Slot() const = 0;
@@ -79,6 +66,8 @@ class SeasonEvent : public Object {
   std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 
  private:
+  void EnterSeason(const BaseServerData& season) override;
+  Task<> OpenWindow() override;
   /// Whether the player's record belongs to that season.
   bool IsInSeason(const BaseServerData& season) const;
   /// Starts that season in the player's record, or goes on with it.
@@ -87,8 +76,6 @@ class SeasonEvent : public Object {
   /// Those that are for sale so often a day.
   void RefreshDailyBundles();
   void InitQuest();
-  void ShowScreenEvent(const ResponsePtr& response);
-  Task<> OpenScreen();
 
   Rules rules;
 };

@@ -2,7 +2,7 @@
 
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
-#include "meta/live_events/season_event.h"
+#include "meta/live_events/scheduled_event.h"
 #include "services/analytics/analytics_service.h"
 #include "ui/framework/widgets/time_remain.h"
 

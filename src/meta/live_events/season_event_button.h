@@ -3,7 +3,7 @@
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
-class SeasonEvent;
+class ScheduledEvent;
 
 /// Writes below the event's name how long it lasts, and refreshes its place in the menu once that is over.
 Task<> ShowTimeLeft(Ref<Component> menuEntry, Ref<IRefresh> place, int64_t seconds, CancelToken token);
@@ -19,7 +19,7 @@ class SeasonEventButton : public BaseButtonExtendAction, public IRefresh {
   explicit SeasonEventButton(const char* report, bool waitsForClock = false)
       : report(report), waitsForClock(waitsForClock) {}
 
-  Ref<SeasonEvent> event;
+  Ref<ScheduledEvent> event;
 
  private:
   const char* report;

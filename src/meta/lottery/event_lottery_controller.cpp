@@ -30,10 +30,9 @@ constexpr float kSecondsBeforeSave = 0.2f;
 }  // namespace
 
 EventLotteryController::EventLotteryController()
-    : SeasonEvent({.feature = EFeature::EventLottery,
-                   .quests = QuestCategoryType::EventLottery,
-                   .screen = "ScreenEventLottery",
-                   .triggerQuests = &QuestManager::SetTriggerEventLottery}) {}
+    : SeasonEvent(EFeature::EventLottery, {.quests = QuestCategoryType::EventLottery,
+                                           .screen = "ScreenEventLottery",
+                                           .triggerQuests = &QuestManager::SetTriggerEventLottery}) {}
 
 void EventLotteryController::Inject(Scope& scope) {
   SeasonEvent::Inject(scope);
