@@ -30,6 +30,7 @@
 #include "server/title/season_config_cache.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/windows/game_data_access.h"
 
@@ -323,9 +324,8 @@ Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runI
   // Before anything that waits: the fight is over, whatever becomes of the line or the game.
   const Task<int> upload = UploadRecord(fight);
   const bool isOnline = PopupUtility::ConnectInternet(true, true);
-  if (isOnline) co_await PopupUtility::SetActiveMiniLoading(true);
   try {
-    const int rank = co_await upload;
+    const int rank = co_await (isOnline ? WhileLoading(upload) : upload);
     const auto record = UserServerData();
     ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
                                         record ? static_cast<int>(record->RankCurrent()) : 0,
@@ -333,7 +333,6 @@ Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runI
   } catch (const std::exception&) {
     Log::Exception("Uploading a raid");
   }
-  if (isOnline) co_await PopupUtility::SetActiveMiniLoading(false);
   SaveData();
   if (!wasQuit) Global<BattleServices>().TriggerQuest(QuestType::PlayBossRaid, 1, /*canSave=*/true);
 }

@@ -24,6 +24,7 @@
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/features/go_to.h"
 #include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/popups/reward_popups.h"
 #include "ui/framework/widgets/show.h"
@@ -98,11 +99,7 @@ Task<> ScreenEventBossRaid::Fill() {
   // After a raid that was started without this screen, or a restart, the seasons are still to be loaded.
   if (!controller->ConfigData) co_await controller->Initialize();
   controller->ConfigData.value().Refresh();
-  if (controller->IsConnected()) {
-    co_await PopupUtility::SetActiveMiniLoading(true);
-    co_await controller->CalculateSeason();
-    co_await PopupUtility::SetActiveMiniLoading(false);
-  }
+  if (controller->IsConnected()) co_await WhileLoading(controller->CalculateSeason());
   ShowParts(m_Facts, true);
   m_SeasonView->Init(controller, this).Forget();
   SetupStart();
@@ -120,9 +117,8 @@ Task<> ScreenEventBossRaid::Fill() {
 Task<> ScreenEventBossRaid::RefreshRanking() {
   if (data && data->Leaderboard.SeasonId != controller->ConfigData->GetSeasonCurrent()) data = nullptr;
   if (!data && controller->IsConnected()) {
-    co_await PopupUtility::SetActiveMiniLoading(true);
-    data = co_await WithTimeout(controller->RequestRank(kShownPlaces), kMostSecondsForRanks, TimeKind::Scaled);
-    co_await PopupUtility::SetActiveMiniLoading(false);
+    data = co_await WhileLoading(
+        WithTimeout(controller->RequestRank(kShownPlaces), kMostSecondsForRanks, TimeKind::Scaled));
   }
   const bool isShown = data && !data->Leaderboard.Members.empty();
   ShowPart(m_RankView, isShown);
@@ -187,14 +183,12 @@ void ScreenEventBossRaid::SkipButtonBossRaidHandler() {
 Task<> ScreenEventBossRaid::Sweep(BattleRecordItem best) {
   data = nullptr;
   best.Time = TimeManager::Instance().Now();
-  co_await PopupUtility::SetActiveMiniLoading(true);
   try {
-    data = co_await controller->SweepBossRaidUserData(best);
+    data = co_await WhileLoading(controller->SweepBossRaidUserData(best));
     if (data) data->Leaderboard.SortMembers();
   } catch (const std::exception& error) {
     Debug::Log(error.what());
   }
-  co_await PopupUtility::SetActiveMiniLoading(false);
   RefreshUI().Forget();
   controller->SaveData();
 }

@@ -26,6 +26,7 @@
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/overlays/waiting_player.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/service_utils.h"
 #include "ui/framework/widgets/show.h"
@@ -43,10 +44,9 @@ constexpr int kShownEnemies = 3;
 Task<> EnterTower() {
   const WaitingPlayer player;
   const auto users = GameData::Instance()->Users;
-  if (GameSetup::Instance()->UserServerEnable && !users->IsReadyForServer()) {
-    co_await PopupUtility::SetActiveMiniLoading(true);
-    if (!co_await users->CheckAndInitUserModels()) throw std::runtime_error("User Models Null");
-    co_await PopupUtility::SetActiveMiniLoading(false);
+  if (GameSetup::Instance()->UserServerEnable && !users->IsReadyForServer() &&
+      !co_await WhileLoading(users->CheckAndInitUserModels())) {
+    throw std::runtime_error("User Models Null");
   }
   if (!player.IsGone()) co_await ScreenNavigator::ContainerManager()->LoadScreenAsync("ScreenEventTower");
 }
@@ -60,12 +60,10 @@ Task<> GoToTower(int, Arg) {
   if (!PopupUtility::ConnectInternet(true, true)) co_return;
   try {
     co_await EnterTower().WasCancelled();
-    co_return;
   } catch (const std::exception&) {
     Log::Exception("entering the tower");
     PopupUtility::SomethingWentWrong();
   }
-  co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
 const GotoTargets kTower{{.type = GotoType::TowerEvent, .open = GoToTower}};

@@ -22,6 +22,7 @@
 #include "server/sync/user_models_services.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 
 namespace {
@@ -206,14 +207,12 @@ bool TowerModeController::IsMissingFrom(const LeaderboardModels<TowerLeaderboard
 Task<> TowerModeController::UploadScore(std::string runId) {
   if (!GameSetup::Instance()->TowerServerEnable || !PopupUtility::ConnectInternet(true, true)) co_return;
   users->RequestUpdate(true);
-  co_await PopupUtility::SetActiveMiniLoading(true);
   try {
-    const int rank = co_await UpdateScore();
+    const int rank = co_await WhileLoading(UpdateScore());
     if (rank != kBanned) ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::Tower), runId, rank, 0, 0);
   } catch (const std::exception& error) {
     Log::Warning("The tower's ladder did not take the score: {}", error.what());
   }
-  co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
 Task<std::shared_ptr<TowerModeController::Board>> TowerModeController::RequestRank(int topN) {
