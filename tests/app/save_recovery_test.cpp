@@ -7,6 +7,7 @@
 #include "platform/storage/files.h"
 #include "platform/storage/preferences.h"
 #include "support/app_test.h"
+#include "support/fall_behind.h"
 
 namespace {
 
@@ -67,8 +68,7 @@ TEST_F(SaveRecoveryTest, AChoiceThatWasPutOffIsDueAtTheNextStart) {
     Player().SaveAll();
     playtest->Quit();
     playtest->Restart();
-    const char* text = hasCaughtUp ? "common/cloud_save_choice_even" : "common/cloud_save_choice_desc 6";
-    Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo " + std::string(text));
+    Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"In the cloud: level 6\"");
     Play("tap PopupActivityYesNo/No \n wait-for MainMenu");
     EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::None);
   }
@@ -102,8 +102,8 @@ TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasUploadedIsOfferedAndOneOfBothSavesS
     Player().SaveAll();
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
-    Player().AccountRoamingData->level = 3;  // as on a device that was left behind
-    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+    FallBehind(3);
+    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"level 6\"");
     Play(wantsIt ? "tap PopupActivityYesNo/Yes" : "tap PopupActivityYesNo/No");
     Play("wait-for MainMenu \n restart \n wait-for MainMenu");
     EXPECT_EQ(Player().AccountRoamingData->level, wantsIt ? 5 : 3);
@@ -129,7 +129,7 @@ TEST_F(SaveRecoveryTest, NothingIsUploadedOverWhatAnotherDevicePlaysMeanwhile) {
     Player().SaveAll();
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
-    Player().AccountRoamingData->level = 3;
+    FallBehind(3);
     if (startsOffline) Play("offline on \n restart \n wait-for MainMenu \n offline off \n wait 1");
     for (int upload = 0; upload < 2; ++upload) {
       Utils::SaveAllPlayerData(true);
@@ -137,7 +137,7 @@ TEST_F(SaveRecoveryTest, NothingIsUploadedOverWhatAnotherDevicePlaysMeanwhile) {
       Play("wait 10");
     }
     EXPECT_EQ(CloudSave::DueChoice(), CloudChoice::Later);
-    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"account level 6\"");
+    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"level 6\"");
     Play("tap PopupActivityYesNo/No \n wait-for MainMenu \n wait 3");
   }
 }

@@ -14,6 +14,7 @@
 #include "platform/playtest/showing.h"
 #include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
+#include "support/fall_behind.h"
 #include "ui/framework/navigation/screen_navigator.h"
 
 namespace {
@@ -72,6 +73,7 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   };
   setLinked(false);  // The game uploads by itself too, also before the account is linked.
   Utils::SaveAllPlayerData(true);
+  Play("wait 1");
   setLinked(true);
   Player().SettingRoammingData.Update([](SettingRoammingData& settings) { settings.musicValue = 0.75; });
   Confirm("Save");
@@ -82,8 +84,8 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   Root().heroController->SetData(Root().HeroSelect);
   ASSERT_GT(Root().GetHeroPower().attack, savedAttack);
 
-  Play("line 3 \n tap PopupSetting/Load \n wait 1.2 \n expect ScreenMiniLoading \n wait 3 \n line good");
-  Play("tap Yes \n wait 1.2");
+  Play("line 3 \n tap PopupSetting/Load \n wait 1.2 \n expect ScreenMiniLoading \n wait 6 \n line good");
+  Play("expect PopupConfirmYesNo \"In the cloud: level 1, world 1\" \n tap Yes \n wait 1.2");
   EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
   EXPECT_EQ(Audio::MusicVolume(), 0.25);
   EXPECT_TRUE(Player().CampaignRoammingData->survivalWorldData.isFixData);
@@ -202,10 +204,8 @@ TEST_F(SettingsTest, WhoeverLeavesAnAccountWithTwoSavesFirstSaysWhichOneStays) {
     Player().AccountRoamingData->level = 5;
     Player().SaveAll();
     Confirm("Save");
-    Player().AccountRoamingData->level = 3;  // as on a device that was left behind
-    Play(
-        "tap OtherDevice \n wait-for PopupConfirmYesNo \n expect PopupConfirmYesNo common/cloud_save_choice_desc 6 1 4 "
-        "1");
+    FallBehind(3);
+    Play("tap OtherDevice \n wait-for PopupConfirmYesNo \n expect PopupConfirmYesNo \"level 6, world 1\"");
     if (wantsTheClouds) {
       Play("tap PopupConfirmYesNo/Yes \n wait 5");
       EXPECT_EQ(Player().AccountRoamingData->level, 5);
@@ -227,10 +227,10 @@ TEST_F(SettingsTest, WhoeverSavesIsToldOfTheProgressFromAnotherDevice) {
   Player().AccountRoamingData->level = 5;
   Player().SaveAll();
   Confirm("Save");
-  Player().AccountRoamingData->level = 3;  // as on a device that was left behind
+  FallBehind(3);
   Play("wait 61");
   Confirm("Save");
-  Play("expect PopupConfirmYesNo common/cloud_save_choice_desc 6 1 4 1 \n tap PopupConfirmYesNo/Yes \n wait 5");
+  Play("expect PopupConfirmYesNo \"level 6, world 1\" \n tap PopupConfirmYesNo/Yes \n wait 5");
   EXPECT_EQ(Player().AccountRoamingData->level, 5);
 }
 
@@ -245,7 +245,7 @@ TEST_F(SettingsTest, WhoeverDoesNotWaitForTheOtherAccountsProgressPlaysOn) {
   Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
   Play("tap GamesAccountCard/Input \n type " + code + "\n tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo");
   // He leaves while the game signs in to the account.
-  Play("line 8 \n tap Yes \n wait 9 \n wait-for ScreenMiniLoading/Close \n tap ScreenMiniLoading/Close \n wait 1");
+  Play("line 8 \n tap Yes \n wait 17 \n wait-for ScreenMiniLoading/Close \n tap ScreenMiniLoading/Close \n wait 1");
   Play("back \n wait 1 \n back \n wait 1 \n tap BattleButton \n wait-for UIBattle \n wait 30 \n expect UIBattle");
   EXPECT_TRUE(Showing::Find("MainMenu").empty());
   EXPECT_EQ(Held(ItemType::Gem), 5555);

@@ -44,13 +44,18 @@ PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
   const std::string no = Text(isOffer ? "not_now" : "continue");
   if (due == CloudChoice::SignedOut) return {Text("signed_out"), Text("signed_out_desc"), nullptr, nullptr, "", no};
   if (due == CloudChoice::OtherAccount) {
-    return {Text("other_account"), Text("other_account_offer"), nullptr, nullptr, Text("load_cloud_save"), no};
+    return {Text("other_account"),
+            Text("other_account_offer") + CompareWith(copy.progress),
+            nullptr,
+            nullptr,
+            Text("load_cloud_save"),
+            no};
   }
   if (due != CloudChoice::Damaged) return TwoSaves(copy.progress);
-  const char* told = isOffer                         ? "save_damaged_offer"
-                     : copy.state == CopyState::None ? "save_damaged_alone"
-                                                     : "save_damaged_offline";
-  return {Text("save_damaged"), Text(told), nullptr, nullptr, Text("load_cloud_save"), no};
+  const std::string told = isOffer                         ? Text("save_damaged_offer") + CompareWith(copy.progress)
+                           : copy.state == CopyState::None ? Text("save_damaged_alone")
+                                                           : Text("save_damaged_offline");
+  return {Text("save_damaged"), told, nullptr, nullptr, Text("load_cloud_save"), no};
 }
 
 /// Whether the player wants the copy, if there is one.

@@ -1,7 +1,6 @@
 #include "domain/cloud/cloud_save.h"
 
 #include <algorithm>
-#include <set>
 #include <stdexcept>
 
 #include "domain/cloud/cloud_entries.h"
@@ -26,8 +25,7 @@ constexpr int kWorldThatOpensUploads = 2;
 constexpr char kChoice[] = "__cloud_choice";
 constexpr char kHome[] = "__home_account";  // while a choice is due
 constexpr char kLeftBehind[] = "__left_behind";
-constexpr char kUploads[] = "__cloud_uploads";  // the marks of the latest, oldest first
-constexpr size_t kKeptUploads = 20;             // more than fail in a row
+constexpr char kUploads[] = "__cloud_uploads";  // the names of the copies that the save has come from, oldest first
 
 /// What a save leaves to the one that takes its place.
 struct LeftBehind {
@@ -39,8 +37,7 @@ struct LeftBehind {
 /// What the cloud has.
 struct CloudCopy {
   SaveProgress progress;
-  std::string mark;
-  int purchases = 0;
+  std::string name;
   LeftBehind left;
 };
 
@@ -156,33 +153,24 @@ SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammin
           purse.GetQuantityCurrency(ItemType::Coin)};
 }
 
-/// Changes with whatever the player earns or spends, but not with tickets, which come by themselves.
-std::string MarkOf(const CurrencyRoammingData& purse) {
-  std::set<std::string> amounts;
-  for (const ListCurrencyUserData& list : purse.currencys) {
-    if (list.itemType == ItemType::Ticket) continue;
-    for (const ValueUserData& held : list.values) {
-      if (held.value != 0) amounts.insert(fmt::format("{} {} {}", list.itemType, held.id, held.value));
-    }
-  }
-  return DigestOf(ToJson(amounts).Dump());
+using Uploads = std::vector<std::string>;
+const Uploads kNameless{""};  // as the copies of earlier versions are
+
+/// Before it is sent, because the answer may be lost.
+void NameUpload() {
+  auto names = SaveFiles::Load(kUploads, kNameless);
+  names.push_back(NewSecret());
+  SaveFiles::Save(kUploads, names);
 }
 
-void NoteUpload() {
-  MarkedRecords::Instance().WriteAll();
-  const std::string mark =
-      MarkOf(SaveFiles::Load<CurrencyRoammingData>(PlayerData::Manager().CurrencyRoammingData.DataKey()));
-  auto marks = SaveFiles::Load<std::vector<std::string>>(kUploads);
-  std::erase(marks, mark);
-  marks.push_back(mark);
-  if (marks.size() > kKeptUploads) marks.erase(marks.begin());
-  SaveFiles::Save(kUploads, marks);
-}
-
-/// Whether the save has come from the copy. Saves of earlier versions have no marks.
-bool HasUploaded(const CloudCopy& copy) {
-  return !SaveFiles::KeyExists(kUploads) ||
-         std::ranges::count(SaveFiles::Load<std::vector<std::string>>(kUploads), copy.mark) > 0;
+/// Whether nothing is lost if the save takes the copy's place. Those before it can't be in the cloud any more.
+bool HasComeFrom(const CloudCopy& copy) {
+  auto names = SaveFiles::Load(kUploads, kNameless);
+  const auto known = std::ranges::find(names, copy.name);
+  if (known == names.end()) return false;
+  names.erase(names.begin(), known);
+  SaveFiles::Save(kUploads, names);
+  return true;
 }
 
 /// Of an entry that nobody can read there is nothing to keep.
@@ -191,11 +179,11 @@ std::optional<CloudCopy> Opened(const std::string& commonEntry) {
     const Json records = CloudEntries::Open(commonEntry).value_or(Json::Object());
     const PlayerData& player = PlayerData::Manager();
     CurrencyRoammingData purse = RecordIn(records, player.CurrencyRoammingData);
-    const std::string mark = MarkOf(purse);
+    const Json* uploads = records.Find(kUploads);
+    const Uploads names = uploads ? FromJson<Uploads>(uploads->At("value")) : kNameless;
     return CloudCopy{
         ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData), purse),
-        mark,
-        RecordIn(records, player.AnalyticsRoamingData).iapCount,
+        names.empty() ? "" : names.back(),
         {RecordIn(records, player.ShopRoammingData).payments, RecordIn(records, player.ClaimsRoamingData)}};
   } catch (const std::exception& error) {
     Debug::LogWarning(std::string("The cloud's copy is unreadable: ") + error.what());
@@ -214,34 +202,30 @@ void ReadCopy(std::function<void(const std::optional<CloudCopy>&)> onRead, const
   }
 }
 
-/// Whether nothing would be lost if the save took the copy's place.
-bool HoldsAllOf(const CloudCopy& copy) {
-  const PlayerData& player = PlayerData::Manager();
-  const SaveProgress own = Progress();
-  return HasUploaded(copy) && copy.progress.level <= own.level && copy.progress.world <= own.world &&
-         copy.purchases <= player.AnalyticsRoamingData->iapCount &&
-         std::ranges::all_of(copy.left.payments, [&](const PaymentUserData& payment) {
-           return !payment.IsOwn() ||
-                  player.ShopRoammingData->payments.Find(&PaymentUserData::transactionId, payment.transactionId);
-         });
+void Upload(const OnUpdate& onSuccess, const BackendErrorCallback& onError) {
+  PlayerData& player = PlayerData::Manager();
+  player.SettingRoammingData->obscuredLastTimeAutoSave = TimeManager::Instance().NowInSeconds();
+  player.SettingRoammingData.Save();
+  PlayerData::StoreCachedFile();
+  if (const auto client = Client(onError))
+    client->UpdateUserData(PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
 }
 
 }  // namespace
 
 void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
   if (!MayUpload(forced)) return;
-  PlayerData& player = PlayerData::Manager();
-  player.SettingRoammingData->obscuredLastTimeAutoSave = TimeManager::Instance().NowInSeconds();
-  player.SettingRoammingData.Save();
-  NoteUpload();
-  PlayerData::StoreCachedFile();
-  if (const auto client = Client(onError))
-    client->UpdateUserData(PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
+  NameUpload();
+  Upload(onSuccess, onError);
+}
+
+void ReturnCopy() {
+  if (MayUpload(true)) Upload({}, {});
 }
 
 CloudChoice DueChoice() {
   if (SaveFiles::TakeDamage()) {
-    SaveFiles::Save(kUploads, std::vector<std::string>());  // The copy may hold what the damage has taken.
+    SaveFiles::Save(kUploads, Uploads());  // The copy may hold what the damage has taken.
     SetChoice(CloudChoice::Damaged);
   }
   return SaveFiles::Load(kChoice, CloudChoice::None);
@@ -273,18 +257,18 @@ SaveProgress Progress() {
 }
 
 void FindRival(OnRival onFound, BackendErrorCallback onError) {
-  // No other device opens an account that is not linked.
-  if (DueChoice() == CloudChoice::None && !PlayerData::Manager().AccountRoamingData->linkedGooglePlayGames) {
-    return onFound({});
-  }
   const auto compare = [onFound](const std::optional<CloudCopy>& copy) {
     const CloudChoice due = DueChoice();
-    const bool isSettled = (due == CloudChoice::None || due == CloudChoice::Later) && (!copy || HoldsAllOf(*copy));
+    const bool isSettled = (due == CloudChoice::None || due == CloudChoice::Later) && (!copy || HasComeFrom(*copy));
     if (isSettled && due == CloudChoice::Later) SetChoice(CloudChoice::None);
     if (isSettled && copy) TakeOver(copy->left);
     onFound(copy && !isSettled ? std::optional(copy->progress) : std::nullopt);
   };
   ReadCopy(compare, onError);
+}
+
+void ReadProgress(OnRival onRead, BackendErrorCallback onError) {
+  ReadCopy([onRead](const auto& copy) { onRead(copy ? std::optional(copy->progress) : std::nullopt); }, onError);
 }
 
 void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError) {
@@ -366,6 +350,7 @@ void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorC
 
 void SaveAllPlayerDataAdmin(std::string playerId, OnUpdate onSuccess, BackendErrorCallback onError) {
   if (const auto client = Client(onError)) {
+    NameUpload();
     client->AdminUpdateUserData(std::move(playerId), PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
   }
 }

@@ -66,9 +66,9 @@ SaveProgress Progress();
 
 using OnRival = std::function<void(const std::optional<SaveProgress>& rival)>;
 /// Looks whether the cloud has a copy that nothing may replace without the player's word: any while a choice is due,
-/// and otherwise one that this save has not come from, because another device has played on. To whoever comes back to
-/// his own account no choice is due, unless that has happened meanwhile.
+/// and otherwise one that this save has not come from. Each upload has a name, and the save knows those of its own.
 void FindRival(OnRival onFound, BackendErrorCallback onError);
+void ReadProgress(OnRival onRead, BackendErrorCallback onError);
 /// The player has chosen this save, or had nothing to choose.
 void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError);
 
@@ -77,7 +77,9 @@ void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError);
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {},
                        std::function<bool()> isWanted = {});
 
-/// For a game that was closed in the middle of that.
+/// After a load, with what the save before it leaves. It still counts as the same copy, so no device is asked for it.
+void ReturnCopy();
+/// For a game that was closed in the middle of a load.
 void FinishRestore();
 
 /// One entry of the player's, which holds a JSON object.

@@ -109,13 +109,18 @@ void AdoptRestoredSave(const LoadLimit& limit, bool isLinked) {
   Account()->lastLoadUserData = TimeManager::Instance().Now();
   Account()->linkedGooglePlayGames = isLinked;  // The upload may be older than the link.
   Account().Save();
-  Utils::SaveAllPlayerData(true);
+  CloudSave::ReturnCopy();
   CountLoad(limit);
 
   Utils::ApplySettings(*Settings());
   SelectLanguage(Settings()->language);
   const Ref<PopupMenuSettings> settings = ScreenNavigator::Instance()->GetComponentInChildren<PopupMenuSettings>();
   if (settings) settings->RefreshLanguageUI();
+}
+
+void ReportFailedLoad(const BackendError& error) {
+  ToastFailure("cloud_load_failed", BackendError::NameOf(error.code));
+  LogFailure("Failed to load all data from server: ", error);
 }
 
 /// Whoever doesn't wait for it, since he asked for it, keeps playing the save he has.
@@ -126,16 +131,12 @@ void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
     Log::Info("Loaded all data from server");
     PopupUtility::ShowToast(done);
   };
-  const auto onError = [](const BackendError& error) {
-    ToastFailure("cloud_load_failed", BackendError::NameOf(error.code));
-    LogFailure("Failed to load all data from server: ", error);
-  };
   const auto onMissing = [] {
     CloudSave::SetChoice(CloudChoice::None);  // There is nothing to choose.
     Toast("cloud_save_missing");
   };
   const LoadingSign sign;
-  CloudSave::LoadAllPlayerData(sign.Until(onRestored), sign.Until(onError), sign.Until(onMissing),
+  CloudSave::LoadAllPlayerData(sign.Until(onRestored), sign.Until(ReportFailedLoad), sign.Until(onMissing),
                                [player] { return !player.IsGone(); });
 }
 
@@ -254,9 +255,9 @@ Task<> PopupSetting::Initialize(Args args) {
   return BasePopup::Initialize(std::move(args));
 }
 
-void PopupSetting::Ask(const LocalizedString& title, const LocalizedString& description, Action yes) const {
+void PopupSetting::Ask(const LocalizedString& title, const std::string& description, Action yes) const {
   PopupUtility::ShowPopupConfirmYesNo(
-      title.Text(), description.Text(), std::move(yes), [] {}, acceptText.Text(), cancelText.Text());
+      title.Text(), description, std::move(yes), [] {}, acceptText.Text(), cancelText.Text());
 }
 
 bool PopupSetting::CanUseCloud(const char* buttonName) const {
@@ -269,7 +270,7 @@ bool PopupSetting::CanUseCloud(const char* buttonName) const {
 void PopupSetting::OnClickSave() {
   if (!CanUseCloud(ButtonClick::save)) return;
   const Action upload = std::bind(Upload, playerDataSynced, intervalSaveNotice, playerDataLoadSynced);
-  Ask(titleSaveData, descriptionSaveData, [upload] { WhenSignedIn(upload).Forget(); });
+  Ask(titleSaveData, descriptionSaveData.Text(), [upload] { WhenSignedIn(upload).Forget(); });
 }
 
 void PopupSetting::OnClickLoad() {
@@ -293,9 +294,16 @@ void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
     LoadCooldownCoroutine(limit).Forget();
     return PopupUtility::ShowToast(notAvailable);
   }
-  Ask(titleLoadData, descriptionLoadData, [limit, done = playerDataLoadSynced] {
+  const Action load = [limit, done = playerDataLoadSynced] {
     WhenSignedIn([=, player = WaitingPlayer()] { Restore(limit, done, player); }).Forget();
-  });
+  };
+  const auto ask = [=, self = Ref(this), player = WaitingPlayer()](const std::optional<SaveProgress>& copy) {
+    if (!self || player.IsGone()) return;
+    if (!copy) return load();  // It says what is wrong.
+    self->Ask(self->titleLoadData, self->descriptionLoadData.Text() + CompareWith(*copy), load);
+  };
+  const LoadingSign sign;
+  CloudSave::ReadProgress(sign.Until(ask), sign.Until(ReportFailedLoad));
 }
 
 void PopupSetting::StartLoadCooldown() { LoadCooldownCoroutine({Account()->lastLoadUserData}).Forget(); }
@@ -381,7 +389,7 @@ void PopupSetting::OnClickUnlinkGoogle() {
   const Action unlink = [loaded = playerDataLoadSynced] {
     AfterUpload(loaded, [] { PlayFabAuthService::Instance().UnlinkGooglePlayGames(); });
   };
-  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle, [unlink] { WhenSignedIn(unlink).Forget(); });
+  Ask(titleUnlinkGoogle, descriptionUnlinkGoogle.Text(), [unlink] { WhenSignedIn(unlink).Forget(); });
 }
 
 void PopupSetting::OnUnlinked() {

@@ -2,15 +2,17 @@
 
 #include "config/core/localize_utils.h"
 
-PopupYesNoData TwoSaves(const SaveProgress& copy) {
+std::string CompareWith(const SaveProgress& copy) {
   const SaveProgress own = CloudSave::Progress();
-  const auto text = [](const char* key, const TextArgs& args = {}) {
-    return LocalizeUtils::GetLocalizeCommon(key, args);
-  };
-  const bool areEven = copy.level == own.level && copy.world == own.world;
+  return "\n\n" + LocalizeUtils::GetLocalizeCommon(
+                      "cloud_save_compared",
+                      {copy.level, copy.world, copy.gems, copy.coins, own.level, own.world, own.gems, own.coins});
+}
+
+PopupYesNoData TwoSaves(const SaveProgress& copy) {
+  const auto text = [](const char* key) { return LocalizeUtils::GetLocalizeCommon(key); };
   return {text("cloud_save_choice"),
-          areEven ? text("cloud_save_choice_even", {copy.gems, copy.coins, own.gems, own.coins})
-                  : text("cloud_save_choice_desc", {copy.level, copy.world, own.level, own.world}),
+          text("cloud_save_choice_desc") + CompareWith(copy),
           nullptr,
           nullptr,
           text("load_cloud_save"),

@@ -183,6 +183,7 @@ TEST_F(ServerClaimsTest, AGiftThatTheCloudsCopyLacksIsGivenOnceMore) {
   BootToMenu();
   Play("wait 3 \n skip-tutorials");
   Utils::SaveAllPlayerData(true);
+  Play("wait 1");
   CloudSave::SetChoice(CloudChoice::Damaged);  // so nothing more is uploaded
   Play(
       "tap SettingsButton \n wait-for PopupMenuSettings \n tap GiftCode \n wait-for PopupRedemCode \n tap Code \n "
