@@ -8,6 +8,7 @@
 #include "platform/core/scope.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
+#include "platform/ui/label.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/tooltips/tooltips.h"
@@ -15,7 +16,8 @@
 
 namespace {
 
-constexpr float kDrawnSize = 128;  // of its parts
+constexpr float kDrawnSize = 128;      // of its parts
+constexpr float kSmallestAmount = 24;  // on the canvas
 
 const char* ViewKey(ItemType type) {
   switch (type) {
@@ -34,6 +36,16 @@ const char* ViewKey(ItemType type) {
     default:
       return "IBaseItem";
   }
+}
+
+/// The amount in a small slot is written larger than its other parts, so that it can be read on a phone.
+void KeepReadable(Label& amount, float slotScale) {
+  TextStyle style = amount.Style();
+  const float growth = kSmallestAmount / (style.size * slotScale);
+  if (growth <= 1) return;
+  style.size *= growth;
+  amount.SetStyle(style);
+  amount.GetRectTransform().SetSize(kAxisY, amount.LocalRect().Size().y * growth);
 }
 
 }  // namespace
@@ -101,8 +113,10 @@ Task<Ref<IBaseItem>> UIBaseItem::GetBaseItemData(ItemType itemType) {
   for (const Ref<IBaseItem>& view : _itemCaches | std::views::reverse) {
     if (view && view->Owner().name == key) co_return view;
   }
-  co_return _itemCaches.emplace_back(
-      Instantiate<IBaseItem>(key, {.parent = transformInit, .scope = Resolver.Get(), .active = false}));
+  const Ref<IBaseItem> view =
+      Instantiate<IBaseItem>(key, {.parent = transformInit, .scope = Resolver.Get(), .active = false});
+  if (view->textQuantity) KeepReadable(*view->textQuantity, transformInit->LocalScale().x);
+  co_return _itemCaches.emplace_back(view);
 }
 
 Task<> UIBaseItem::OnClickButton() {
