@@ -8,17 +8,8 @@
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
-/// No window takes a press before the player has seen it, and presses in a row go on in another window only with what
-/// leads on. That holds for keys, gamepad, mouse and finger alike.
-///
-/// - He has seen a window at once if it answers a press, and after a moment if it comes by itself.
-/// - A row is presses at one place, until he pauses, presses elsewhere or leads the ring on. Over a fight it is all
-///   presses, wherever they fall, until he pauses.
-/// - What leads on is a `FirstChoice` that costs nothing, what a guide points at, one way out after another, and
-///   `PressedInRows`: the mark of what players do again and again on purpose, as "Train".
-/// - Whoever presses on for long means the window, and may then leave it in a row too. After a fight he may only then
-///   lead on, and never leave.
-/// - Veils take every press.
+/// A press counts only for the window that the player saw as he pressed. Whoever presses in a row sees none that comes
+/// under it, so there the row only leads on. docs/windows.md tells when a window has been seen, and what leads on.
 class PressGuard : public Object {
  public:
   /// `place` is where a finger or the mouse presses. It is empty for keys, as the game itself puts their ring
