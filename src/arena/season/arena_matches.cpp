@@ -16,6 +16,7 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/room_report.h"
 #include "meta/claims/server_claims.h"
+#include "meta/leaderboards/popup_leaderboard_character_info.h"
 #include "platform/core/clock.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/button_click.h"
@@ -207,19 +208,10 @@ Task<std::vector<ArenaRecordData>> ArenaModeController::GetRecordData() {
 }
 
 void ArenaModeController::OpenCharacterInfo(ArenaRecordData recordData) {
-  ShowCharacter(std::move(recordData.Models)).Forget();
-}
-
-Task<> ArenaModeController::ShowCharacter(UserModels user) {
-  const WaitingPlayer player;
-  co_await PopupUtility::SetActiveMiniLoading(true);
-  if (!user.IsBot) {
-    const ResponsePtr reply = co_await ArenaReply(users->userServices->GetUserById(user.UID, false));
-    if (const auto latest = GetData<UserModels>(reply)) user = *latest;
-  }
-  if (player.IsGone()) co_return;
-  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {user});
-  co_await PopupUtility::SetActiveMiniLoading(false);
+  const auto known = std::make_shared<const UserModels>(std::move(recordData.Models));
+  ShowCharacter(
+      known, known->IsBot ? Completed(ResponsePtr()) : ArenaReply(users->userServices->GetUserById(known->UID, false)))
+      .Forget();
 }
 
 void ArenaModeController::AnalyticsStartRoom() {

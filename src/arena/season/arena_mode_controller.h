@@ -164,7 +164,6 @@ class ArenaModeController : public Object {
   Task<bool> Report(ArenaEndBattleRequest battle, Ref<Hero> player);
   /// On the cached board, until it is fetched again.
   void MovePoints(int uid, int change) const;
-  Task<> ShowCharacter(UserModels user);
 
   Ref<IArenaServices> ArenaService;
   Ref<UserModelsServices> users;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/helpers/number_extensions.h"
+#include "meta/leaderboards/popup_leaderboard_character_info.h"
 #include "meta/leaderboards/profile_hero.h"
 #include "meta/leaderboards/ranking_rows.h"
 #include "platform/core/scope.h"
@@ -12,8 +13,6 @@
 #include "platform/ui/label.h"
 #include "server/sync/user_models_services.h"
 #include "ui/framework/figures/hero_figure.h"
-#include "ui/framework/navigation/screen_navigator.h"
-#include "ui/framework/overlays/waiting_player.h"
 #include "ui/framework/popup_utility.h"
 
 REGISTER_COMPONENT(UIBaseLeaderboardItem)
@@ -32,23 +31,6 @@ Profile ProfileOf(const UserModelsServices& player, const std::vector<UserModels
   if (player.UserModels && player.UID() == uid) return player.UserModels;
   const auto user = std::ranges::find(known, uid, &UserModels::UID);
   return user == known.end() ? nullptr : std::make_shared<const UserModels>(*user);
-}
-
-/// Shows a player's hero and gear: as the server has them, unless `known` is up to date or all there is.
-Task<> ShowCharacter(Ref<IUserServices> users, int uid, Profile known, bool isUpToDate) {
-  const WaitingPlayer player;
-  co_await PopupUtility::SetActiveMiniLoading(true);
-  if (!isUpToDate) {
-    const Profile latest = ResponseExtensions::GetData<UserModels>(co_await users->GetUserById(uid, false));
-    if (latest) known = latest;
-  }
-  if (player.IsGone()) co_return;
-  if (known) {
-    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known}).Forget();
-  } else {
-    PopupUtility::SomethingWentWrong();
-  }
-  co_await PopupUtility::SetActiveMiniLoading(false);
 }
 
 }  // namespace
@@ -96,8 +78,9 @@ void UIBaseLeaderboardItem::Repaint(Profile profile, LeaderboardUserItemInfo ent
 
 Task<> UIBaseLeaderboardItem::ShowPlayer() {
   const bool isOwn = models && models->UID == player->UID();
-  return ShowCharacter(userService, _entry._entry.UID, isOwn ? models : _entry._fallback,
-                       isOwn || (models && models->IsBot));
+  const bool isUpToDate = isOwn || (models && models->IsBot);
+  return ShowCharacter(isOwn ? models : _entry._fallback,
+                       isUpToDate ? Completed(ResponsePtr()) : userService->GetUserById(_entry._entry.UID, false));
 }
 
 void UIBaseLeaderboardItem::CopyUserId() {
@@ -110,7 +93,8 @@ void UIBaseLeaderboardItem::CopyUserId() {
 void UIBaseTopLeaderboardItem::Inject(Scope& scope) { userService = scope.Resolve<IUserServices>(); }
 
 void UIBaseTopLeaderboardItem::OnStart() {
-  button->onClick.Subscribe(this, [this] { ShowCharacter(userService, _entry.UID, known, false).Forget(); });
+  button->onClick.Subscribe(this,
+                            [this] { ShowCharacter(known, userService->GetUserById(_entry.UID, false)).Forget(); });
 }
 
 Task<> UIBaseTopLeaderboardItem::SetDataAsync(LeaderboardScoreModel user, Profile userModels) {

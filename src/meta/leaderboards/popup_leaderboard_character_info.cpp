@@ -14,6 +14,8 @@
 #include "server/auth/auth_service.h"
 #include "server/live_ops/live_ops_service.h"
 #include "server/sync/user_models_services.h"
+#include "ui/framework/navigation/screen_navigator.h"
+#include "ui/framework/overlays/while_loading.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 
@@ -30,7 +32,19 @@ ItemPtr Shown(const UserEquipmentModels& piece) {
   return item;
 }
 
+Task<> Open(std::shared_ptr<const UserModels> known, Task<ResponsePtr> answer) {
+  const WaitingPlayer player;
+  if (const auto latest = ResponseExtensions::GetData<UserModels>(co_await answer)) known = latest;
+  if (player.IsGone()) co_return;
+  if (!known) co_return PopupUtility::SomethingWentWrong();
+  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known});
+}
+
 }  // namespace
+
+Task<> ShowCharacter(std::shared_ptr<const UserModels> known, Task<ResponsePtr> answer) {
+  return WhileLoading(Open(std::move(known), std::move(answer)));
+}
 
 void PopupLeaderboardCharacterInfo::Inject(Scope& scope) {
   BasePopup::Inject(scope);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "domain/records/user_models.h"
+#include "server/cloud/response.h"
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
@@ -54,3 +55,6 @@ class PopupLeaderboardCharacterInfo : public BasePopup {
   std::shared_ptr<const UserModels> entry;
   double lastTimeSent = 0;  // of the last report, in game time; 0 before the first
 };
+
+/// Opens it with the profile that the server answers, or else with the one that is known, which may be null.
+Task<> ShowCharacter(std::shared_ptr<const UserModels> known, Task<ResponsePtr> answer);
