@@ -124,7 +124,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
       if (hasOneAttack && !enemy->vitals->IsDead) damages.insert(hit.Value);
     });
     const auto hitsOnHero = [&] {
-      return std::ranges::count_if(hits, [&](const Damage& hit) { return hit.Target == hero; });
+      return std::ranges::count_if(hits, [&](const Damage& hit) { return hit.Target == hero && !hit.IsDOT; });
     };
     const auto hurtsHeroAgain = [&] {
       return !expected.hurtsHero || FightUntil([&, before = hitsOnHero()] { return hitsOnHero() > before; });

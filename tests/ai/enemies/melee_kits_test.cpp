@@ -24,11 +24,11 @@ class MeleeKits : public EnemyTest {
     hero->vitals->SetHealth(1e6f);
   }
 
-  /// What the hits on that agent have come to, oldest first.
+  /// What the hits on that agent have come to, oldest first, without the ticks of a status.
   std::vector<float> Taken(const Ref<IAgent>& target) const {
     std::vector<float> values;
     for (const Damage& hit : hits) {
-      if (hit.Target == target) values.push_back(hit.Value);
+      if (hit.Target == target && !hit.IsDOT) values.push_back(hit.Value);
     }
     return values;
   }

@@ -18,7 +18,9 @@ class RangedKits : public EnemyTest {
     hero = SpawnHero(-3);
     SetStat(hero, AttributeType::HealthMax, 1e6f);
     hero->vitals->SetHealth(1e6f);
-    hero->vitals->OnCalculateTakeDamage.Subscribe([this](float&, Damage& hit) { hits.push_back(hit.Value); });
+    hero->vitals->OnCalculateTakeDamage.Subscribe([this](float&, Damage& hit) {
+      if (!hit.IsDOT) hits.push_back(hit.Value);
+    });
   }
 
   /// The objects of that template that are out of their pool.
@@ -51,7 +53,7 @@ class RangedKits : public EnemyTest {
   static float Attack(const Ref<BaseEnemy>& enemy) { return enemy->attributes->GetAttack(); }
 
   Ref<Hero> hero;
-  std::vector<float> hits;  // on him, before his defence and rounded up
+  std::vector<float> hits;  // on him, before his defence and rounded up; without the ticks of a status
 };
 
 TEST_F(RangedKits, EachAttackHurtsOnceByItsOwnDamageHoweverOftenItsPartsAreReused) {
