@@ -32,6 +32,10 @@ std::string AddressOf(socket_t connection) {
   return host;
 }
 
+using Moment = std::chrono::steady_clock::time_point;
+
+Moment Now() { return std::chrono::steady_clock::now(); }
+
 void Close(socket_t connection) {
   shutdown(connection, SHUT_RDWR);
   close(connection);
@@ -42,9 +46,7 @@ void Close(socket_t connection) {
 /// two letters before the body fill its memory.
 class LimitedStream : public httplib::Stream {
  public:
-  LimitedStream(int connection, std::chrono::milliseconds longest) : connection(connection), deadline(Now() + longest) {
-    ofThread = this;
-  }
+  LimitedStream(int connection, Moment deadline) : connection(connection), deadline(deadline) { ofThread = this; }
   ~LimitedStream() override { ofThread = nullptr; }
 
   /// To be read first.
@@ -107,8 +109,6 @@ class LimitedStream : public httplib::Stream {
   socket_t socket() const override { return connection; }
 
  private:
-  static std::chrono::steady_clock::time_point Now() { return std::chrono::steady_clock::now(); }
-
   bool WaitFor(short event) const {
     for (;;) {
       const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Now()).count();
@@ -119,7 +119,7 @@ class LimitedStream : public httplib::Stream {
   }
 
   int connection;
-  std::chrono::steady_clock::time_point deadline;
+  Moment deadline;
   static thread_local inline LimitedStream* ofThread = nullptr;  // which answers one request at a time
 
   size_t most = kLargestHead;
@@ -164,12 +164,17 @@ std::string ClientOf(const httplib::Request& request) {
   return ClientAt(Strings::Trim(behind.substr(behind.rfind(',') + 1)));
 }
 
+struct Visit {
+  socket_t connection;
+  Moment deadline;  // also for one that has to wait, or a slow client's would keep the threads for as long again
+};
+
 /// Whose requests are on the threads. One client gets only some of them, however slow he is, and his next connections
 /// wait until one of those is done.
 class Guests {
  public:
   /// Whether it is his turn. If not, the connection has been taken care of.
-  bool Enter(const std::string& client, socket_t connection) {
+  bool Enter(const std::string& client, const Visit& visit) {
     const std::lock_guard lock(mutex);
     Guest& guest = guests[client];
     if (guest.threads < kThreadsOfAddress || client == kThisMachine) {
@@ -177,22 +182,22 @@ class Guests {
       return true;
     }
     if (guest.waiting.size() < kMostWaiting) {
-      guest.waiting.push_back(connection);
+      guest.waiting.push_back(visit);
     } else {
-      Close(connection);
+      Close(visit.connection);
     }
     return false;
   }
   /// For the thread that has answered him: his next connection, if one waits.
-  std::optional<socket_t> Next(const std::string& client) {
+  std::optional<Visit> Next(const std::string& client) {
     const std::lock_guard lock(mutex);
     const auto guest = guests.find(client);
-    std::deque<socket_t>& waiting = guest->second.waiting;
+    std::deque<Visit>& waiting = guest->second.waiting;
     if (waiting.empty()) {
       if (--guest->second.threads == 0) guests.erase(guest);
       return std::nullopt;
     }
-    const socket_t next = waiting.front();
+    const Visit next = waiting.front();
     waiting.pop_front();
     return next;
   }
@@ -200,7 +205,7 @@ class Guests {
  private:
   struct Guest {
     int threads = 0;
-    std::deque<socket_t> waiting;
+    std::deque<Visit> waiting;
   };
 
   std::mutex mutex;
@@ -250,17 +255,18 @@ class BackendServer::Listener : public httplib::Server {
  private:
   bool process_and_close_socket(socket_t connection) override {
     const std::string client = ClientAt(AddressOf(connection));
-    if (!guests.Enter(client, connection)) return false;
-    for (std::optional<socket_t> next = connection; next; next = guests.Next(client)) Answer(*next);
+    const Visit visit{connection, Now() + longestRequest};
+    if (!guests.Enter(client, visit)) return false;
+    for (std::optional<Visit> next = visit; next; next = guests.Next(client)) Answer(*next);
     return true;
   }
 
-  void Answer(socket_t connection) {
-    LimitedStream stream(connection, longestRequest);
+  void Answer(const Visit& visit) {
+    LimitedStream stream(visit.connection, visit.deadline);
     stream.ReadHead();
     bool isClosed = false;
     process_request(stream, /*close_connection=*/true, isClosed, nullptr);
-    Close(connection);
+    Close(visit.connection);
   }
 
   std::chrono::milliseconds longestRequest;
