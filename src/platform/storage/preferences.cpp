@@ -41,7 +41,11 @@ class PreferenceFile : public Object {
   }
 
   /// The changes still count as unsaved, in case that this fails.
-  void StoreInBackground() { background.Start(path, values.Dump()); }
+  void StoreInBackground() {
+    const std::string text = values.Dump();
+    background.Start(path, text);
+    copying.Start(copy, text);
+  }
 
   void KeepCopy(std::string_view problem) {
     Flush();

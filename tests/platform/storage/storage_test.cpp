@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "platform/core/paths.h"
 #include "platform/math/random.h"
 #include "platform/storage/data_folder_lock.h"
@@ -127,6 +129,7 @@ TEST_F(StorageTest, AFullDiskIsReportedAndLosesNothing) {
   Preferences::SetInt("volume", 3);
   ExpectError("Could not save zq.brask");
   ExpectError("Could not save preferences.json");
+  ExpectError("Could not save preferences.copy.json");
   bool anySaved = false;
   {
     const FullDisk full;
@@ -214,6 +217,13 @@ TEST_F(StorageTest, PreferencesOutliveTheLossOfTheirFile) {
   Restart();
   std::filesystem::remove(Paths::Data() / "preferences.json");
   EXPECT_EQ(Preferences::GetString("account"), "K7QF");
+
+  // The game may be killed after this.
+  Preferences::SetString("run", "room 7");
+  Preferences::SaveInBackground();
+  const auto isCopied = [] { return OnDisk("preferences.copy.json").find("room 7") != std::string::npos; };
+  for (int wait = 0; wait < 1000 && !isCopied(); ++wait) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_TRUE(isCopied());
 }
 
 TEST_F(StorageTest, OnlyOneGameCanHoldADataFolder) {
