@@ -11,11 +11,13 @@ BackgroundWrite::BackgroundWrite() {
   });
 }
 
-void BackgroundWrite::Start(std::filesystem::path path, std::string text) {
+void BackgroundWrite::Start(std::filesystem::path path, std::string text, std::filesystem::path copy) {
   Finish();
   fileName = path.filename().string();
-  write = std::async(std::launch::async,
-                     [path = std::move(path), text = std::move(text)] { Files::WriteAtomically(path, text); });
+  write = std::async(std::launch::async, [path = std::move(path), text = std::move(text), copy = std::move(copy)] {
+    Files::WriteAtomically(path, text);
+    if (!copy.empty()) Files::WriteAtomically(copy, text);
+  });
 }
 
 bool BackgroundWrite::StoreNow(const std::filesystem::path& path, std::string_view text) {

@@ -16,8 +16,8 @@ class BackgroundWrite : public Object {
   bool IsRunning() const { return write.valid(); }
   /// Whether the last write, here or at once, did not work.
   bool HasFailed() const { return hasFailed; }
-  /// Replaces the file, once an earlier write has finished.
-  void Start(std::filesystem::path path, std::string text);
+  /// Replaces the file, once an earlier write has finished, and then its copy, if it has one.
+  void Start(std::filesystem::path path, std::string text, std::filesystem::path copy = {});
   /// Replaces the file before it returns, and tells whether that worked.
   bool StoreNow(const std::filesystem::path& path, std::string_view text);
   /// Waits for the write, if there is one, and reports its failure. Call it before touching the file otherwise.

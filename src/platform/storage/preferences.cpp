@@ -36,16 +36,12 @@ class PreferenceFile : public Object {
     if (!changed) return true;
     const std::string text = values.Dump();
     changed = !JsonFile::Store(path, text);
-    if (!changed) copying.Start(copy, text);
+    if (!changed) background.Start(copy, text);
     return !changed;
   }
 
   /// The changes still count as unsaved, in case that this fails.
-  void StoreInBackground() {
-    const std::string text = values.Dump();
-    background.Start(path, text);
-    copying.Start(copy, text);
-  }
+  void StoreInBackground() { background.Start(path, values.Dump(), copy); }
 
   void KeepCopy(std::string_view problem) {
     Flush();
@@ -70,7 +66,6 @@ class PreferenceFile : public Object {
   Json values = Load();
   bool changed = false;
   BackgroundWrite background;
-  BackgroundWrite copying;
 };
 
 const Json& Value(std::string_view key) { return Global<PreferenceFile>().Values()[key]; }

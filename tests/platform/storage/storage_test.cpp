@@ -129,7 +129,6 @@ TEST_F(StorageTest, AFullDiskIsReportedAndLosesNothing) {
   Preferences::SetInt("volume", 3);
   ExpectError("Could not save zq.brask");
   ExpectError("Could not save preferences.json");
-  ExpectError("Could not save preferences.copy.json");
   bool anySaved = false;
   {
     const FullDisk full;
