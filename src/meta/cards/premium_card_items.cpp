@@ -77,9 +77,7 @@ void PremiumCardBaseItem::Refresh() {
 
 void PremiumCardBaseItem::OnBuy() { Utils::PurchaseWithId(ProductId()); }
 
-bool PremiumCardBaseItem::IsHidden() const {
-  return IsBelowLevel() || (mode != EFeature::None && !Utils::IsUnlockFeature(mode));
-}
+bool PremiumCardBaseItem::IsHidden() const { return IsBelowLevel() || !Utils::IsOpen(mode); }
 
 bool PremiumCardBaseItem::IsBelowLevel() const {
   return PlayerData::Manager().AccountRoamingData->level < accountLevelToUnlock;

@@ -94,9 +94,7 @@ class ScreenDailyLogin : public RailMenu {
     co_await Refresh();
   }
 
-  bool CanOpenTab(int index, bool tellsWhy) override {
-    return kTabs[index].feature == EFeature::None || Utils::IsUnlockFeature(kTabs[index].feature, tellsWhy);
-  }
+  bool CanOpenTab(int index, bool tellsWhy) override { return Utils::IsOpen(kTabs[index].feature, tellsWhy); }
   void OnTabChosen(int index) override {
     ZQAnalyticsService::button_click(ButtonClickCategory::daily_login, kTabs[index].name, 0);
   }

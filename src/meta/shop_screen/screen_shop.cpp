@@ -188,7 +188,7 @@ Task<> ScreenShop::ScrollCurrenciesToStart() {
 
 void ScreenShop::OnClickFailedTab(int index) const {
   const ShopTab& tab = Tab(index);
-  if (tab.feature != EFeature::None) Utils::IsUnlockFeature(tab.feature, true);
+  Utils::IsOpen(tab.feature, true);
   if (tab.opensOnline) HasNetwork(true);
 }
 

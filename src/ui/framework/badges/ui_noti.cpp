@@ -78,7 +78,7 @@ bool UINoti::CanShowBadge(NotiType type) {
   try {
     gameData->Initialize(false);
     const BadgeRule* rule = BadgeRules::Find(type);
-    canShow = rule && (rule->feature == EFeature::None || Utils::IsUnlockFeature(rule->feature)) && rule->test(*this);
+    canShow = rule && Utils::IsOpen(rule->feature) && rule->test(*this);
     AddMoreConditionNoti(type, canShow);
   } catch (...) {
     Log::Exception(fmt::format("Error at Noti Checking: {}", type));

@@ -9,6 +9,10 @@ namespace Utils {
 
 /// Whether the feature is in this build and the player has unlocked it. With `showNoti`, a toast says why not.
 bool IsUnlockFeature(EFeature feature, bool showNoti = false);
+/// The same for what a feature may open. With `EFeature::None` it is always open.
+inline bool IsOpen(EFeature feature, bool showNoti = false) {
+  return feature == EFeature::None || IsUnlockFeature(feature, showNoti);
+}
 /// What it takes to unlock the feature, or that it is coming soon.
 std::string LocalizeUnlockFeature(EFeature feature);
 

@@ -34,7 +34,7 @@ const GotoTarget* GotoTargets::Find(GotoType type) {
 Task<> PopupUtility::GoTo(GotoType gotoType, int tabIndex, Arg data) {
   const GotoTarget* target = GotoTargets::Find(gotoType);
   if (!target) co_return co_await ShowToastMessage(LocalizeUtils::CommingSoon());
-  if (target->feature != EFeature::None && !Utils::IsUnlockFeature(target->feature)) {
+  if (!Utils::IsOpen(target->feature)) {
     co_return co_await ShowToastMessage(Utils::LocalizeUnlockFeature(target->feature));
   }
   if (target->online && !ConnectInternet(true, true)) co_return;

@@ -21,7 +21,7 @@ const MenuEntryRule::Test* MenuEntryRule::Find(const std::string& name) {
 }
 
 std::optional<bool> MenuEntry::IsDue(Scope& scope) const {
-  if (feature != EFeature::None && !Utils::IsUnlockFeature(feature)) return {};
+  if (!Utils::IsOpen(feature)) return {};
   if (rule.empty()) return true;
   const MenuEntryRule::Test* test = MenuEntryRule::Find(rule);
   return test && (*test)(scope);

@@ -36,7 +36,7 @@ bool FeatureTutorialTrigger::IsTrigger(ETutorialCategory category) {
   const auto rule = Rules().find(category);
   if (rule == Rules().end() || FeatureTutorialExtension::IsDone(category)) return false;
   const auto& [feature, isDue] = rule->second;
-  return (feature == EFeature::None || Utils::IsUnlockFeature(feature)) && isDue();
+  return Utils::IsOpen(feature) && isDue();
 }
 
 bool FeatureTutorialExtension::IsDone(ETutorialCategory category) {
