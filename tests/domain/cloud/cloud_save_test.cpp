@@ -104,6 +104,15 @@ TEST_F(CloudSaveTest, AutomaticUploadsNeedProgressOrAPurchaseAndFiveMinutes) {
   EXPECT_EQ(Restore(), Outcome::Error) << "or an operator's save would take the place of another player's";
 }
 
+TEST_F(CloudSaveTest, ACopyThatABackupOfTheBackEndBringsBackIsNoRival) {
+  Upload(true);
+  const auto backup = cloud;
+  for (int day = 0; day < 3; ++day) EXPECT_TRUE(Upload(true));
+  cloud = backup;
+  EXPECT_TRUE(Upload(true));
+  EXPECT_NE(cloud, backup);
+}
+
 TEST_F(CloudSaveTest, ARestoreAfterAWipeBringsEveryRecordBack) {
   EXPECT_EQ(Restore(), Outcome::NotFound);
   UploadAPlayedSave();
