@@ -12,6 +12,7 @@
 #include "platform/net/http.h"
 #include "platform/net/network.h"
 #include "platform/playtest/showing.h"
+#include "platform/services/game_backend_client.h"
 #include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
 #include "support/fall_behind.h"
@@ -183,6 +184,20 @@ TEST_F(SettingsTest, WhoeverIsCutOffFromHisAccountIsTold) {
   restartWithout({"preferences.json", "preferences.copy.json"});
   Play("wait-for PopupActivityYesNo \n tap No \n wait-for MainMenu");
   EXPECT_NE(Player().AccountRoamingData->userId, account);
+}
+
+TEST_F(SettingsTest, WhoeverLosesTheLinkThroughAnotherDeviceIsToldAndKeepsHisProgress) {
+  const std::string code = StartOnAnotherDevice();
+  OpenSettings();
+  Play("tap Account \n wait-for PopupSetting \n tap OtherDevice \n wait-for GamesAccountCard");
+  ExpectError("Another player has linked that account");
+  Play("tap GamesAccountCard/Input \n type " + code + "\n tap GamesAccountCard/SignIn \n wait-for PopupConfirmYesNo");
+  Play("tap Yes \n wait 3");
+  GameBackendClient::Instance().UnlinkGamesServices([](const EmptyResult&) {}, [](const BackendError&) {});
+  Play("wait 1 \n restart 10 \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo common/signed_out");
+  Play("tap No \n wait-for MainMenu \n restart 10 \n wait-for PopupActivityYesNo");
+  Play("expect PopupActivityYesNo common/cloud_save_choice \n tap No \n wait-for MainMenu");
+  EXPECT_EQ(Held(ItemType::Gem), 7777);
 }
 
 TEST_F(SettingsTest, NobodyLeavesAnAccountThatHasNotTakenHisProgress) {

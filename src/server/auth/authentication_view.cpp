@@ -54,8 +54,9 @@ Task<> AuthenticationView::Authenticate() {
   service.InfoRequestParams = infoRequestParams;
   service.Authenticate(AuthType::GooglePlayGames);
   co_await WaitWhile([] { return PlayFabAuthService::Instance()._isLoggingIn; });
-  const bool isLost = !linked.empty() && account->userId != linked;
-  if (isLost && CloudSave::DueChoice() == CloudChoice::None) CloudSave::SetChoice(CloudChoice::SignedOut);
+  // The save is no longer another account's then, but at home in this one.
+  const bool isLost = !linked.empty() && account->userId != linked && !account->linkedGooglePlayGames;
+  if (isLost && CloudSave::DueChoice() != CloudChoice::Damaged) CloudSave::SetChoice(CloudChoice::SignedOut);
 }
 
 void AuthenticationView::OnLoginSuccess(const LoginResult& reply) {
