@@ -153,7 +153,7 @@ TEST_F(BackendTest, AnArenaBattleCostsATicketAndMovesBothPlayers) {
 TEST_F(BackendTest, OfADayOnlyADefendersFirstBattlesCountForHim) {
   const int rival = Become("rival").UID;
   const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
-  const auto fight = [&](const std::string& name, bool won) {
+  const auto fight = [&](const std::string& name, bool won, int defender) {
     const UserModels me = Become(name);
     Await(Users().GetOrCreateArenaUserData(true));
     const auto arena = scope.Resolve<IArenaServices>();
@@ -163,7 +163,7 @@ TEST_F(BackendTest, OfADayOnlyADefendersFirstBattlesCountForHim) {
                                                  .AttackerEloChange = won ? 30 : 6,
                                                  .DefenderEloChange = won ? 12 : 3,
                                                  .AttackerUID = me.UID,
-                                                 .DefenderUID = rival,
+                                                 .DefenderUID = defender,
                                                  .BattleResult = won}))
                     ->IsSuccess);
   };
@@ -172,12 +172,22 @@ TEST_F(BackendTest, OfADayOnlyADefendersFirstBattlesCountForHim) {
     return Await(Users().GetOrCreateArenaUserData(true))->CurrentElo;
   };
   const int before = points();
-  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), true);
+  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), true, rival);
   EXPECT_EQ(points(), before - 5 * 12) << "so that nobody ruins a rival";
-  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), false);
+  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), false, rival);
   EXPECT_EQ(points(), before - 5 * 12 + 5 * 3) << "or lifts a friend";
+
+  constexpr int kBot = 7;
+  Redeem(backend.CodeThatGrants(BackendRole::Tester));
+  Await(scope.Resolve<IArenaServices>()->RequestCreateBot({0, season, RankTier::Silver, {{kBot, 1000}}}));
+  for (int account = 0; account < 8; ++account) fight(fmt::format("attacker {}", account), false, kBot);
+  const auto page = GetData<GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>>(
+      Await(scope.Resolve<IArenaServices>()->Leaderboard->GetRanksAsync(100, 0, season, RankTier::Silver)));
+  ASSERT_TRUE(page);
+  EXPECT_EQ(page->Leaderboard.EntryOf(kBot).value().Score, 1000 + 5 * 3) << "or a bot above him";
+
   daysLater = 1;
-  fight("attacker 0", true);
+  fight("attacker 0", true, rival);
   EXPECT_EQ(points(), before - 6 * 12 + 5 * 3);
 }
 
