@@ -32,18 +32,12 @@ ItemPtr Shown(const UserEquipmentModels& piece) {
   return item;
 }
 
-Task<> Open(std::shared_ptr<const UserModels> known, Task<ResponsePtr> answer) {
-  const WaitingPlayer player;
-  if (const auto latest = ResponseExtensions::GetData<UserModels>(co_await answer)) known = latest;
-  if (player.IsGone()) co_return;
-  if (!known) co_return PopupUtility::SomethingWentWrong();
-  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known});
-}
-
 }  // namespace
 
 Task<> ShowCharacter(std::shared_ptr<const UserModels> known, Task<ResponsePtr> answer) {
-  return WhileLoading(Open(std::move(known), std::move(answer)));
+  if (const auto latest = ResponseExtensions::GetData<UserModels>(co_await WhileAwaited(answer))) known = latest;
+  if (!known) co_return PopupUtility::SomethingWentWrong();
+  co_await ScreenNavigator::ContainerManager()->LoadModalAsync("PopupLeaderboardCharacterInfo", {known});
 }
 
 void PopupLeaderboardCharacterInfo::Inject(Scope& scope) {
