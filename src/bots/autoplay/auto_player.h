@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -22,10 +23,12 @@ struct AutoplayHabits {
   FIELDS(AutoplayHabits, buttons)
 };
 
+enum class PlayedWith : uint8_t { Keys, Thumbs, Gamepad };
+
 /// Fights, picks boons, answers room events, declines revives and leaves the results, all through input.
 class AutoPlayer {
  public:
-  explicit AutoPlayer(Playtest& playtest, bool byThumbs = false);
+  explicit AutoPlayer(Playtest& playtest, PlayedWith means = PlayedWith::Keys);
   AutoPlayer(const AutoPlayer&) = delete;
   ~AutoPlayer() { Hold({}); }
 
@@ -38,6 +41,8 @@ class AutoPlayer {
  private:
   /// None while nothing asks. Throws once a window has long waited for a button that the habits lack.
   std::optional<Vec2> ChooseButton();
+  /// Takes the ring there with the gamepad's cross.
+  void PressByGamepad(Vec2 button);
   void Hold(std::vector<Control> keys);
 
   Playtest& playtest;
@@ -45,7 +50,8 @@ class AutoPlayer {
   // Generators of its own, so that the bot's choices do not disturb the game's draws.
   HeroPilot pilot;
   RandomGenerator taste;
-  std::optional<Thumbs> thumbs;  // in place of keys
+  const PlayedWith means;
+  Thumbs thumbs;
   std::vector<Control> held;
   Ref<StackedWindow> unanswered;
   double unansweredSince = 0;

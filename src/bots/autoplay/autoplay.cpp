@@ -8,15 +8,18 @@
 
 ASSET_CHECK(Autoplay) { Assets::Load<AutoplayHabits>(AutoplayHabits::kKey); }
 
-PLAYTEST_COMMAND(Autoplay, "autoplay SECONDS [by-thumbs] [until NAME]",
-                 "lets a bot play, by keys or with two thumbs on the screen; fails if NAME does not show in time") {
+PLAYTEST_COMMAND(
+    Autoplay, "autoplay SECONDS [by-thumbs|by-gamepad] [until NAME]",
+    "lets a bot play, by keys, with two thumbs on the screen or a gamepad; fails if NAME does not show in time") {
   const double seconds = words.Seconds();
   std::string word = words.AtEnd() ? "" : words.Word();
-  const bool byThumbs = word == "by-thumbs";
-  if (byThumbs) word = words.AtEnd() ? "" : words.Word();
+  const PlayedWith means = word == "by-thumbs"    ? PlayedWith::Thumbs
+                           : word == "by-gamepad" ? PlayedWith::Gamepad
+                                                  : PlayedWith::Keys;
+  if (means != PlayedWith::Keys) word = words.AtEnd() ? "" : words.Word();
   if (!word.empty() && word != "until") throw PlaytestFailure("there is no \"" + word + "\" after the seconds");
   const std::string goal = words.Rest();
-  AutoPlayer player(playtest, byThumbs);
+  AutoPlayer player(playtest, means);
   for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end; player.Play()) {
     if (!goal.empty() && !Showing::Find(goal).empty()) return playtest.WaitFor(goal);
   }
