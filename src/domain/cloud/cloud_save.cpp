@@ -26,7 +26,7 @@ constexpr char kChoice[] = "__cloud_choice";
 constexpr char kHome[] = "__home_account";  // while a choice is due
 constexpr char kLeftBehind[] = "__left_behind";
 constexpr char kUploads[] = "__cloud_uploads";  // the names of the copies that the save has come from, oldest first
-constexpr size_t kUploadsKept = 100;            // for days, because a back end may come back as it was in a backup
+constexpr int kOlderUploadsKept = 100;          // for days, because a back end may come back as it was in a backup
 
 /// What a save leaves to the one that takes its place.
 struct LeftBehind {
@@ -161,16 +161,17 @@ const Uploads kNameless{""};  // as the copies of earlier versions are
 void NameUpload() {
   auto names = SaveFiles::Load(kUploads, kNameless);
   names.push_back(NewSecret());
-  if (names.size() > kUploadsKept) names.erase(names.begin());
   SaveFiles::Save(kUploads, names);
 }
 
 /// Whether nothing is lost if the save takes the copy's place.
 bool HasComeFrom(const CloudCopy& copy) {
   auto names = SaveFiles::Load(kUploads, kNameless);
-  if (std::ranges::find(names, copy.name) == names.end()) return false;
-  // Once the cloud has a name, one without is of another device, which still has an earlier version.
-  if (!copy.name.empty() && std::erase(names, "") > 0) SaveFiles::Save(kUploads, names);
+  const auto known = std::ranges::find(names, copy.name);
+  if (known == names.end()) return false;
+  if (known - names.begin() > kOlderUploadsKept) names.erase(names.begin(), known - kOlderUploadsKept);
+  if (!copy.name.empty()) std::erase(names, "");  // From here on, one is of a device that has an earlier version.
+  SaveFiles::Save(kUploads, names);
   return true;
 }
 
