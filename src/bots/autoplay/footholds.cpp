@@ -92,8 +92,8 @@ const Foothold& Footholds::NextStep(const Foothold& from, const Foothold& to) co
 }
 
 const Rect* Footholds::TrapAt(Vec2 point, float margin) const {
-  const auto found =
-      std::ranges::find_if(traps, [&](const Rect& trap) { return trap.Expanded(margin).Contains(point); });
+  const auto found = std::ranges::find_if(
+      traps, [&](const Rect& trap) { return point.y < trap.YMax() && trap.Expanded(margin).Contains(point); });
   return found != traps.end() ? &*found : nullptr;
 }
 

@@ -34,7 +34,7 @@ class Footholds {
   const Foothold* Near(Vec2 point, float height) const;
   /// The next one on the way. It is `to` itself when there is no way.
   const Foothold& NextStep(const Foothold& from, const Foothold& to) const;
-  /// The trap at the point, or null.
+  /// The trap so near to the point, or null. Who stands higher than its top is safe from it.
   const Rect* TrapAt(Vec2 point, float margin) const;
   /// The point's x or, if that is in a trap, the x beside the trap on the side of `towards`.
   float OffTraps(Vec2 point, float towards, float margin) const;

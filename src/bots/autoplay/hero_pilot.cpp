@@ -39,6 +39,7 @@ constexpr float kGlanceInterval = 0.1f;
 constexpr float kReactionTime = 0.25f;  // from the glance that shows a warning
 constexpr float kLongestWay = 60;       // seconds to an open exit
 constexpr float kPatience = 6;          // seconds in one spot, hurting nobody, before it tries something else
+constexpr float kLongestChase = 20;     // seconds in which it hurts nobody, wherever it runs
 
 Vec2 PlaceOf(const Component& component) { return ToVec2(component.GetTransform().Position()); }
 
@@ -256,9 +257,11 @@ void HeroPilot::BreakDeadlock() {
   // Whoever heals as fast as he is hurt holds the hero up too.
   const bool isFighting = health < enemiesHealth || units->enemies.size() != enemiesSeen;
   if (isFighting) enemiesHealth = health;
+  if (isFighting || health == 0) hurtAt = now;
   enemiesSeen = units->enemies.size();
   const Vec2 spot(here.x, standingOn->y);  // which jumping in place does not leave
-  if (isFighting || glm::distance(spot, lingeringAt) > 12 || now < lingeringSince) {
+  const bool isOnItsWay = glm::distance(spot, lingeringAt) > 12 && now < hurtAt + kLongestChase;
+  if (isFighting || isOnItsWay || now < lingeringSince) {
     lingeringAt = spot;
     lingeringSince = now;
   } else if (now > lingeringSince + kPatience) {

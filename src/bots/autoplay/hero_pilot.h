@@ -71,6 +71,7 @@ class HeroPilot {
 
   float enemiesHealth = 0;  // the least so far
   size_t enemiesSeen = 0;
+  double hurtAt = 0;  // when it last hurt anybody, or had nobody to hurt
   Vec2 lingeringAt{0};
   double lingeringSince = 0;
   double wanderUntil = 0;

@@ -75,7 +75,7 @@ class DayOfPlay {
 
   /// Fights until the battle has been gone for a moment.
   void PlayOut(const std::string& mode) {
-    constexpr double kLongestInRoom = 900;
+    constexpr double kLongestInRoom = 1800;  // a strong hero holds out for 17 minutes in the survival event
     constexpr double kQuiet = 2;
     double entered = Clock::RealTime();
     rooms = 0;
