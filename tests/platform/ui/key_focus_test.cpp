@@ -137,7 +137,7 @@ TEST_F(KeyFocusTest, WhoeverPressesOnForLongIsAnswered) {
   Show(R"({"Over": {"style": "veil.button"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
   pressOn("Go");  // after a fight
   Show(
-      R"({"Offer": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "at": [0, 300]}})");
+      R"({"Offer": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "anchor": "center", "at": [0, 300]}})");
   pressOn("Away");
 }
 
@@ -161,7 +161,7 @@ TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlac
   Press(Control::RightArrow);
   ASSERT_EQ(Focused(), "Right");
   Show(
-      R"({"Over": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "at": [0, 300]}})");
+      R"({"Over": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "anchor": "center", "at": [0, 300]}})");
   Run(0.2f);
   EXPECT_EQ(Focused(), "Away");
   int clicks = 0;
@@ -318,7 +318,7 @@ TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {
     "Top": {"style": "button.gold small", "FirstChoice": {}, "at": [0, 300]},
     "Aside": {"style": "button.gold small", "at": [330, 100]},
     "Below": {"style": "button.gold small", "at": [0, -100]},
-    "High": {"style": "button.close", "at": [-200, 460]}})");
+    "High": {"style": "button.close", "anchor": "center", "at": [-200, 460]}})");
   Press(Control::DownArrow);
   ASSERT_EQ(Focused(), "Top");
   for (const auto& [key, expected] : {std::pair(Control::DownArrow, "Aside"),
