@@ -58,7 +58,7 @@ inline constexpr int HeroShardUpgradeStarAll = -2;  // and of those for any hero
 inline constexpr int HeroShardConvertIfHeroExist = 10;
 inline constexpr int MaxLevelHero = 79;
 inline constexpr int HeroStarMax = 5;
-inline constexpr int HeroSkillTreeMax = 16;
+inline constexpr int HeroSkillTreeMax = 15;  // the last node, counted from 0
 inline constexpr int TimeMasteryBoots = 3600;
 
 // Gear

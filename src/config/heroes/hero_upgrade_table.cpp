@@ -59,7 +59,7 @@ void HeroUpgradeConfig::CheckRules(TableRules& rules) const {
                   isPromotion ? "elements, though it is a promotion" : "medals");
   }
   rules.Covers("costStarUp", costStarUp, ConfigConstants::HeroStarMax);
-  rules.Covers("costSkillTreeUp", costSkillTreeUp, ConfigConstants::HeroSkillTreeMax);
+  rules.Covers("costSkillTreeUp", costSkillTreeUp, ConfigConstants::HeroSkillTreeMax + 1);
 
   const size_t heroCount = GetDatabase<HeroCollection>()->heroes.size();
   const auto onePerHero = [&](std::string_view list, const auto& rows, auto heroOf) {
@@ -84,7 +84,7 @@ void HeroUpgradeConfig::CheckRules(TableRules& rules) const {
     const HeroPassiveItem& skill = passive.at(tree.heroId);
     rules.Text("hero", skill.name);
     rules.Text("hero", skill.description);
-    for (int nodes = 0; nodes <= ConfigConstants::HeroSkillTreeMax; ++nodes) {
+    for (int nodes = 0; nodes <= ConfigConstants::HeroSkillTreeMax + 1; ++nodes) {
       rules.Require(std::max(0, tree.GetCurrentLevelPassive(nodes)) < std::ssize(skill.level),
                     "the passive of hero {} has no value at {} nodes", tree.heroId, nodes);
     }
