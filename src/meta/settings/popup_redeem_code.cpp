@@ -35,7 +35,10 @@ constexpr const char* kClaim = "gift_code";
 
 ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
   ItemList items;
-  for (const ItemReward& reward : reply.Rewards) items.push_back(reward.GetBaseItem());
+  for (const ItemReward& reward : reply.Rewards) {
+    items.push_back(reward.GetBaseItem());
+    items.back()->Promote = 0;  // A code gives no stars.
+  }
   return items;
 }
 

@@ -7,6 +7,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/inventory_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "foundation/helpers/app_scope.h"
@@ -177,6 +178,19 @@ TEST_F(ServerClaimsTest, AGiftShowsWhatItsBoxesHeldAndWhoJoins) {
     shown.push_back(slot->Data()->ItemType);
   }
   EXPECT_EQ(shown, (std::vector{ItemType::Hero, ItemType::Rune, ItemType::Rune}));
+}
+
+TEST_F(ServerClaimsTest, AGiftedWeaponHasItsRarityAndNoStars) {
+  BootToMenu();
+  const RedeemGiftCodeResponse gift{.Rewards = {{40001, 1, ItemType::Equipment, 4, 2}}, .IsSuccess = true};
+  Http::Serve(AzureFunctionSettings::Instance().URL + CloudRoutes::GiftCodes::REDEEM_GIFT_CODE.path,
+              [gift](const HttpRequest&) { return HttpResponse{.body = ToJson(gift).Dump()}; });
+  Await(Global<AppScope>().scope->Resolve<ServerClaims>()->Make("gift_code", Json::Object({{"code", "NEW"}})));
+  const auto weapons = Player().InventoryRoammingData->GetEquipmentUnequip(EquipmentType::Weapon);
+  const auto gifted = std::ranges::find(weapons, 40001, &ItemState::DbKey);
+  ASSERT_NE(gifted, weapons.end());
+  EXPECT_EQ((*gifted)->rarity, ItemRarity::Legendary);
+  EXPECT_EQ((*gifted)->star, 0);
 }
 
 TEST_F(ServerClaimsTest, AGiftThatTheCloudsCopyLacksIsGivenOnceMore) {
