@@ -80,6 +80,8 @@ void UIBattleQuestItem::Refresh() {
   textXP->SetText(ToText(row.rewards.front().quantity));
   for (const Ref<SceneObject>& part : complete) part->SetActive(data->CanReceive());
   black->SetActive(data->Received());
+  ShowPart(progression, !data->Received());
+  ShowPart(textXP, !data->Received());
   goReroll->SetActive(_isReroll && !data->IsComplete());
   goNew->SetActive(std::ranges::count(Record()->newQuest, row.questId) > 0);
   goLock->SetActive(_isLock && !row.isPremium);

@@ -140,6 +140,7 @@ TEST_F(SeasonPassTest, AClaimedDailyQuestIsReplacedUntilFourWereDealt) {
     EXPECT_EQ(Record().dailyQuests.front() == quest->QuestId(), claims == 3);
   }
   EXPECT_EQ(Record().dailyQuestsClaimed.size(), 2u);
+  Play("wait-gone Daily/Bar#2 1");
 
   // One that is done but not claimed outlives the night, and a row that is gone from the table does not.
   const QuestPtr done = daily.GetQuest(Record().dailyQuests.back());
