@@ -1,4 +1,5 @@
 #include "app/cheats/ui_cheat.h"
+#include "backend/schema.h"
 #include "config/setup/game_setup.h"
 #include "domain/records/account_record.h"
 #include "domain/records/campaign_record.h"
@@ -12,6 +13,7 @@
 #include "platform/ui/dropdown.h"
 #include "platform/ui/text_input.h"
 #include "support/app_test.h"
+#include "support/take_role.h"
 
 namespace {
 
@@ -93,6 +95,18 @@ TEST_F(CheatsTest, AWipeKeepsTheWayIntoTheLinkedAccount) {
   EXPECT_EQ(Preferences::GetString(LocalGamesServicesClient::kAccountKey), "mine");
   EXPECT_FALSE(Preferences::HasKey("Other"));
   Play("tap buttonCheat \n wait-for BattleButton");  // The new player can set out.
+}
+
+TEST_F(CheatsTest, NewBotsJoinTheRaidTogether) {
+  Play("tap buttonCheat");
+  TakeRole(*playtest, dataFolder, BackendRole::Tester);
+  Type("TestAddBot.botStart", "3");
+  Type("TestAddBot.botEnd", "5");
+  Press("TestAddBot");
+  Play("wait 2");
+  Database backend(dataFolder / LocalBackend::kFileName, kBackendSchema);
+  EXPECT_EQ(backend.Texts("SELECT json_extract(json, '$.Username') AS name FROM profiles WHERE name LIKE 'Bot %'"),
+            (std::vector<std::string>{"Bot 3", "Bot 4"}));
 }
 
 }  // namespace

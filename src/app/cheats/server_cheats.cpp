@@ -78,12 +78,12 @@ AddBotModel MakeBot(int index, int season) {
   return bot;
 }
 
+/// All at once, without waiting for any.
 Task<> AddBots(int first, int end) {
   const int season = co_await RaidSeason();
-  std::vector<Task<ResponsePtr>> bots;
-  for (int index = first; index < end; ++index)
-    bots.push_back(Cloud::Call<UserModels>(CloudRoutes::Users::kCreate, CloudRequest::Of(MakeBot(index, season))));
-  for (Task<ResponsePtr>& bot : bots) co_await std::move(bot);
+  for (int index = first; index < end; ++index) {
+    Cloud::Call<UserModels>(CloudRoutes::Users::kCreate, CloudRequest::Of(MakeBot(index, season))).Forget();
+  }
 }
 
 /// One after the other. A late one is not waited for.
@@ -107,7 +107,7 @@ Task<> FillRaidBoard(FillBotBossRaidRequest request, int count) {
 Task<> FillArenaBoard(RankTier tier, int count, int minPoint, int maxPoint) {
   const auto seasons = co_await GameData::Instance()->ArenaMode->GetArenaSeasonConfig({});
   if (!seasons) co_return;
-  const FillBotBossRaidRequest bot{.Season = seasons->CalculateArenaSeasonCurrent(), .Rank = tier};
+  const FillBotBossRaidRequest bot{.Season = static_cast<int>(seasons->GetSeasonCurrent()), .Rank = tier};
   co_await FillBoard(CloudRoutes::Developer::kFillArena, bot, count, minPoint, maxPoint);
 }
 
