@@ -140,11 +140,10 @@ TEST_F(StageEventTest, AFigureFindsTheOnlyPlaceThatATrapLeaves) {
   EXPECT_LT(FigureX(), -25);
 }
 
-TEST_F(StageEventTest, AFigureCountsFromTheMiddleIfTheLastEnemyHadNoGroundBelowHim) {
+TEST_F(StageEventTest, NoFigureComesIfTheLastEnemyHadNoGroundBelowHim) {
   ClearRoomFor(EEventInGame::Devil);
   units->LastPositionEnemyKilled = {500, 5, 0};
-  Await(events->CreateEventStage({.roomType = RoomType::A, .roomDifficult = RoomDifficulty::Easy}));
-  EXPECT_NEAR(FigureX(), 25, 0.1);
+  EXPECT_FALSE(Await(events->CreateEventStage({.roomType = RoomType::A, .roomDifficult = RoomDifficulty::Easy})));
 }
 
 TEST_F(StageEventTest, ABuffWheelHealsByAShareOfTheMaximum) {

@@ -41,11 +41,12 @@ Task<Ref<IEventStage>> EventStageService::CreateEventStage(::CreateEventStage me
   const GameEventStageConfig* config = Draw(message.roomType, message.roomDifficult);
   if (!config) co_return nullptr;
   const bool isByLastKill = glm::dot(message.spawnPos, message.spawnPos) < kZeroSquared;
-  const Vec3 place =
+  const std::optional<Vec3> place =
       isByLastKill ? PlaceBeside(_unitManager->LastPositionEnemyKilled, config->eventType) : ToVec3(message.spawnPos);
+  if (!place) co_return nullptr;
 
   co_await Assets::Fetch(config->path).WithCancellation(DestroyToken());
-  const auto figure = Instantiate<BaseEventStage>(config->path, {.position = place, .scope = &*_resolver});
+  const auto figure = Instantiate<BaseEventStage>(config->path, {.position = *place, .scope = &*_resolver});
   if (currentEventStage) currentEventStage->Dettach().Forget();
   currentEventStage = figure;
   figure->Initialize(*config);
@@ -86,8 +87,9 @@ const GameEventStageConfig* EventStageService::Draw(RoomType roomType, RoomDiffi
   return PlayerData::Manager().CampaignRoammingData->runCount < drawn->runTrigger ? nullptr : _db->GetConfig(drawn->id);
 }
 
-Vec3 EventStageService::PlaceBeside(Vec3 point, EEventInGame type) const {
+std::optional<Vec3> EventStageService::PlaceBeside(Vec3 point, EEventInGame type) const {
   const RaycastHit2D ground = Physics2D::Raycast(ToVec2(point), {0, -1}, kRayLength, Layers::WallMask);
+  if (!ground) return std::nullopt;
   Vec3 place(ground.point.x + (type == EEventInGame::ResourceBountyHunt ? kResourceHuntShift : kShift), ground.point.y,
              0);
   float low = place.x - kFarthestShift, high = place.x + kFarthestShift;
@@ -113,12 +115,12 @@ Vec3 EventStageService::PlaceBeside(Vec3 point, EEventInGame type) const {
 
 Task<> EventStageService::PlaceFromPool(EEventInGame type, Vec3 position) {
   const GameEventStageConfig* config = _db->GetConfig(static_cast<int>(type));
-  if (!config) co_return;
-  const Vec3 place = PlaceBeside(position, type);
+  const std::optional<Vec3> place = PlaceBeside(position, type);
+  if (!config || !place) co_return;
   const Ref<SceneObject> object =
       co_await PoolManager::Spawn(config->path, {.position = kOffStage, .extraCapacity = 1, .token = DestroyToken()});
   const Ref<IEventStage> stage = object->GetComponent<IEventStage>();
   stage->Initialize(*config);
-  object->GetTransform().SetPosition(place);
+  object->GetTransform().SetPosition(*place);
   co_await stage->Appear();
 }

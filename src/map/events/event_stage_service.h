@@ -40,9 +40,9 @@ class EventStageService : public Component, public IEventStageService {
   Task<> OnActiveBeforeEndMap(::CreateEventStage message, CancelToken token);
   /// Null for no event.
   const GameEventStageConfig* Draw(RoomType roomType, RoomDifficulty roomDifficulty) const;
-  /// On the ground, some way to the right of the point and within the room. Where there is no ground below the point,
-  /// it counts from the middle of the floor.
-  Vec3 PlaceBeside(Vec3 point, EEventInGame type) const;
+  /// On the ground, some way to the right of the point and within the room. None where there is no ground below it,
+  /// since a figure that cannot be reached would hold the clear for good.
+  std::optional<Vec3> PlaceBeside(Vec3 point, EEventInGame type) const;
   Task<> PlaceFromPool(EEventInGame type, Vec3 position);
 
   float wallMargin = 13;  // which also keeps a figure out of the exit
