@@ -174,6 +174,12 @@ TEST_F(GameModesTest, TheRanksOfARaidsSeasonGoWithIt) {
   Play("expect RankView/You 100+");
 }
 
+TEST_F(GameModesTest, MidnightRenewsTheRaidsTicketsAlsoForWhoeverHasNotLookedInYet) {
+  BootToMenu();
+  Play("wait 2 \n skip-time 86400 \n wait 1");
+  EXPECT_EQ(Tickets(TicketType::BossRaid), 2);
+}
+
 TEST_F(GameModesTest, AnAdPaysForOneRaid) {
   BootToMenu();
   OpenScreen("ScreenEventBossRaid");

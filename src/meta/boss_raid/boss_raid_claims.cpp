@@ -65,7 +65,7 @@ Task<ResponsePtr> AskForSweep(Details details, Scope& scope) {
 void PayForSweep(Scope& scope, int64_t time) {
   if (time < TimeManager::Instance().StartTimeOfDaySeconds()) return;  // The tickets it cost are gone.
   const auto raid = scope.Resolve<BossRaidModeController>();
-  raid->RenewTickets();  // A cloud save from the day before holds that day's.
+  raid->CheckNewDay();  // A cloud save from the day before holds that day's.
   raid->SkipBattle();
 }
 

@@ -79,7 +79,7 @@ Task<> BossRaidModeController::Initialize() {
   Database = *ConfigUtils::GetDatabase<BossRaidScriptableObject>();
   if (ConfigData) {
     ConfigData->Refresh();
-    OnConfigLoadSucced();
+    CheckNewDay();
     co_return;
   }
   co_await FinishesWithin(FetchConfig(), kMostSecondsToLoad, TimeKind::Scaled);
@@ -89,7 +89,7 @@ Task<> BossRaidModeController::FetchConfig() {
   const std::optional<BaseEventSeasonConfigServer> fetched = co_await GetDataConfig();
   const DateTime expired = TimeManager::Instance().Now().AddMinutes(kCacheMinutes);
   BaseEventSeasonConfigCachePrefs::Save(kCacheKey, {.Data = fetched, .Expired = expired});
-  OnConfigLoadSucced();
+  CheckNewDay();
 }
 
 Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetDataConfig() {
@@ -102,13 +102,7 @@ Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetData
   co_return ConfigData;
 }
 
-void BossRaidModeController::OnConfigLoadSucced() { CheckNewDay(); }
-
 void BossRaidModeController::CheckNewDay() {
-  if (ConfigData) RenewTickets();
-}
-
-void BossRaidModeController::RenewTickets() {
   int64_t& refreshed = PlayerData::Manager().BossRaidRoammingData->timeRefreshDay;
   if (!Periods::BeginsTickets(TicketType::BossRaid, refreshed, INT64_MAX)) return;
   CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;

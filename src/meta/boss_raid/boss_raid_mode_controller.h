@@ -35,10 +35,8 @@ class BossRaidModeController : public Object {
   Task<> Connect();
   /// Loads the seasons. It waits for them 10 s at most; they may still arrive later.
   Task<> Initialize();
-  /// Renews the tickets, once a day. It needs the seasons.
+  /// Renews the tickets, once a day.
   void CheckNewDay();
-  /// The same for whoever is known to have raided today.
-  void RenewTickets();
   /// Brings the player's records into the present season, and pays what the last one owes. Needs a connection.
   Task<> CalculateSeason();
 
@@ -110,7 +108,6 @@ class BossRaidModeController : public Object {
   bool IsOperator() const;
 
   Task<> FetchConfig();
-  void OnConfigLoadSucced();
   Task<> CalculateLastSeasonReward(int64_t seasonId);
   /// Gives the player's place on the ladder.
   Task<int> UploadRecord(BattleRecordItem fight);
