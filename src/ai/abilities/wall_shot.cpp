@@ -1,5 +1,7 @@
 #include "ai/abilities/wall_shot.h"
 
+#include <fmt/format.h>
+
 #include "combat/actors/character.h"
 #include "combat/actors/spine_damage_on_touch.h"
 #include "combat/projectiles/motion_helper.h"
@@ -7,9 +9,9 @@
 #include "foundation/pools/pool_manager.h"
 #include "platform/physics/physics_2d.h"
 
-void ArmHitBox(const SceneObject& shot, const Ref<Character>& owner, float factor) {
+void ArmHitBox(const SceneObject& shot, const Ref<Character>& owner, float factor, std::string_view what) {
   const auto hitBox = shot.GetComponentInChildren<SpineDamageOnTouch>(Inactive::Include);
-  if (!hitBox) return Debug::LogWarning("This shock wave is missing SpineDamageOnTouch");
+  if (!hitBox) return Debug::LogWarning(fmt::format("{} is missing SpineDamageOnTouch", what));
   hitBox->SetAgent(owner).SetDamage([factor] { return factor; });
 }
 

@@ -33,9 +33,7 @@ bool Enemy3009SkillBase::IsSafePosition(Vec3 position) const {
 
 std::optional<Vec3> Enemy3009SkillBase::FloorBelow(Vec3 position) const {
   const RaycastHit2D floor = Physics2D::Raycast(position, {0, -1}, rayWallHitDistance, Layers::WallMask);
-  if (floor) return ToVec3(floor.point);
-  Debug::LogError(fmt::format("No ground\n({:.2f}, {:.2f})", position.x, position.y));
-  return std::nullopt;
+  return floor ? std::optional(ToVec3(floor.point)) : std::nullopt;
 }
 
 float Enemy3009SkillBase::DamageWith(float Enemy3009Config::* bonus) const {
@@ -66,7 +64,10 @@ std::optional<Vec3> Enemy3009NormalStrike::CalculateJumpPosition(Vec3 targetPosi
   const Vec3 left = targetPosition - Vec3(thresholdDistance, 0, 0);
   const Vec3 here = _characterActor->Position();
   const bool isRightNearer = glm::distance(right, here) <= glm::distance(left, here);
-  return FloorBelow(IsSafePosition(right) && (isRightNearer || !IsSafePosition(left)) ? right : left);
+  const Vec3 place = IsSafePosition(right) && (isRightNearer || !IsSafePosition(left)) ? right : left;
+  const auto floor = FloorBelow(place);
+  if (!floor) Debug::LogError(fmt::format("No ground\n({:.2f}, {:.2f})", place.x, place.y));
+  return floor;
 }
 
 Task<> Enemy3009NormalStrike::Move(CancelToken cancellationToken) {
@@ -104,11 +105,20 @@ Task<> Enemy3009SuperHeroLanding::Shoot(CancelToken cancellationToken) {
     const Vec3 start = projectileSpawnPoint->Position();
     const Vec3 direction(shot == 0 ? -1 : 1, 0, 0);
     const RaycastHit2D wall = Physics2D::Raycast(start, direction, kWallWithin, Layers::WallMask);
-    const Ref<SceneObject> root = co_await PoolManager::Spawn(
-        projectilePrefab, {.position = start, .scale = Vec3(direction.x, 1, 1), .token = cancellationToken});
-    const Ref<StraightMissile> missile = root->GetComponent<StraightMissile>();
-    missile->SetSource(_character);
-    missile->Initialize(damage, start, wall ? ToVec3(wall.point) : start + direction * kWallWithin, projectileSpeed);
+    Ref<SceneObject> root;
+    try {
+      root = co_await PoolManager::Spawn(
+          projectilePrefab, {.position = start, .scale = Vec3(direction.x, 1, 1), .token = cancellationToken});
+    } catch (const std::exception& error) {
+      co_return Debug::LogError(std::string("Exception spawn projectile: ") + error.what());
+    }
+    try {
+      const Ref<StraightMissile> missile = root->GetComponent<StraightMissile>();
+      missile->SetSource(_character);
+      missile->Initialize(damage, start, wall ? ToVec3(wall.point) : start + direction * kWallWithin, projectileSpeed);
+    } catch (const std::exception& error) {
+      Debug::LogError(std::string("Exception error: ") + error.what());
+    }
   }
 }
 

@@ -16,7 +16,7 @@ class DamageOnTouch;
 /// What his leaps share.
 class Enemy3009SkillBase : public EnemyActionBase {
  public:
-  /// Where a leap at the target lands. Nowhere without a floor there, which is logged.
+  /// Where a leap at the target lands. Nowhere without a floor there.
   virtual std::optional<Vec3> CalculateJumpPosition(Vec3 target) = 0;
 
   /// In an arc whose middle is half of `jumpHeight` above the straight way.

@@ -39,7 +39,9 @@ Task<> Enemy3009Summon::HandleEventKill() {
 std::optional<Vec3> Enemy3009Summon::CalculateJumpPosition(Vec3 target) {
   _isOnTheLeft = target.x < _mapBound.center.x;
   const float x = _isOnTheLeft ? _mapBound.Max().x - distanceToWall : _mapBound.Min().x + distanceToWall;
-  return FloorBelow({x, _mapBound.center.y, 0});
+  const auto floor = FloorBelow({x, _mapBound.center.y, 0});
+  if (!floor) Debug::LogError("No ground detected!\r Something is missing!");
+  return floor;
 }
 
 Task<> Enemy3009Summon::StartJump(Vec3 targetPosition, CancelToken cancellationToken) {

@@ -146,9 +146,10 @@ Task<> Enemy3015Shoot::ThrowGrenade(std::vector<Vec3> grenadesEndPoint, std::vec
 void Enemy3015Grenade::Initialized(const Ref<Character>& source, float totalDamage, Vec3 endPoint, float height,
                                    float speed) {
   Initialized(source, totalDamage);
+  StartThrow(endPoint, height, speed).Forget();
+  if (!circleCollider2D) return Debug::LogWarning("This " + Owner().name + " doesn't have collider!");
   circleCollider2D->SetEnabled(false);
   CallAfter(delayActiveHitbox, RentalToken(), [this] { circleCollider2D->SetEnabled(true); });
-  StartThrow(endPoint, height, speed).Forget();
 }
 
 Task<> Enemy3015Grenade::StartThrow(Vec3 endPoint, float height, float speed) {

@@ -36,10 +36,11 @@ void Enemy3021Summon::OnDisable() {
   DespawnAll();
 }
 
-Task<Ref<SceneObject>> Enemy3021Summon::Spawn(AssetRef asset, Vec3 position, Bonus bonus, CancelToken token) {
+Task<Ref<SceneObject>> Enemy3021Summon::Spawn(AssetRef asset, Vec3 position, Bonus bonus, CancelToken token,
+                                              const char* what) {
   const Ref<SceneObject> object =
       co_await _character.As<BaseEnemy>()->SpawnOwned(asset, {.position = position, .token = token});
-  if (IsTuned(*this, enemy3021Config.get())) ArmHitBox(*object, _character, 1 + (*enemy3021Config).*bonus);
+  if (IsTuned(*this, enemy3021Config.get())) ArmHitBox(*object, _character, 1 + (*enemy3021Config).*bonus, what);
   co_return object;
 }
 
@@ -118,7 +119,8 @@ Task<> Enemy3021Summon::SummonWave(Vec2 direction, float speed, CancelToken newT
 
 Task<> Enemy3021Summon::SummonEnergy(float energySpeed, CancelToken token) {
   const Vec3 start = energySpawnPoint->Position();
-  const Rental light(co_await Spawn(energyAsset, start, &Enemy3021Config::damageRoyalSlash, std::move(token)));
+  const Rental light(
+      co_await Spawn(energyAsset, start, &Enemy3021Config::damageRoyalSlash, std::move(token), "## Energy"));
   LaunchToWall(light, {_characterActor->FacingSign(), 0}, energySpeed);
 }
 

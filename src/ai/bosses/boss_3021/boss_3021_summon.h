@@ -68,7 +68,8 @@ class Enemy3021Summon : public EnemyActionBase {
  private:
   using Bonus = float Enemy3021Config::*;
 
-  Task<Ref<SceneObject>> Spawn(AssetRef asset, Vec3 position, Bonus bonus, CancelToken token);
+  Task<Ref<SceneObject>> Spawn(AssetRef asset, Vec3 position, Bonus bonus, CancelToken token,
+                               const char* what = "This shock wave");
   Task<> SummonPairSpear(SpearPairPosition position, CancelToken tokenCancel);
   Task<Rental> SummonProjectile(Vec2 position, CancelToken tokenCancel);
   Task<> FireSingleProjectile(Rental spear, Ref<Character> target, CancelToken tokenCancel);
