@@ -29,10 +29,7 @@ const std::string& OperatorService::OwnId() { return PlayFabAuthService::PlayFab
 
 void OperatorService::Inject(Scope& scope) { _liveOps = scope.Resolve<ILiveOpsService>(); }
 
-void OperatorService::Report(const std::string& message, Color color) {
-  Log::Info("<color=#{}>{}</color>", color.ToHexRgb(), message);
-  _liveOps->Log(message, color);
-}
+void OperatorService::Report(const std::string& message, Color color) { _liveOps->Log(message, color); }
 
 bool OperatorService::Validate(const std::string& value, const std::string& message) {
   if (value.empty()) ReportFailure(message + " is empty!");
@@ -65,17 +62,17 @@ void OperatorService::ReportUnverified(const std::string& named, const std::exce
   ReportFailure(fmt::format("Failed to verify permission of {}, error: {}", named, error.what()));
 }
 
-Task<bool> OperatorService::CheckUserData(std::string playerId, std::string named) {
-  return WhileLoading(SwitchTo(playerId, named));
+Task<bool> OperatorService::CheckUserData(std::string playerId, bool isOldConsole) {
+  return WhileLoading(SwitchTo(playerId, isOldConsole));
 }
 
-Task<bool> OperatorService::SwitchTo(std::string playerId, std::string named) {
+Task<bool> OperatorService::SwitchTo(std::string playerId, bool isOldConsole) {
   const WaitingPlayer player;
   if (!PlayerData::Manager().SaveAll()) {
     ReportFailure("The open save could not be stored");
     co_return false;
   }
-  if (!co_await TryVerify(named)) co_return false;
+  if (!co_await TryVerify(isOldConsole ? playerId : OwnId())) co_return false;
 
   const TaskSource<bool> switched;
   const Ref self(this);
@@ -87,10 +84,11 @@ Task<bool> OperatorService::SwitchTo(std::string playerId, std::string named) {
       playerId,
       [=, previous = SaveFiles::DefaultSettings()](const GetUserDataResult&) {
         self->OnSwitched(playerId, previous);
+        if (!isOldConsole) self->ReportSuccess("Loaded data for user: " + playerId);
         switched.SetResult(true);
       },
       [=](const BackendError& error) {
-        Toast("Not found data");
+        if (!isOldConsole) Toast("Not found data");
         refuse("Failed to get user data " + playerId + ", error: " + error.GenerateErrorReport());
       },
       [=] { refuse("No data found for user " + playerId); }, [=] { return !player.IsGone(); });
@@ -102,7 +100,6 @@ void OperatorService::OnSwitched(const std::string& playerId, const SaveSettings
   if (loadedPlayer.empty()) ownFile = previous;
   loadedPlayer = playerId;
   AnnounceSwitch();
-  ReportSuccess("Loaded data for user: " + playerId);
   Toast("<color=green>Loaded data for user</color>" + playerId);
 }
 

@@ -31,9 +31,9 @@ class OperatorService : public Object {
   /// Whether the server takes the operator for one. Fails when it gives no verdict.
   Task<bool> CheckPermission();
 
-  /// Switches the game over to another player's save, until `UnloadUserData`. `named` is whom the reports of the
-  /// permission name.
-  Task<bool> CheckUserData(std::string playerId, std::string named = OwnId());
+  /// Switches the game over to another player's save, until `UnloadUserData`. The old console names
+  /// that player in the reports of the permission, toasts no failure and logs no success.
+  Task<bool> CheckUserData(std::string playerId, bool isOldConsole = false);
   /// Shows another player's save in a popup.
   Task<bool> LoadPreviewData(std::string playerId);
   /// Uploads the open save as that player's, whose it must be.
@@ -60,7 +60,7 @@ class OperatorService : public Object {
   /// The same, but no verdict is a no.
   Task<bool> TryVerify(std::string named);
   void ReportUnverified(const std::string& named, const std::exception& error);
-  Task<bool> SwitchTo(std::string playerId, std::string named);
+  Task<bool> SwitchTo(std::string playerId, bool isOldConsole);
   Task<bool> Preview(std::string playerId);
   Task<> Upload(std::string playerId);
   bool IsLoaded(const std::string& playerId);

@@ -56,17 +56,17 @@ Task<> PopupAdminLiveOps::Initialize(Args args) {
 
 void PopupAdminLiveOps::OnStart() {
   BaseMenu::OnStart();
-  const AdminLogOps sink = [this](const std::string& message, Color color) { Log(message, color); };
-  _liveOps->SetLog(sink, this);
+  _liveOps->SetLog([this](const std::string& message, Color color) { Log(message, color); }, this);
+  const AdminLogOps sink = [this](const std::string& message, Color color) { operators->Report(message, color); };
   BossRaidView->SetDelegateLog(sink);
   ArenaView->SetDelegateLog(sink);
   logText->SetText("");
-  Log("Admin user ID: " + OperatorService::OwnId(), Color(0, 1, 0, 1));
+  operators->ReportSuccess("Admin user ID: " + OperatorService::OwnId());
 
   clearLogButton->AddListener(this, [this] { logText->SetText(""); });
   copyLogButton->AddListener(this, [this] {
     Device::SetClipboard(logText->Text());
-    Log("Log copied to clipboard", Color(0, 1, 0, 1));
+    operators->ReportSuccess("Log copied to clipboard");
   });
   for (const Ref<BaseButton>& button :
        {banUserButton, unbanUserButton, checkBanReasonButton, checkUserDataButton, saveUserDataButton,
@@ -88,7 +88,7 @@ void PopupAdminLiveOps::WirePlayerButtons() {
   checkBanReasonButton->AddListener(this, &Window::CheckBanReasonButtonClicked);
   checkUserDataButton->AddListener(this, [this] {
     const std::string& playerId = userIdInputField->Text();
-    if (HasUserId()) operators->CheckUserData(playerId, playerId).Forget();
+    if (HasUserId()) operators->CheckUserData(playerId, /*isOldConsole=*/true).Forget();
   });
   saveUserDataButton->AddListener(this, &Window::ConfirmSaveUserData);
   logoutCurrentUserButton->AddListener(this, &Window::LogoutCurrentUser);
@@ -284,7 +284,8 @@ void PopupAdminLiveOps::OnAddRewardButtonClicked() {
 void PopupAdminLiveOps::ShowRewards() {
   ShowRows<UIBaseItem>(itemContainer, "UIBaseItem", _rewards, [](UIBaseItem& slot, const ItemReward& reward) {
     slot.SetSize(kPreviewSize);
-    slot.SetData(reward.GetBaseItem()).Forget();
+    slot.SetData(reward.GetBaseItem(), {}, {}, 0, 0, {}, /*canShowInfo=*/reward.ItemType == ItemType::Equipment)
+        .Forget();
   });
 }
 

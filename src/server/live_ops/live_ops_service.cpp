@@ -1,5 +1,6 @@
 #include "server/live_ops/live_ops_service.h"
 
+#include "platform/core/log.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/services/game_backend_client.h"
@@ -96,6 +97,11 @@ Task<ResponsePtr> LiveOpsService::UnBanUser(std::string userId) {
 
 void LiveOpsService::SetLog(AdminLogOps adminLogs, Object* owner) {
   sinks.Subscribe(owner ? owner : this, std::move(adminLogs));
+}
+
+void LiveOpsService::Log(const std::string& message, Color color) {
+  ::Log::Info("<color=#{}>{}</color>", color.ToHexRgb(), message);
+  sinks(message, color);
 }
 
 Task<ResponsePtr> LiveOpsService::BanInfoUser(std::string userId) {

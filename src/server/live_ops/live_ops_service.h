@@ -25,6 +25,7 @@ class ILiveOpsService {
   virtual Task<ResponsePtr> UnBanUser(std::string userId) = 0;
   /// Adds a sink, which goes with its owner.
   virtual void SetLog(AdminLogOps adminLogs, Object* owner = nullptr) = 0;
+  /// To the sinks, and to the game's own log.
   virtual void Log(const std::string& message, Color color) = 0;
 
   /// These carry one `BanUserRequest`, and a vector of them.
@@ -47,7 +48,7 @@ class LiveOpsService : public Object, public ILiveOpsService {
   Task<ResponsePtr> BanUser(std::string userId, std::string reason) override;
   Task<ResponsePtr> UnBanUser(std::string userId) override;
   void SetLog(AdminLogOps adminLogs, Object* owner = nullptr) override;
-  void Log(const std::string& message, Color color) override { sinks(message, color); }
+  void Log(const std::string& message, Color color) override;
   Task<ResponsePtr> BanInfoUser(std::string userId) override;
   Task<ResponsePtr> FetchAllBan(int size) override;
   Task<ResponsePtr> GetHackReports() override;
