@@ -32,6 +32,7 @@
 #include "platform/playtest/showing.h"
 #include "platform/scene/scenes.h"
 #include "platform/services/analytics_client.h"
+#include "platform/services/game_backend_client.h"
 #include "platform/storage/compression.h"
 #include "server/cloud/cloud_routes.h"
 #include "support/app_test.h"
@@ -132,6 +133,19 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   EXPECT_TRUE(raid.HasRewards());
   Await(raid.ClaimBossRaidTreasure(0));
   EXPECT_FALSE(raid.HasRewards());
+
+  // Operators find the score on the game back end's own board, and beside it what the player fought with.
+  GameBackendClient& client = GameBackendClient::Instance();
+  EntityLeaderboardEntry entry;
+  std::string sent;
+  client.GetLeaderboard("BossRaid", 1, 10, [&](const auto& page) { entry = page.Rankings.at(0); }, {});
+  client.GetUserData({"BossRaid"}, [&](const auto& data) { sent = data.Data.at("BossRaid"); }, {});
+  playtest->Wait(1);
+  EXPECT_EQ(entry.Scores, (std::vector<std::string>{std::to_string(raid.GetTotalDamageSeason()), "0"}));
+  EXPECT_EQ(entry.Metadata, client.PlayerId() + "|0|0");
+  const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));
+  const auto build = FromJson<CharacterInfo>(Json::Parse(Compression::DecompressString(read.compressed)));
+  EXPECT_EQ(build.attack, Root().GetProfilePower().Attack);
 }
 
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
@@ -205,12 +219,6 @@ TEST_F(GameModesTest, TheLadderShowsEachPlayersBuild) {
   Network::SetOffline(true);
   Play("tap Places/3 \n wait-for HackReportBtn \n expect PopupLeaderboardCharacterInfo \n tap HackReportBtn \n wait 1");
   Network::SetOffline(false);
-
-  const std::string sent = CompressedCharacterInfo::Pack(CharacterInfo::OfPlayer(*Root().GetHeroAttributes()));
-  const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));
-  const auto build = FromJson<CharacterInfo>(Json::Parse(Compression::DecompressString(read.compressed)));
-  EXPECT_EQ(build.attack, Root().GetProfilePower().Attack);
-  EXPECT_EQ(CompressedCharacterInfo::MetaData("me", "3", ""), "me|3|0");
 }
 
 TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/heroes/hero_controller.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
 #include "config/quests/quest_types.h"
@@ -10,6 +11,7 @@
 #include "config/tables/game_config_table.h"
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
+#include "domain/records/account_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
@@ -21,11 +23,13 @@
 #include "foundation/logging/debug.h"
 #include "gameplay/battle/battle_services.h"
 #include "meta/claims/server_claims.h"
+#include "meta/leaderboards/character_info.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/premium_card_runtimes.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/data/json_reader.h"
+#include "server/boards/backend_leaderboards.h"
 #include "server/boards/leaderboard_services.h"
 #include "server/title/season_config_cache.h"
 #include "services/analytics/analytics_service.h"
@@ -56,6 +60,7 @@ BossRaidUserServerData Told(BossRaidUserServerData record) {
 
 void BossRaidModeController::Inject(Scope& scope) {
   gameData = scope.Resolve<IGameData>();
+  heroController = scope.Resolve<HeroController>();
   users = scope.Resolve<UserModelsServices>();
   iapController = scope.Resolve<IAPController>();
   server = scope.Resolve<IBossRaidServices>();
@@ -324,11 +329,23 @@ Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runI
     ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
                                         record ? static_cast<int>(record->RankCurrent()) : 0,
                                         static_cast<int>(fight.PlayerDamageDeal));
+    if (isOnline && record) PublishScore();
   } catch (const std::exception&) {
     Log::Exception("Uploading a raid");
   }
   SaveData();
   if (!wasQuit) Global<BattleServices>().TriggerQuest(QuestType::PlayBossRaid, 1, /*canSave=*/true);
+}
+
+void BossRaidModeController::PublishScore() const {
+  const GameBackendClient& client = GameBackendClient::Instance();
+  if (IsOperator() || !client.IsLoggedIn()) return;
+  const AccountRoamingData& account = *PlayerData::Manager().AccountRoamingData;
+  const auto build = CharacterInfo::OfPlayer(*heroController->GetHeroAttributes());
+  BossRaidLeaderboardService().UpdateLeaderboardForPlayer(
+      BossRaidLeaderboardService::BossRaid_LEADERBOARD_NAME, client.PlayerId(), GetTotalDamageSeason(),
+      CompressedCharacterInfo::MetaData(account.userId, account.avatarId, account.avatarBorderId),
+      CompressedCharacterInfo::Pack(build), account.isBanned);
 }
 
 Task<int> BossRaidModeController::UploadRecord(BattleRecordItem fight) {

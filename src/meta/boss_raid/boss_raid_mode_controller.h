@@ -8,6 +8,7 @@
 #include "server/title/schedules.h"
 
 class BossRaidScriptableObject;
+class HeroController;
 class IAPController;
 class IAdsRuntime;
 class IGameData;
@@ -111,8 +112,11 @@ class BossRaidModeController : public Object {
   Task<> CalculateLastSeasonReward(int64_t seasonId);
   /// Gives the player's place on the ladder.
   Task<int> UploadRecord(BattleRecordItem fight);
+  /// Puts the season's damage on the game back end's own board too, and beside it the hero and his gear.
+  void PublishScore() const;
 
   Ref<IGameData> gameData;
+  Ref<HeroController> heroController;
   Ref<UserModelsServices> users;
   Ref<IAPController> iapController;
   Ref<IBossRaidServices> server;
