@@ -178,14 +178,14 @@ TEST_F(RoomTest, ABossRaidFillsItsPoolsWithTheCurrentBoss) {
 class SurvivalRoomTest : public RoomTest {
  protected:
   void Begin(const std::string& crewEnemy, int cap) {
-    for (const char* role : {"Crew", "Extra", "Boss", "Buff"}) AddTemplate(role, R"({"base": "TargetEnemy"})");
+    for (const char* role : {"Crew", "Extra", "Boss", "Last", "Buff"}) AddTemplate(role, R"({"base": "TargetEnemy"})");
     AddTemplate("Arena", R"({"room": {"scenery": "Duskwood", "kind": "SurvivalMapConfiguration",
                              "layouts": [[[[-20, 0], [0, 0], [20, 0]], [[5, 0]], [[6, 0]], [[7, 0]]]]}})");
     UseTable<SurvivalScriptableObject>(fmt::format(
         R"({{"Worlds": [{{"rooms": [{{}}, {{}}]}}], "CrewPoints": [["Normal", 1]], "CapEnemies": [[0, 0, {}], [999, 0, 0]],
-        "EnemyPool": [["c", ["{}"]], ["e", ["Extra"]], ["b", ["Boss"]], ["f", ["Buff"]]],
-        "RoomConfigs": [{{"roomLayouts": [0, [[0, [["c", 0, 0], ["c", 1, 1], ["c", 2, 9]]], [1, [["e"]]], [2, [["b"]]],
-                                              [3, [["f"]]]]]}}]}})",
+        "EnemyPool": [["c", ["{}"]], ["e", ["Extra"]], ["b", ["Boss"]], ["l", ["Last"]], ["f", ["Buff"]]],
+        "RoomConfigs": [{{"roomLayouts": [0, [[0, [["c", 0, 0], ["c", 1, 1], ["c", 2, 9]]], [1, [["e"]]],
+                                              [2, [["b"], {{"enemyPoolId": "l", "loopPoint": true}}]], [3, [["f"]]]]]}}]}})",
         cap, crewEnemy));
     Enter("Arena")->OnUpdate(0);
   }
@@ -211,6 +211,9 @@ TEST_F(SurvivalRoomTest, ComesByTheClock) {
   Run(1.2);
   EXPECT_EQ(Spawned("Buff"), 1);
   EXPECT_EQ(Spawned("Crew"), 3);
+  Run(15);
+  EXPECT_EQ(Spawned("Last"), 1);
+  EXPECT_EQ(Spawned("Boss"), 2);
 }
 
 TEST_F(SurvivalRoomTest, RefillsForEverFromAllItsPlaces) {

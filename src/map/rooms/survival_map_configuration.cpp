@@ -4,6 +4,7 @@
 #include "config/modes/survival_tables.h"
 #include "domain/messages/battle_messages.h"
 #include "foundation/logging/debug.h"
+#include "map/waves/wave.h"
 #include "platform/core/bus.h"
 #include "platform/core/reactive.h"
 #include "platform/core/wait.h"
@@ -12,6 +13,7 @@ REGISTER_COMPONENT(SurvivalMapConfiguration)
 
 void SurvivalMapConfiguration::InitMap(const RoomDefinitionConfig* roomConfig, int WorldId, int RoomId) {
   CrewMapConfiguration::InitMap(roomConfig, WorldId, RoomId);
+  for (const auto& wave : m_WaveEnemies) wave->loopPoint = 0;  // Only the campaign's room repeats a part of a wave.
   if (!waves.empty()) Debug::Log(" Init Map Completed! ");
 }
 
