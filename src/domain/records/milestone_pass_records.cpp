@@ -21,7 +21,7 @@ bool AccountPassMilestoneGroupUserData::CanShowNoti(int level, const AccountPass
   if (!groupConfig) groupConfig = &AccountPass().Config.GetOrCreate(GroupId);
   for (const auto& track : groupConfig->Datas) {
     for (const auto& row : track.Milestone) {
-      if (row.Level - 1 <= level && HasUnclaimed(row.Level)) return true;
+      if (HasUnclaimed(row.Level) && row.Level - 1 <= level) return true;
     }
   }
   return false;

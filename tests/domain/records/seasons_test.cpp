@@ -191,6 +191,7 @@ TEST_F(SeasonsTest, TheAccountPassGoesByTheLevelShown) {
   EXPECT_TRUE(pass.CanShowNoti());
   pass.GetOrCreate(5).IsClaimedFree = true;
   EXPECT_FALSE(pass.CanShowNoti());
+  EXPECT_EQ(pass.GetOrCreateGroup(0).UserData.size(), 3u) << "an entry for each row, reached or not";
   pass.GetOrCreateGroup(0).ActivePremium(1);
   EXPECT_TRUE(pass.CanShowNoti());
 }
