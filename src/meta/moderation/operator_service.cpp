@@ -218,16 +218,19 @@ Task<std::string> OperatorService::FindPlayer(std::string genericId) {
   for (const auto& [platform, services] : servicesInTurn) {
     const TaskSource<std::string> found;
     GameBackendClient::Instance().FindPlayer(
-        services, genericId, [=](const FindPlayerResult& result) { found.SetResult(result.PlayerId); },
+        services, genericId,
+        [=](const FindPlayerResult& result) {
+          if (result.PlayerId.empty()) Log::Info("❌ No match for: {}", platform);
+          found.SetResult(result.PlayerId);
+        },
         [=](const BackendError& error) {
-          Log::Warning("No player was found: {}", error.GenerateErrorReport());
+          Log::Error("Error: {}", error.GenerateErrorReport());
           found.SetResult("");
         });
     if (const std::string playerId = co_await found.GetTask(); !playerId.empty()) {
       Log::Info("✅ Found! Service: {}, PlayFabId: {}", platform, playerId);
       co_return playerId;
     }
-    Log::Info("❌ No match for: {}", platform);
   }
   co_return "";
 }
