@@ -1,12 +1,14 @@
 #include "meta/settings/two_saves.h"
 
 #include "config/core/localize_utils.h"
+#include "platform/text/format.h"
 
 std::string CompareWith(const SaveProgress& copy) {
   const SaveProgress own = CloudSave::Progress();
-  return "\n\n" + LocalizeUtils::GetLocalizeCommon(
-                      "cloud_save_compared",
-                      {copy.level, copy.world, copy.gems, copy.coins, own.level, own.world, own.gems, own.coins});
+  const auto grouped = [](int64_t amount) { return ToText(amount, "N0"); };
+  return "\n\n" + LocalizeUtils::GetLocalizeCommon("cloud_save_compared",
+                                                   {copy.level, copy.world, grouped(copy.gems), grouped(copy.coins),
+                                                    own.level, own.world, grouped(own.gems), grouped(own.coins)});
 }
 
 PopupYesNoData TwoSaves(const SaveProgress& copy) {
@@ -15,6 +17,6 @@ PopupYesNoData TwoSaves(const SaveProgress& copy) {
           text("cloud_save_choice_desc") + CompareWith(copy),
           nullptr,
           nullptr,
-          text("load_cloud_save"),
+          text("take_cloud_save"),
           text("keep_this_save")};
 }
