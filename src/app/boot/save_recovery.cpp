@@ -19,7 +19,7 @@ enum class CopyState { None, Found, OutOfReach };
 
 struct CloudCopy {
   CopyState state = CopyState::OutOfReach;
-  SaveProgress progress;
+  RivalCopy rival;
 };
 
 auto& Account() { return PlayerData::Manager().AccountRoamingData; }
@@ -30,7 +30,7 @@ Task<CloudCopy> FindCopy() {
   if (!GameBackendClient::Instance().IsLoggedIn()) co_return CloudCopy();
   const TaskSource<CloudCopy> found;
   CloudSave::FindRival(
-      [found](const std::optional<SaveProgress>& rival) {
+      [found](const std::optional<RivalCopy>& rival) {
         found.SetResult(rival ? CloudCopy{CopyState::Found, *rival} : CloudCopy{CopyState::None});
       },
       [found](const BackendError&) { found.SetResult({}); });
@@ -42,17 +42,18 @@ Task<CloudCopy> FindCopy() {
 PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
   const bool isOffer = copy.state == CopyState::Found;
   const std::string no = Text(isOffer ? "not_now" : "continue");
+  const SaveProgress& progress = copy.rival.progress;
   if (due == CloudChoice::SignedOut) return {Text("signed_out"), Text("signed_out_desc"), nullptr, nullptr, "", no};
   if (due == CloudChoice::OtherAccount) {
     return {Text("other_account"),
-            Text("other_account_offer") + CompareWith(copy.progress),
+            Text("other_account_offer") + CompareWith(progress),
             nullptr,
             nullptr,
             Text("load_cloud_save"),
             no};
   }
-  if (due != CloudChoice::Damaged) return TwoSaves(copy.progress);
-  const std::string told = isOffer                         ? Text("save_damaged_offer") + CompareWith(copy.progress)
+  if (due != CloudChoice::Damaged) return TwoSaves(progress);
+  const std::string told = isOffer                         ? Text("save_damaged_offer") + CompareWith(progress)
                            : copy.state == CopyState::None ? Text("save_damaged_alone")
                                                            : Text("save_damaged_offline");
   return {Text("save_damaged"), told, nullptr, nullptr, Text("load_cloud_save"), no};
@@ -113,7 +114,8 @@ Task<bool> RecoverSave() {
   } else if (due == CloudChoice::OtherAccount) {
     CloudSave::SetChoice(CloudChoice::OtherLater);
   } else {
-    CloudSave::ReplaceCopy({}, {});
+    CloudSave::PreferTo(copy.rival);
+    Utils::SaveAllPlayerData(true);
   }
   co_return false;
 }

@@ -36,9 +36,7 @@ struct LeftBehind {
 };
 
 /// What the cloud has.
-struct CloudCopy {
-  SaveProgress progress;
-  std::string name;
+struct CloudCopy : RivalCopy {
   LeftBehind left;
 };
 
@@ -155,22 +153,42 @@ SaveProgress ProgressIn(const AccountRoamingData& account, const CampaignRoammin
 }
 
 using Uploads = std::vector<std::string>;
-const Uploads kNameless{""};  // as the copies of earlier versions are
 
-/// Before it is sent, because the answer may be lost.
-void NameUpload() {
-  auto names = SaveFiles::Load(kUploads, kNameless);
-  names.push_back(NewSecret());
+/// Earlier versions gave their uploads no names, but each has the time at which it was made.
+std::string NameOf(const SettingRoammingData& settings) { return std::to_string(settings.obscuredLastTimeAutoSave); }
+
+Uploads Names() { return SaveFiles::Load(kUploads, Uploads{NameOf(*PlayerData::Manager().SettingRoammingData)}); }
+
+void AddName(const std::string& name) {
+  Uploads names = Names();
+  names.push_back(name);
   SaveFiles::Save(kUploads, names);
+}
+
+/// Before it is sent, because the answer may be lost. The name follows from the one before and from what the player
+/// holds, so whoever uploads the same again, on whichever device, makes no rival of it.
+void NameUpload() {
+  MarkedRecords::Instance().WriteAll();
+  const Json save = SaveFiles::LoadContent(SaveFiles::DefaultSettings());
+  const PlayerData& player = PlayerData::Manager();
+  std::string held;
+  for (const std::string_view record :
+       {player.CurrencyRoammingData.DataKey(), player.InventoryRoammingData.DataKey(),
+        player.RuneInventoryRoammingData.DataKey(), player.HeroRoammingData.DataKey()}) {
+    if (const Json* entry = save.Find(record)) held += entry->Dump();
+  }
+  const Uploads names = Names();
+  const std::string last = names.empty() ? "" : names.back();
+  const std::string before = names.size() > 1 ? names[names.size() - 2] : "";
+  if (last != DigestOf(before + held)) AddName(DigestOf(last + held));
 }
 
 /// Whether nothing is lost if the save takes the copy's place.
 bool HasComeFrom(const CloudCopy& copy) {
-  auto names = SaveFiles::Load(kUploads, kNameless);
+  Uploads names = Names();
   const auto known = std::ranges::find(names, copy.name);
   if (known == names.end()) return false;
   if (known - names.begin() > kOlderUploadsKept) names.erase(names.begin(), known - kOlderUploadsKept);
-  if (!copy.name.empty()) std::erase(names, "");  // From here on, one is of a device that has an earlier version.
   SaveFiles::Save(kUploads, names);
   return true;
 }
@@ -182,10 +200,11 @@ std::optional<CloudCopy> Opened(const std::string& commonEntry) {
     const PlayerData& player = PlayerData::Manager();
     CurrencyRoammingData purse = RecordIn(records, player.CurrencyRoammingData);
     const Json* uploads = records.Find(kUploads);
-    const Uploads names = uploads ? FromJson<Uploads>(uploads->At("value")) : kNameless;
+    const Uploads names = uploads ? FromJson<Uploads>(uploads->At("value")) : Uploads();
     return CloudCopy{
-        ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData), purse),
-        names.empty() ? "" : names.back(),
+        {ProgressIn(RecordIn(records, player.AccountRoamingData), RecordIn(records, player.CampaignRoammingData),
+                    purse),
+         names.empty() ? NameOf(RecordIn(records, player.SettingRoammingData)) : names.back()},
         {RecordIn(records, player.ShopRoammingData).payments, RecordIn(records, player.ClaimsRoamingData)}};
   } catch (const std::exception& error) {
     Debug::LogWarning(std::string("The cloud's copy is unreadable: ") + error.what());
@@ -204,25 +223,17 @@ void ReadCopy(std::function<void(const std::optional<CloudCopy>&)> onRead, const
   }
 }
 
-void Upload(const OnUpdate& onSuccess, const BackendErrorCallback& onError) {
+}  // namespace
+
+void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
+  if (!MayUpload(forced)) return;
+  NameUpload();
   PlayerData& player = PlayerData::Manager();
   player.SettingRoammingData->obscuredLastTimeAutoSave = TimeManager::Instance().NowInSeconds();
   player.SettingRoammingData.Save();
   PlayerData::StoreCachedFile();
   if (const auto client = Client(onError))
     client->UpdateUserData(PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
-}
-
-}  // namespace
-
-void SaveAllPlayerData(bool forced, OnUpdate onSuccess, BackendErrorCallback onError) {
-  if (!MayUpload(forced)) return;
-  NameUpload();
-  Upload(onSuccess, onError);
-}
-
-void ReturnCopy() {
-  if (MayUpload(true)) Upload({}, {});
 }
 
 CloudChoice DueChoice() {
@@ -264,22 +275,18 @@ void FindRival(OnRival onFound, BackendErrorCallback onError) {
     const bool isSettled = (due == CloudChoice::None || due == CloudChoice::Later) && (!copy || HasComeFrom(*copy));
     if (isSettled && due == CloudChoice::Later) SetChoice(CloudChoice::None);
     if (isSettled && copy) TakeOver(copy->left);
-    onFound(copy && !isSettled ? std::optional(copy->progress) : std::nullopt);
+    onFound(copy && !isSettled ? std::optional<RivalCopy>(*copy) : std::nullopt);
   };
   ReadCopy(compare, onError);
 }
 
-void ReadProgress(OnRival onRead, BackendErrorCallback onError) {
+void ReadProgress(std::function<void(const std::optional<SaveProgress>&)> onRead, BackendErrorCallback onError) {
   ReadCopy([onRead](const auto& copy) { onRead(copy ? std::optional(copy->progress) : std::nullopt); }, onError);
 }
 
-void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError) {
-  const auto replace = [=](const std::optional<CloudCopy>& copy) {
-    if (copy) TakeOver(copy->left);
-    SetChoice(CloudChoice::None);
-    SaveAllPlayerData(true, onSuccess, onError);
-  };
-  ReadCopy(replace, onError);
+void PreferTo(const RivalCopy& rival) {
+  AddName(rival.name);
+  SetChoice(CloudChoice::None);
 }
 
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound,
@@ -352,7 +359,7 @@ void LoadAllPlayerDataAdmin(std::string playerId, OnGet onSuccess, BackendErrorC
 
 void SaveAllPlayerDataAdmin(std::string playerId, OnUpdate onSuccess, BackendErrorCallback onError) {
   if (const auto client = Client(onError)) {
-    NameUpload();
+    AddName(NewSecret());  // The player is asked whatever has been changed.
     client->AdminUpdateUserData(std::move(playerId), PackOpenSave(), OrNothing(onSuccess), OrNothing(onError));
   }
 }
@@ -414,7 +421,7 @@ void Utils::SaveAllPlayerData(bool force) {
   const auto& checkAuthenticated = Global<CloudSaveServices>().CheckAuthenticated;
   if (!checkAuthenticated) return;
   const BackendErrorCallback onError = [](const BackendError&) { Debug::Log("SaveAllPlayerData Error"); };
-  const auto judge = [=](const std::optional<SaveProgress>& rival) {
+  const auto judge = [=](const std::optional<RivalCopy>& rival) {
     if (!rival) {
       return CloudSave::SaveAllPlayerData(
           force, [](const UpdateUserDataResult&) { Debug::Log("SaveAllPlayerData Success"); }, onError);

@@ -42,6 +42,12 @@ struct SaveProgress {
   int64_t coins = 0;
 };
 
+/// A copy that is not the save's own, by the name of its upload.
+struct RivalCopy {
+  SaveProgress progress;
+  std::string name;
+};
+
 /// A copy of the save file on the back end, as four compressed entries. A restore checks every record before it
 /// touches the local save: it either replaces all of it, or reports an error and changes nothing. Whichever of the two
 /// takes the other's place, what that has paid for, or been given only once, goes over to it. Any callback may be
@@ -64,21 +70,19 @@ void NoteSwitch(const std::string& left, const std::string& entered);
 /// Of the open save.
 SaveProgress Progress();
 
-using OnRival = std::function<void(const std::optional<SaveProgress>& rival)>;
+using OnRival = std::function<void(const std::optional<RivalCopy>& rival)>;
 /// Looks whether the cloud has a copy that nothing may replace without the player's word: any while a choice is due,
 /// and otherwise one that this save has not come from. Each upload has a name, and the save knows those of its own.
 void FindRival(OnRival onFound, BackendErrorCallback onError);
-void ReadProgress(OnRival onRead, BackendErrorCallback onError);
-/// The player has chosen this save, or had nothing to choose.
-void ReplaceCopy(OnUpdate onSuccess, BackendErrorCallback onError);
+/// The player has chosen this save, which may replace that copy from now on, but none that has come since he was asked.
+void PreferTo(const RivalCopy& rival);
+void ReadProgress(std::function<void(const std::optional<SaveProgress>&)> onRead, BackendErrorCallback onError);
 
 /// Replaces every record. Telling the game to reload is the caller's job. Fails while an operator has another player's
 /// save open, which would become the operator's own, and for an answer that is no longer wanted.
 void LoadAllPlayerData(OnGet onSuccess, BackendErrorCallback onError, OnNotFound onDataNotFound = {},
                        std::function<bool()> isWanted = {});
 
-/// After a load, with what the save before it leaves. It still counts as the same copy, so no device is asked for it.
-void ReturnCopy();
 /// For a game that was closed in the middle of a load.
 void FinishRestore();
 

@@ -109,7 +109,7 @@ void AdoptRestoredSave(const LoadLimit& limit, bool isLinked) {
   Account()->lastLoadUserData = TimeManager::Instance().Now();
   Account()->linkedGooglePlayGames = isLinked;  // The upload may be older than the link.
   Account().Save();
-  CloudSave::ReturnCopy();
+  Utils::SaveAllPlayerData(true);
   CountLoad(limit);
 
   Utils::ApplySettings(*Settings());
@@ -140,17 +140,32 @@ void Restore(LoadLimit limit, LocalizedString done, WaitingPlayer player) {
                                [player] { return !player.IsGone(); });
 }
 
-/// The account has two saves, and the player says which one stays.
-void ChooseSave(const SaveProgress& rival, LocalizedString loaded, Action keep, Action stay = [] {}) {
-  const Action load = [=] {
-    stay();
-    Restore({}, loaded, WaitingPlayer());
+/// If the account has two saves, the player first says which one stays. Whoever takes the cloud's plays on with it, and
+/// then only `stay` is called.
+void Upload(LocalizedString loaded, CloudSave::OnUpdate onSaved, BackendErrorCallback onError, Action stay = [] {}) {
+  const auto judge = [=, player = WaitingPlayer()](const std::optional<RivalCopy>& rival) {
+    if (!rival) {
+      CloudSave::SetChoice(CloudChoice::None);
+      const LoadingSign sign;
+      return CloudSave::SaveAllPlayerData(true, sign.Until(onSaved), sign.Until(onError));
+    }
+    if (player.IsGone()) return stay();
+    const Action load = [=] {
+      stay();
+      Restore({}, loaded, WaitingPlayer());
+    };
+    const Action keep = [=] {
+      CloudSave::PreferTo(*rival);
+      Upload(loaded, onSaved, onError, stay);
+    };
+    const PopupYesNoData ask = TwoSaves(rival->progress);
+    PopupUtility::ShowPopupConfirmYesNo(ask.title, ask.description, load, keep, ask.strYes, ask.strNo);
   };
-  const PopupYesNoData ask = TwoSaves(rival);
-  PopupUtility::ShowPopupConfirmYesNo(ask.title, ask.description, load, std::move(keep), ask.strYes, ask.strNo);
+  const LoadingSign sign;
+  CloudSave::FindRival(sign.Until(judge), sign.Until(onError));
 }
 
-void Upload(LocalizedString done, LocalizedString tooSoon, LocalizedString loaded) {
+void UploadByHand(LocalizedString done, LocalizedString tooSoon, LocalizedString loaded) {
   const int64_t sinceLast = SecondsSince(Settings()->obscuredLastTimeForceSave);
   if (sinceLast < PopupSetting::CLICK_SAVE_INTERVAL) return PopupUtility::ShowToast(tooSoon);
 
@@ -164,28 +179,19 @@ void Upload(LocalizedString done, LocalizedString tooSoon, LocalizedString loade
     ToastFailure("cloud_save_failed", BackendError::NameOf(error.code));
     LogFailure("Failed to sync player data with server: ", error);
   };
-  const Action upload = [=] {
-    const LoadingSign sign;
-    CloudSave::ReplaceCopy(sign.Until(onSaved), sign.Until(onError));
-  };
-  const auto judge = [=, player = WaitingPlayer()](const std::optional<SaveProgress>& rival) {
-    if (!rival) return upload();
-    if (!player.IsGone()) ChooseSave(*rival, loaded, upload);
-  };
-  PlayFabAuthService::Instance().CheckAuthenticated([=] {
-    const LoadingSign sign;
-    CloudSave::FindRival(sign.Until(judge), sign.Until(onError));
-  });
+  PlayFabAuthService::Instance().CheckAuthenticated([=] { Upload(loaded, onSaved, onError); });
 }
 
 /// So that the account that the player leaves has all its progress when he comes back to it. If it can't be stored
-/// there he stays, and so does whoever doesn't wait for it. If the account has two saves, he first says which one
-/// stays; whoever takes the cloud's plays on with it.
+/// there he stays, and so does whoever doesn't wait for it.
 void AfterUpload(LocalizedString loaded, Action leave, Action stay = [] {}) {
   const CloudChoice due = CloudSave::DueChoice();
   const bool isOfOther = due == CloudChoice::OtherAccount || due == CloudChoice::OtherLater;
   if (PlayerData::Manager().EnableAdminApi || isOfOther) return leave();
   PlayerData::Manager().SaveAll();
+  const auto onSaved = [=, player = WaitingPlayer()](const UpdateUserDataResult&) {
+    player.IsGone() ? stay() : leave();
+  };
   const auto onError = [stay](const BackendError& error) {
     if (error.code == BackendError::kConnectionError) {
       ToastNoConnection();
@@ -194,23 +200,7 @@ void AfterUpload(LocalizedString loaded, Action leave, Action stay = [] {}) {
     }
     stay();
   };
-  const auto upload = [=](const auto& send) {
-    const auto onSaved = [=, player = WaitingPlayer()](const UpdateUserDataResult&) {
-      player.IsGone() ? stay() : leave();
-    };
-    const LoadingSign sign;
-    send(sign.Until(onSaved), sign.Until(onError));
-  };
-  const auto choose = [=, player = WaitingPlayer()](const std::optional<SaveProgress>& rival) {
-    if (player.IsGone()) return stay();
-    if (!rival) {
-      CloudSave::SetChoice(CloudChoice::None);
-      return upload(std::bind_front(CloudSave::SaveAllPlayerData, true));
-    }
-    ChooseSave(*rival, loaded, [upload] { upload(CloudSave::ReplaceCopy); }, stay);
-  };
-  const LoadingSign sign;
-  CloudSave::FindRival(sign.Until(choose), sign.Until(onError));
+  Upload(loaded, onSaved, onError, stay);
 }
 
 /// Else the next start would switch all the same.
@@ -269,7 +259,7 @@ bool PopupSetting::CanUseCloud(const char* buttonName) const {
 
 void PopupSetting::OnClickSave() {
   if (!CanUseCloud(ButtonClick::save)) return;
-  const Action upload = std::bind(Upload, playerDataSynced, intervalSaveNotice, playerDataLoadSynced);
+  const Action upload = std::bind(UploadByHand, playerDataSynced, intervalSaveNotice, playerDataLoadSynced);
   Ask(titleSaveData, descriptionSaveData.Text(), [upload] { WhenSignedIn(upload).Forget(); });
 }
 

@@ -7,6 +7,7 @@
 #include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/records/setting_record.h"
 #include "domain/records/shop_record.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
@@ -113,6 +114,64 @@ TEST_F(CloudSaveTest, ACopyThatABackupOfTheBackEndBringsBackIsNoRival) {
   EXPECT_NE(cloud, backup);
 }
 
+TEST_F(CloudSaveTest, TheChoiceOfASaveCountsForNoCopyThatHasComeSince) {
+  std::optional<RivalCopy> rival;
+  const auto find = [&] {
+    CloudSave::FindRival([&](const auto& found) { rival = found; }, {});
+    Step(2);
+    return rival.has_value();
+  };
+  UploadAPlayedSave();
+  const auto behind = cloud;
+  for (const int coins : {8000, 9000}) {
+    // Another device plays on.
+    EXPECT_EQ(Restore(), Outcome::Success);
+    Coins() = coins;
+    player.SaveAll();
+    EXPECT_TRUE(Upload(true));
+    const auto ahead = std::exchange(cloud, behind);
+    EXPECT_EQ(Restore(), Outcome::Success);
+    if (rival) CloudSave::PreferTo(*rival);
+    cloud = ahead;
+    EXPECT_TRUE(find());
+    EXPECT_EQ(rival->progress.coins, coins);
+  }
+  CloudSave::PreferTo(*rival);
+  EXPECT_FALSE(find());
+}
+
+TEST_F(CloudSaveTest, WhoeverUploadsTheSameAgainMakesNoRival) {
+  UploadAPlayedSave();
+  const std::string otherDevice = OnDisk();
+  for (const bool hasPlayed : {false, true}) {
+    if (hasPlayed) ++Coins();
+    player.SaveAll();
+    Clock::ShiftDate(600);
+    EXPECT_TRUE(Upload(true));
+    player.UnloadAll();
+    Files::WriteAtomically(dataFolder / "zq.brask", otherDevice);
+    player.Initialize(true);
+    EXPECT_EQ(Upload(true), !hasPlayed);
+  }
+}
+
+TEST_F(CloudSaveTest, ASaveOfAnEarlierVersionReplacesOnlyItsOwnLastUpload) {
+  UploadAPlayedSave();
+  Json common = *CloudSave::TryDecompress(cloud["__CommonData"]);
+  common.Remove("__cloud_uploads");
+  cloud["__CommonData"] = common.Dump();
+  const auto forget = [&] {
+    SaveFiles::DeleteKey("__cloud_uploads");
+    CloudSave::SetChoice(CloudChoice::None);
+  };
+  forget();
+  ++player.SettingRoammingData->obscuredLastTimeAutoSave;
+  EXPECT_FALSE(Upload(true)) << "another device's";
+  forget();
+  --player.SettingRoammingData->obscuredLastTimeAutoSave;
+  EXPECT_TRUE(Upload(true));
+}
+
 TEST_F(CloudSaveTest, ARestoreAfterAWipeBringsEveryRecordBack) {
   EXPECT_EQ(Restore(), Outcome::NotFound);
   UploadAPlayedSave();
@@ -169,8 +228,7 @@ TEST_F(CloudSaveTest, WhatTheCloudsCopyHasPaidForOutlastsIt) {
   *player.ClaimsRoamingData = {};
   player.ShopRoammingData->payments.RemoveIf([](const auto& payment) { return payment.transactionId == "149"; });
 
-  CloudSave::ReplaceCopy(Note(Outcome::Success), Note(Outcome::Error));
-  EXPECT_EQ(Answer(), Outcome::Success);
+  EXPECT_TRUE(Upload(true));
   EXPECT_EQ(std::ranges::count(player.ShopRoammingData->payments, false, &PaymentUserData::isGiven), 1);
   EXPECT_EQ(player.ClaimsRoamingData->Claims.size(), 1u);
 }
