@@ -18,9 +18,9 @@ bool Counts(const Slot& slot, SearchQueryOptions options, const SmartObject::Use
   switch (options) {
       // clang-format off
     case SearchQueryOptions::None: return true;
-    case SearchQueryOptions::Owned: return slot.owner == asker;
+    case SearchQueryOptions::Owned: return slot.owner == asker.Get();
     case SearchQueryOptions::Free: return IsFree(slot);
-    case SearchQueryOptions::FreeOrOwned: return IsFree(slot) || slot.owner == asker;
+    case SearchQueryOptions::FreeOrOwned: return IsFree(slot) || slot.owner == asker.Get();
       // clang-format on
   }
   return false;
@@ -132,7 +132,7 @@ int SmartObject::GetFreeWithoutOwnerSlotIndex() const {
 }
 
 int SmartObject::GetFirstOwnedSlotIndex(const User& potentialOwner) const {
-  return FindSlot([&](const Slot& slot) { return slot.owner == potentialOwner; });
+  return FindSlot([&](const Slot& slot) { return slot.owner == potentialOwner.Get(); });
 }
 
 SmartObject::FilterResult SmartObject::SupportsBehavior(const Query& query) const {

@@ -86,7 +86,7 @@ class SmartObject : public Findable {
   void FreeAllSlots();
   void FreeAllSlotsWithNullUsers();
 
-  /// Each -1 if there is none.
+  /// Each -1 if there is none. An owner that has vanished counts as none.
   int GetFreeSlotIndex() const;
   int GetFreeWithoutOwnerSlotIndex() const;
   int GetFirstOwnedSlotIndex(const User& potentialOwner) const;

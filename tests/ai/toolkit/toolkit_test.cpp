@@ -95,6 +95,11 @@ TEST_F(AiToolkitTest, SlotsAreClaimedUsedAndFreedInOrder) {
   const auto bench = Build(kBench)->GetComponent<SmartObject>();
   const auto first = SceneObject::Create("First");
   const auto second = SceneObject::Create("Second");
+  const auto owner = SceneObject::Create("Owner");
+  bench->SetOwner(owner, 0);
+  EXPECT_EQ(bench->GetFirstOwnedSlotIndex(nullptr), -1);
+  owner->DestroyNow();
+  EXPECT_EQ(bench->GetFirstOwnedSlotIndex(nullptr), 0);
   EXPECT_FALSE(bench->Claim(0, first, true));
   EXPECT_TRUE(bench->Claim(0, first, false));
   EXPECT_FALSE(bench->Use(0, second, false) || bench->Free(0, first, false));
