@@ -38,6 +38,8 @@ void StraightMissile::Initialize(float damageAmount, Vec3 start, Vec3 end, float
   rb2D->gravityScale = 0;
 }
 
+void StraightMissile::ActiveHitbox(bool isActive) { GetComponent<Collider2D>()->SetEnabled(isActive); }
+
 Vec2 StraightMissile::Position() const { return rb2D->Position(); }
 
 Vec3 StraightMissile::ImpactPosition() const { return GetTransform().Position(); }

@@ -11,6 +11,8 @@ class StraightMissile : public EnemyProjectileBase {
   /// Puts it at `start` and sends it towards `end`.
   virtual void Initialize(float damageAmount, Vec3 start, Vec3 end, float speed);
   bool Launching() const { return _isLaunch; }
+  /// For one that hangs harmless before its flight: whoever is inside it as the hit box comes on is hit.
+  void ActiveHitbox(bool isActive);
   /// Back to the pool, with the impact effect.
   virtual void OnComplete();
 

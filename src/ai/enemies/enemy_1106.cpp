@@ -37,8 +37,6 @@ class Enemy1106Projectile : public StraightMissile {
     _isLaunch = true;
   }
 
-  void ActiveHitbox(bool isActive) { GetComponent<Collider2D>()->SetEnabled(isActive); }
-
  private:
   bool HasArrived() const override { return Position().y < _endPos.y - thresholdDistances; }
   Vec3 ImpactPosition() const override { return _endPos; }

@@ -165,6 +165,23 @@ TEST_F(BossMoves, SkyrendsBallRollsToTheWallAndGoesAMomentLater) {
   EXPECT_NEAR(TimeUntil([&] { return !ball; }), 0.1, 0.04);
 }
 
+TEST_F(BossMoves, SkyrendsFeatherHurtsAHeroWhoStandsInItOnlyOnceItFlies) {
+  const auto boss = SpawnEnemy(20, "3007");
+  boss->brain->SetEnabled(false);
+  boss->GetTransform().Find("FeatherA")->SetPosition(hero->MidPosition());
+  const auto strike = boss->GetComponent<Enemy3007PhantomStrike>();
+  const auto& hits = Listen<Damage>();
+  for (int round = 0; round < 2; ++round) {
+    const size_t before = hits.size();
+    Await(strike->Initialize({}));
+    Run(0.2);
+    EXPECT_EQ(hits.size(), before);
+    Await(strike->Shoot(hero->MidPosition() + Vec3(10, 0, 0), {}));
+    Run(0.2);
+    EXPECT_EQ(hits.size(), before + 1);
+  }
+}
+
 /// A brute with Glutroot's skills.
 class GlutrootSkills : public BossMoves {
  protected:

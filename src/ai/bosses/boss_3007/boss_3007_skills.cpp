@@ -46,6 +46,7 @@ Task<> Enemy3007PhantomStrike::Initialize(CancelToken token) {
     try {
       projectiles.emplace_back(co_await agent.As<BaseEnemy>()->SpawnOwned(
           projectilePrefab, {.position = place->Position(), .token = token}));
+      projectiles.back()->GetComponent<StraightMissile>()->ActiveHitbox(false);
     } catch (const std::runtime_error& error) {
       Debug::LogError(std::string("Failed to spawn projectile: ") + error.what());
       co_return;
@@ -65,6 +66,7 @@ Task<> Enemy3007PhantomStrike::Shoot(Vec3 target, CancelToken) {
   missile->SetSource(agent);
   missile->Initialize((1 + config->phantomStrikeDamage) * agent->attributes->GetAttack(), start,
                       start + direction * distance, speed);
+  missile->ActiveHitbox(true);
 }
 
 void Enemy3007PhantomStrike::ClearProjectiles() {
