@@ -57,7 +57,7 @@ std::string GetLocalize(std::string_view tableAndKey, const TextArgs& args) {
 std::string GetLocalizeItem(std::string_view key, const TextArgs& args) { return GetLocalize("item", key, args); }
 
 std::string GetEquipmentType(int equipmentType) {
-  if (equipmentType == kRuneSlot) return GetLocalizeItem("rune");
+  if (equipmentType == kRuneSlot) return "Rune";
   return GetLocalizeItem(EnumSnakeName(static_cast<EquipmentType>(equipmentType)));
 }
 
