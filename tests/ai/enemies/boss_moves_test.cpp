@@ -153,6 +153,15 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   EXPECT_NEAR(X(boss), 0, 0.2);
 }
 
+TEST_F(BossMoves, SkyrendTurnsToTheMiddleAsHeDrops) {
+  hero->characterActor->Teleport(Vec3(30, 0, 0));
+  const auto boss = Begin("3007", 21, "AI3007RollingQuake", 20);
+  Run(0.1);
+  EXPECT_TRUE(boss->characterActor->IsFacingRight());
+  TimeUntil([&] { return Doing(boss) != "AI3007RollingQuake"; });
+  EXPECT_FALSE(boss->characterActor->IsFacingRight());
+}
+
 TEST_F(BossMoves, SkyrendsBallRollsToTheWallAndGoesAMomentLater) {
   const auto boss = SpawnEnemy(0, "3007");
   boss->brain->SetEnabled(false);

@@ -43,6 +43,14 @@ TEST_F(MirrorMoves, ALeapLeavesHimInTheAirUntilAVolleyBringsHimDown) {
   EXPECT_NEAR(X(boss), before, 0.1) << "straight up from beside the hero";
 }
 
+TEST_F(MirrorMoves, ASlamEndsWithHimTurnedToTheHero) {
+  const auto boss = Begin("3012", 6, "AISlamingAction", 12);
+  Run(0.1);
+  hero->characterActor->Teleport(Vec3(20, 0, 0));
+  TimeUntil([&] { return Doing(boss) != "AISlamingAction"; });
+  EXPECT_TRUE(boss->characterActor->IsFacingRight());
+}
+
 TEST_F(MirrorMoves, ADaggerFliesOnAfterItsThrowersDeath) {
   const auto boss = SpawnEnemy(0, "3012");
   boss->brain->SetEnabled(false);

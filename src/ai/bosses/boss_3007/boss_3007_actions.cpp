@@ -239,9 +239,9 @@ class AI3007RollingQuake : public ScriptedAction {
     constexpr float kRest = 0.533f;
     constexpr float kFloorWithin = 50;
     const auto quake = GetComponentInBranch<Enemy3007RollingQuake>(*brain);
-    FacingRoomCenter();
     co_await WaitForClip(agent.As<Character>(), {.event = "fall"}, token);
     co_await quake->Initialize(token);
+    FacingRoomCenter();
     const RaycastHit2D floor = Physics2D::Raycast(characterActor->Center(), {0, -1}, kFloorWithin, Layers::WallMask);
     if (!floor) {
       Log::Error("{} finds no floor to slam", brain->Owner().name);

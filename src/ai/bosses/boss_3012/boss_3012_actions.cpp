@@ -250,6 +250,7 @@ class AISlamingAction : public ScriptedAction {
   /// He dashes after a hero who is far.
   void SetBlackBoardValue() override {
     ScriptedAction::SetBlackBoardValue();
+    FacingTarget();
     if (!IsCondition()) RequestCooldown(coolDownToDash);
   }
 
