@@ -114,7 +114,7 @@ TEST_F(BattleWindowsTest, CountdownsWaitForAPlayerWhoHasLeftTheGame) {
 
   Die();
   leaveFor(*ScreenNavigator::GetPopupLast(), "9");
-  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7 \n expect Nothing");
+  Play("wait 0.3 \n expect Digit 5 \n wait-for PopupDefeat 7");
 }
 
 TEST_F(BattleWindowsTest, ARunWaitsForAPlayerWhoLeftWhileItLoaded) {

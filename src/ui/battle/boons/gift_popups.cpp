@@ -11,6 +11,7 @@
 #include "ui/battle/battle_ads.h"
 #include "ui/battle/boons/boon_cards.h"
 #include "ui/battle/current_battle.h"
+#include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupAngleRoom)
@@ -30,7 +31,7 @@ BoonList GiftBoonPopup::RandomBoons(BoonList candidates, int count) {
 }
 
 void GiftBoonPopup::ShowGift(const BoonList& offer) {
-  ShowOffer(offer, [this] { ForceClose().Forget(); });
+  ShowOffer(offer, [this] { ScreenNavigator::ContainerManager()->FadePopup(this).Forget(); });
 }
 
 Task<> PopupAngleRoom::Initialize(Args args) {

@@ -148,7 +148,7 @@ Task<> PopupRevive::DoRevive(ItemPtr price) {
   _canRevive = true;
   Bus::Publish(Revive{});
   _cancellationTokenSource.Cancel();
-  co_await ForceClose();
+  co_await ScreenNavigator::ContainerManager()->FadePopup(this);
   co_await DelayFrames(kFramesBeforeRevival);
   if (_gameController) _gameController->OnRevive().Forget();
 }

@@ -37,8 +37,7 @@ void ResultPopup::HandleOnClose() {
 Task<> ResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
 
 Task<> RunResultPopup::Initialize(Args args) {
-  ItemList rewards = Utils::CombineBaseItem(args.GetOr<ItemList>(0, {}));
-  std::erase_if(rewards, [](const ItemPtr& reward) { return reward->Quantity == 0; });
+  const ItemList rewards = Utils::CombineBaseItem(args.GetOr<ItemList>(0, {}));
   nothing->SetActive(rewards.empty());
   ListBaseItem->SetData(rewards, {}, true, {}, false);
   return ResultPopup::Initialize(std::move(args));

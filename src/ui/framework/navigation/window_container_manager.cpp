@@ -102,6 +102,10 @@ Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window) {
   });
 }
 
+Task<> WindowContainerManager::FadePopup(Ref<StackedWindow> popup) {
+  return Exclusively([=, this] { return Modals()->Remove(popup, true); });
+}
+
 Task<> WindowContainerManager::CloseWindow(Ref<StackedWindow> window, std::function<void()> callback) {
   if (window && !window->dontHandleBackKey) {
     // It may wait for its turn, and what it does must not be done twice meanwhile.
