@@ -4,14 +4,12 @@
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/currency_record.h"
-#include "foundation/helpers/number_extensions.h"
 
 int64_t HeldHeroShards(int id) {
   return PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroShard, id);
 }
 
-std::string DescribeStandIn(const BaseItem& standIn, int64_t used, int64_t held) {
-  return LocalizeUtils::GetLocalizeCommon(
-      "used_shard_all",
-      {NumberExtensions::FormatNumber(used), NumberExtensions::FormatNumber(held), LocalizeUtils::GetTitle(standIn)});
+std::string DescribeStandIn(const BaseItem& standIn, std::string used, std::string held) {
+  return LocalizeUtils::GetLocalizeCommon("used_shard_all",
+                                          {std::move(used), std::move(held), LocalizeUtils::GetTitle(standIn)});
 }

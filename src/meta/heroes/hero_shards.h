@@ -12,4 +12,4 @@ constexpr int kAnyStarShard = -2;
 /// How many shards of that id the player holds.
 int64_t HeldHeroShards(int id);
 /// "Uses Star Shard: 5 of 10", of what stands in for what the player lacks.
-std::string DescribeStandIn(const BaseItem& standIn, int64_t used, int64_t held);
+std::string DescribeStandIn(const BaseItem& standIn, std::string used, std::string held);

@@ -64,8 +64,8 @@ void UIUpgradeHero::RefreshStarUpButton() {
   const bool isMax = hero.Star >= kMaxStar;
   const StarPrice shards = GetStarPrice();
   ShowPart(promoteAllUsed, shards.used > 0 && hero.IsUnlock && !isMax);
-  textHeroShardPromoteAllUsed->SetText(
-      DescribeStandIn(BaseItem(kAnyStarShard, 1, ItemType::HeroShard), shards.used, shards.any));
+  textHeroShardPromoteAllUsed->SetText(DescribeStandIn(BaseItem(kAnyStarShard, 1, ItemType::HeroShard),
+                                                       std::to_string(shards.used), std::to_string(shards.any)));
   Utils::ShowSprite(iconStarUp, Utils::GetIcon(*shards.cost)).Forget();
   const std::string need = Utils::ChangeColor(FormatNumber(shards.cost->Quantity), Utils::ColorWhite);
   textStarUp->SetText(isMax ? "0" : Utils::GetProgresion(FormatNumber(shards.own + shards.used), need));

@@ -241,7 +241,8 @@ void UIUpgradeHero::RefreshUpgrade(const ItemPtr& itemSpent, bool isPromote) {
   const int64_t used = std::min(missing, wild);
   if (used > 0) {
     rainbowUsed->SetActive(true);
-    textHeroElementRainbowUsed->SetText(DescribeStandIn(BaseItem(kAnyElement, 1, ItemType::HeroElement), used, wild));
+    textHeroElementRainbowUsed->SetText(
+        DescribeStandIn(BaseItem(kAnyElement, 1, ItemType::HeroElement), FormatNumber(used), FormatNumber(wild)));
   }
   imageProgression->SetValue(need > 0 ? static_cast<float>(own + used) / static_cast<float>(need) : 1);
   textProgression->SetText(
@@ -261,8 +262,8 @@ void UIUpgradeHero::ShowUnlockArea() {
   const bool usesWild = missing > 0 && wild > 0;
   ShowPart(textHeroShardAllUsed, usesWild);
   if (usesWild) {
-    textHeroShardAllUsed->SetText(
-        DescribeStandIn(BaseItem(kAnyHeroShard, 1, ItemType::HeroShard), std::min(missing, wild), wild));
+    textHeroShardAllUsed->SetText(DescribeStandIn(BaseItem(kAnyHeroShard, 1, ItemType::HeroShard),
+                                                  FormatNumber(std::min(missing, wild)), FormatNumber(wild)));
   }
 }
 
