@@ -96,7 +96,7 @@ TEST_F(InventoryTest, TheGridHoldsWhatIsNotWornAndItsFilterKeepsOneKind) {
   EXPECT_EQ(Listed().size(), 3u);
 }
 
-TEST_F(InventoryTest, AVisitToTheShopLeavesThePageUpToDateAndOnItsTab) {
+TEST_F(InventoryTest, AfterAVisitToTheShopThePageIsUpToDateAndAtItsFirstTab) {
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Shop);
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::HeroStarUp);
   Open();
@@ -106,7 +106,7 @@ TEST_F(InventoryTest, AVisitToTheShopLeavesThePageUpToDateAndOnItsTab) {
   Play("back \n wait-gone ScreenShop");
   EXPECT_EQ(Listed(), (std::vector{kArmor}));
   Play("tap HeroTab \n wait 0.5 \n tap StarTab \n wait 0.5 \n tap Plus \n wait-for ScreenShop \n wait 0.5");
-  Play("back \n wait-gone ScreenShop \n expect ButtonStarUp");
+  Play("back \n wait-gone ScreenShop \n expect LevelPage");
 }
 
 TEST_F(InventoryTest, WhatTheFirstPageShowedCountsAsSeen) {

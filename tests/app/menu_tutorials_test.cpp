@@ -72,11 +72,13 @@ TEST_F(MenuTutorialsTest, EveryTargetLiesInTheViewThatAsksForIt) {
 TEST_F(MenuTutorialsTest, AnIgnoredTutorialMakesWayAndAHandPointsAtTheBattleAfterTheOffers) {
   BootToMenu();
   Activate(Mastery, EFeature::Mastery);
+  Player().FeatureTutorialRoamingData->Get(Battle).isDone = false;
   Bus::Publish(OnRefreshMainMenu{});
   Play("wait 50 \n expect UIForceTutorialView \n wait 11 \n wait-gone UIForceTutorialView");
   Play("wait 1 \n expect UISoftTutorialView");
   EXPECT_FALSE(Player().FeatureTutorialRoamingData->IsDone(Mastery));
   Play("tap BattleButton \n wait-for UIBattle");
+  EXPECT_FALSE(Player().FeatureTutorialRoamingData->IsDone(Battle));  // A reminder is no lesson.
 }
 
 TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {

@@ -59,10 +59,7 @@ Task<> NotifyActionTutorialEnterBattle::Action() {
   if (!menu) return {};
   Debug::Log("Soft tut enter battle");
   service->ResetRequest();
-  service
-      ->RequestTutorial(
-          {{.feature = ETutorialCategory::Battle, .view = menu, .callback = CallbackTutorial, .isSkipTrigger = true}})
-      .Forget();
+  service->RequestTutorial({{.feature = ETutorialCategory::Battle, .view = menu, .isSkipTrigger = true}}).Forget();
   return {};
 }
 

@@ -105,12 +105,7 @@ void UIUpgradeHero::OnCreate() {
 void UIUpgradeHero::OnEnable() {
   HeroPage::OnEnable();
   currentTutId = 2;
-}
-
-void UIUpgradeHero::SetActive(bool active, Args data) {
-  // A visit to the shop is no new visit to the page.
-  if (active) _indextab = UpgradeHeroTab::Level;
-  HeroPage::SetActive(active, std::move(data));
+  _indextab = UpgradeHeroTab::Level;
 }
 
 void UIUpgradeHero::OnDisable() {

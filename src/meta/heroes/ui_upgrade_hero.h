@@ -29,7 +29,6 @@ class UIUpgradeHero : public HeroPage {
   Task<> Refresh() override { return Refresh(true); }
   Task<> Refresh(bool autoScroll);
   void OnUnlockHero(bool selected) override;
-  void SetActive(bool active, Args data) override;
 
   void Inject(Scope& scope) override;
   void OnCreate() override;

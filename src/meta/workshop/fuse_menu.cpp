@@ -196,8 +196,8 @@ void FuseMenu::HandleOnClickInventory(const Ref<UIBaseItem>& cell) {
 void FuseMenu::HandleOnClickSlot(const Ref<UIBaseItem>& slot) {
   if (!_canClickButtonFuse) return;
   const ItemPtr item = slot->Data();
-  SoundFXWrapper::PlaySFXFuseDeSelectItem();
   if (item == _itemTarget || item == itemSpents[0]) {
+    SoundFXWrapper::PlaySFXFuseDeSelectItem();
     EmptySlots();
   } else {
     std::ranges::replace(itemSpents, item, nullptr);
