@@ -44,12 +44,17 @@ const BattlePassQuestConfig& RowOf(const QuestRuntime& quest) {
   return dynamic_cast<const BattlePassQuestConfig&>(*quest.Config);
 }
 
-/// For testers, who look for a certain quest.
+/// For testers, who look for a certain quest. Each id follows a comma, the first too.
 void LogQuests() {
   if (!GameSetup::Instance()->IsTest) return;
-  Log::Info("Daily quest: {}", fmt::join(Record()->dailyQuests, ", "));
-  Log::Info("Daily quest gen: {}", fmt::join(Record()->dailyQuestsGen, ", "));
-  Log::Info("Season quest: {}", fmt::join(Record()->seasonQuestAll, ", "));
+  const auto log = [](const char* name, const std::vector<int>& ids) {
+    std::string line = name;
+    for (const int id : ids) line += fmt::format(", {}", id);
+    Log::Info("{}", line);
+  };
+  log("Daily quest: ", Record()->dailyQuests);
+  log("Daily quest gen: ", Record()->dailyQuestsGen);
+  log("Season quest: ", Record()->seasonQuestAll);
 }
 
 }  // namespace
