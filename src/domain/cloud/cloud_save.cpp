@@ -166,12 +166,12 @@ void AddName(const std::string& name) {
 }
 
 /// Before it is sent, because the answer may be lost. The name follows from the one before and from what the player
-/// holds, so whoever uploads the same again, on whichever device, makes no rival of it.
+/// holds and has bought, so whoever uploads the same again, on whichever device, makes no rival of it.
 void NameUpload() {
   MarkedRecords::Instance().WriteAll();
   const Json save = SaveFiles::LoadContent(SaveFiles::DefaultSettings());
   const PlayerData& player = PlayerData::Manager();
-  std::string held;
+  std::string held = std::to_string(player.AnalyticsRoamingData->iapCount);
   for (const std::string_view record :
        {player.CurrencyRoammingData.DataKey(), player.InventoryRoammingData.DataKey(),
         player.RuneInventoryRoammingData.DataKey(), player.HeroRoammingData.DataKey()}) {

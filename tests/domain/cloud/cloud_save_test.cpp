@@ -143,15 +143,18 @@ TEST_F(CloudSaveTest, TheChoiceOfASaveCountsForNoCopyThatHasComeSince) {
 TEST_F(CloudSaveTest, WhoeverUploadsTheSameAgainMakesNoRival) {
   UploadAPlayedSave();
   const std::string otherDevice = OnDisk();
-  for (const bool hasPlayed : {false, true}) {
-    if (hasPlayed) ++Coins();
+  for (const std::string_view since : {"nothing", "earned", "bought"}) {
+    if (since == "earned") ++Coins();
+    if (since == "bought") ++player.AnalyticsRoamingData->iapCount;
     player.SaveAll();
     Clock::ShiftDate(600);
     EXPECT_TRUE(Upload(true));
     player.UnloadAll();
     Files::WriteAtomically(dataFolder / "zq.brask", otherDevice);
     player.Initialize(true);
-    EXPECT_EQ(Upload(true), !hasPlayed);
+    EXPECT_EQ(Upload(true), since == "nothing") << since;
+    CloudSave::SetChoice(CloudChoice::None);
+    cloud.clear();
   }
 }
 
