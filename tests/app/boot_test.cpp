@@ -27,6 +27,7 @@
 #include "platform/device/desktop.h"
 #include "platform/device/device.h"
 #include "platform/services/remote_config_client.h"
+#include "server/auth/auth_service.h"
 #include "server/title/server_manager.h"
 #include "services/analytics/analytics_service.h"
 #include "support/add_template.h"
@@ -146,6 +147,8 @@ TEST_F(BootTest, AListedPlayerIsNotTracked) {
   Global<LocalRemoteConfigClient>().served["users_non_analytics"] = R"({"users": [")" + id + R"("]})";
   Play("wait-for MainMenu");
   EXPECT_FALSE(ZQAnalyticsService::isEnableAnalytics());
+  PlayFabAuthService::Instance().OnLoginSuccess({.PlayerId = "another"});
+  EXPECT_TRUE(ZQAnalyticsService::isEnableAnalytics());
 
   playtest->Restart();
   Global<LocalRemoteConfigClient>().served["users_non_analytics"] = "{";

@@ -62,20 +62,19 @@ constexpr int kTutorialWorld = -1;
 
 Ref<WindowContainerManager> Windows() { return ScreenNavigator::ContainerManager(); }
 
-void ApplyAnalyticsOptOut(const IRemoteConfigService& remoteConfig) {
+void ApplyAnalyticsOptOut(const IRemoteConfigService& remoteConfig, const std::string& userId) {
   const auto list = ReadRemoteRecord<AccountQARemoteConfig>(remoteConfig, "users_non_analytics");
-  if (list && std::ranges::count(list->users, PlayerData::Manager().AccountRoamingData->userId) > 0) {
-    ZQAnalyticsService::isEnableAnalytics() = false;
-  }
+  ZQAnalyticsService::isEnableAnalytics() = !list || std::ranges::count(list->users, userId) == 0;
 }
 
 void OnFetchRemoteSuccess(IRemoteConfigService& remoteConfig) {
   remoteConfig.IsInitialized = true;
-  ApplyAnalyticsOptOut(remoteConfig);
+  ApplyAnalyticsOptOut(remoteConfig, PlayerData::Manager().AccountRoamingData->userId);
 }
 
-Task<> OnLoginSuccess(Ref<IRemoteConfigService> remoteConfig) {
-  remoteConfig->IsInitialized ? ApplyAnalyticsOptOut(*remoteConfig) : remoteConfig->Fetch();
+/// The account's record may not yet name the player who signed in.
+Task<> OnLoginSuccess(Ref<IRemoteConfigService> remoteConfig, std::string userId) {
+  remoteConfig->IsInitialized ? ApplyAnalyticsOptOut(*remoteConfig, userId) : remoteConfig->Fetch();
   co_await ServerManager::Instance()->Preload();
 }
 
@@ -95,7 +94,8 @@ void TapToPlay::OnStart() {
   AzureFunctionSettings::Instance().URL_Cache = AzureFunctionSettings::Instance().URL;
   // Both outlast this window: a sign-in may end long after the boot.
   const Ref<IRemoteConfigService> remoteConfig = remoteConfigService;
-  PlayFabAuthService::Instance().OnLoginSuccess.Subscribe(gameData.Get(), [=] { return OnLoginSuccess(remoteConfig); });
+  PlayFabAuthService::Instance().OnLoginSuccess.Subscribe(
+      gameData.Get(), [=](const LoginResult& login) { return OnLoginSuccess(remoteConfig, login.PlayerId); });
   remoteConfig->OnFetchSuccess.Subscribe(gameData.Get(), [=] { OnFetchRemoteSuccess(*remoteConfig); });
   PlayerDataCurrencyExtension::CallbackEarnBaseItem().Clear();
 }
