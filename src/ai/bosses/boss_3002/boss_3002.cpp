@@ -43,12 +43,16 @@ class Enemy3002SkillsAction : public Leaping<BossSkillRound> {
 };
 REGISTER_TYPE(Enemy3002SkillsAction)
 
-/// She hops nearer for her tongue.
+/// She hops nearer for her tongue. While the next skill cools down, the reach stays as it was.
 class AIEnemy3002InRangeConsideration : public SkillLoopRangeConsideration {
   void FitReach(const BossSkillRound& skills) override {
     const int skill = skills.GetSkillStack();
-    if (skills.CanSkill(skill) && !skills.InSpace(skill)) MaxDetectionDistance = skills.RangeOfSkill(skill) - 1;
-    if (skill == 0) MaxDetectionDistance = skills.RangeOfSkill(skill);
+    if (!skills.CanSkill(skill)) return;
+    if (skill == 0) {
+      MaxDetectionDistance = skills.RangeOfSkill(skill);
+    } else if (!skills.InSpace(skill)) {
+      MaxDetectionDistance = skills.RangeOfSkill(skill) - 1;
+    }
   }
 };
 REGISTER_TYPE(AIEnemy3002InRangeConsideration)

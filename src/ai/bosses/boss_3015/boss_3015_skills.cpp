@@ -138,8 +138,11 @@ Task<> Enemy3015Shoot::ThrowGrenade(std::vector<Vec3> grenadesEndPoint, std::vec
   for (size_t i = 0; i < std::min(grenadesEndPoint.size(), grenadesHeight.size()); ++i) {
     const Ref<SceneObject> grenade = co_await _character.As<BaseEnemy>()->SpawnOwned(
         grenadeAsset, {.position = grenadeSpawnPoint->Position(), .token = cancellation});
-    grenade->GetComponent<Enemy3015Grenade>()->Initialized(_character, damage, grenadesEndPoint[i], grenadesHeight[i],
-                                                           grenadeSpeed);
+    if (const Ref<Enemy3015Grenade> lantern = grenade->GetComponent<Enemy3015Grenade>()) {
+      lantern->Initialized(_character, damage, grenadesEndPoint[i], grenadesHeight[i], grenadeSpeed);
+    } else {
+      Debug::LogWarning("Cannot get enemy bullet");
+    }
   }
 }
 
