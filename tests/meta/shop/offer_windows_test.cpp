@@ -169,12 +169,12 @@ TEST_F(OfferWindowsTest, OtherViewsOfAGroupShowItsOffers) {
   (*keySale)->OnClicked();
   Play("wait-for PopupGroupBundleScrolling \n back \n wait 1");
   EXPECT_FALSE(Player().AnalyticsRoamingData->GetBundleCategoryStatistics(BundleCategory::Key).isNew);
+}
 
-  AddTemplate("Showcase",
-              R"({"HimeShowdownDecorator": {"m_Hero": "Hero"}, "children": {"Hero": "UIListSkeletonHero"}})");
-  const Ref<SceneObject> showcase = Instantiate("Showcase", {.parent = menu, .scope = &scope});
-  Play("wait 0.5");
-  EXPECT_EQ(showcase->GetComponentInChildren<UIListSkeletonHero>()->currentHeroId, HimeShowdownDecorator::kHero);
+TEST_F(OfferWindowsTest, AHeroPresentsTheMentorsPack) {
+  OpenPopup("PopupBundle", {"bundle_mentor"});
+  const Ref<Transform> offer = ScreenNavigator::Instance()->GetTransform().FindDescendant("PopupBundle");
+  EXPECT_EQ(offer->GetComponentInChildren<UIListSkeletonHero>()->currentHeroId, HimeShowdownDecorator::kHero);
 }
 
 TEST_F(OfferWindowsTest, AnOfferWithAPlaceInTheMenuStaysThereUntilItHasEndedOrIsBought) {
