@@ -46,14 +46,16 @@ void UIListChallengeItem::Init(const TowerModeController& towerModeController) {
   for (std::string& id : world->GetTeam(ConfigConstants::TeamPlayer)) ids.push_back(std::move(id));
 
   const auto table = ConfigUtils::GetDatabase<MapModifierScriptableObject>();
-  const size_t shown = std::min(ids.size(), challengeItems.size());
-  for (size_t index = 0; index < shown; ++index) {
+  if (ofEnemies < challengeItems.size()) {  // The hero's heading goes above the first of his.
+    forPlayer->GetTransform().SetAsLastSibling();
+    forPlayer->GetTransform().SetSiblingIndex(challengeItems[ofEnemies]->GetTransform().SiblingIndex());
+  }
+  for (size_t index = 0; index < std::min(ids.size(), challengeItems.size()); ++index) {
     const bool isOfEnemies = index < ofEnemies;
     const BaseMapModConfig* modifier = table->GetMapModConfig(ids[index]);
     if (!modifier) Debug::LogWarning("##This mod has not been found.");
     if (!modifier || modifier->GetLocalize().empty()) continue;
-    // The hero's are the last ones, below their heading.
-    UIChallengeItem& item = *challengeItems[isOfEnemies ? index : index + challengeItems.size() - shown];
+    UIChallengeItem& item = *challengeItems[index];
     item.Owner().SetActive(true);
     item.SetData(*modifier);
     ShowPart(isOfEnemies ? forEnemies : forPlayer, true);

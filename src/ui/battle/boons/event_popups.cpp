@@ -10,7 +10,6 @@
 #include "ui/battle/boons/held_boons.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/icons/sprites.h"
-#include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/show.h"
 
 REGISTER_COMPONENT(PopupDevilEventStage)
@@ -69,7 +68,6 @@ void UIValkyrieBoon::SetData(ValkyrieBoonConfig boon, PassiveRarityConfig config
 
 Task<> UIValkyrieBoon::End() {
   ShowParts<Label>({_titleTxt, _descriptionTxt}, true);
-  _backgroundRarity->color = Utils::GetColorRarity(_config.rarity);
   co_await DelayUnscaled(clickDelay, DestroyToken());
   isClickable = true;
 }

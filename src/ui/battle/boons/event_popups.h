@@ -67,10 +67,9 @@ class UIValkyrieBoon : public BaseButtonExtendAction {
 
   Ref<Label> _titleTxt;
   Ref<Label> _descriptionTxt;
-  Ref<Image> _iconImg;           // shows the blessing on a card without a reel
-  Ref<Image> _backgroundRarity;  // takes the rarity's colour when the reel stops
+  Ref<Image> _iconImg;  // shows the blessing on a card without a reel
   float clickDelay = 1;
-  FIELDS(UIValkyrieBoon, _titleTxt, _descriptionTxt, _iconImg, _backgroundRarity, clickDelay)
+  FIELDS(UIValkyrieBoon, _titleTxt, _descriptionTxt, _iconImg, clickDelay)
 
   ValkyrieBoonConfig _boon;
   PassiveRarityConfig _config;
