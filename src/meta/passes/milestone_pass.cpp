@@ -38,11 +38,13 @@ bool BasePassGroupController::CanShowNotiGroup(int currentLevel) const {
 int BasePassGroupController::GetCurrentActiveCell(int currentLevel) const {
   const auto& rows = Config.Datas.at(0).Milestone;
   const bool isAccount = basePassType == BasePassType::Account;
+  // The account's opens at the next milestone, and at what is due only where none is left.
+  const bool opensAtDue = !isAccount || rows.at(rows.size() - 1).Level <= currentLevel;
   int highest = 0;
   for (int row = 0; row < std::ssize(rows); ++row) {
     highest = rows.at(row).Level;
     const bool isAhead = (isAccount ? highest : highest - 1) > currentLevel;
-    if (isAhead || (!isAccount && CanClaimLevel(highest, currentLevel))) return std::max(row - kRowsAbove, 0);
+    if (isAhead || (opensAtDue && CanClaimLevel(highest, currentLevel))) return std::max(row - kRowsAbove, 0);
   }
   if (isAccount || highest > currentLevel) return 0;
   return std::clamp(highest - kRowsAbove, 0, std::max<int>(std::ssize(rows) - 1, 0));

@@ -20,7 +20,7 @@ class BasePassGroupController {
   int GetMaxLevelCanShowActive(int currentLevel) const {
     return Config.Datas.at(0).GetMaxLevelCanShowActive(currentLevel);
   }
-  /// The row at which the list opens. The account's opens at the next milestone, the others at what is due too.
+  /// The row at which the list opens.
   int GetCurrentActiveCell(int currentLevel) const;
   /// Marks all that has been reached on the open lanes as claimed.
   ItemList Take(int currentLevel);

@@ -28,7 +28,8 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
 
   BasePassGroupController account = Pass(BasePassType::Account).GetGroupController(0);
   EXPECT_EQ(account.GetCurrentActiveCell(10), 3) << "at the next milestone, whatever is due before";
-  EXPECT_EQ(account.GetCurrentActiveCell(20), 0) << "with no milestone left";
+  account.Take(16);
+  EXPECT_EQ(account.GetCurrentActiveCell(20), 6) << "at what is due, with no milestone left";
 
   TowerUserData& tower = Player().TowerRoammingData->TowerData;
   const BasePassController pass = Pass(BasePassType::Tower);
