@@ -13,7 +13,7 @@ namespace {
 bool LivesWith(const Ref<IAgent>& target, StatusIdentifier status) {
   const Ref<Character> character = target.As<Character>();
   return character && !character->vitals->IsDead && character->statusApplier &&
-         character->statusApplier->statusManager->HasStatus(status);
+         character->statusApplier->HasStatusEffect(status);
 }
 
 }  // namespace
