@@ -17,7 +17,6 @@
 #include "platform/ui/image.h"
 #include "platform/ui/toggle.h"
 #include "ui/framework/features/feature_checks.h"
-#include "ui/framework/widgets/show.h"
 
 namespace {
 
@@ -101,17 +100,10 @@ Task<> UIShopHeroSummonTab::Refresh() {
   return {};
 }
 
-void UIArtifactShopTab::OnStart() {
-  UISummonTab::OnStart();
-  choices->onSelected.Subscribe(this, [this](int index) {
-    if (index == kArtifacts && !Utils::IsUnlockFeature(EFeature::Artifact, true)) choices->Select(0);
-  });
-}
-
 Task<> UIArtifactShopTab::Refresh() {
   gachaRune->Refresh().Forget();
   const bool hasArtifacts = Utils::IsUnlockFeature(EFeature::Artifact);
-  ShowState(*choices->Toggles().at(kArtifacts), "Lock", !hasArtifacts);
+  ShowChoice(kArtifacts, hasArtifacts);
   if (hasArtifacts) gachaArtifact->Refresh().Forget();
   return {};
 }

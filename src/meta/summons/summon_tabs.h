@@ -63,7 +63,6 @@ class UIArtifactShopTab : public UISummonTab {
   Task<> Refresh() override;
   /// 0 shows the runes, and 1 the artifacts.
   void ScrollTo(int index);
-  void OnStart() override;
 
  private:
   Ref<UISummonBox> gachaRune;

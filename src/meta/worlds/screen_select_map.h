@@ -3,7 +3,7 @@
 #include "meta/worlds/select_map_item.h"
 #include "ui/framework/windows/base_menu.h"
 
-/// The row of worlds with their goals. Its optional argument is the world to scroll to, instead of the selected one.
+/// The row of worlds with their goals. Its optional argument is the world to scroll to.
 class ScreenSelectMap : public BaseMenu, public IListDelegate {
  public:
   Task<> Initialize(Args args) override;

@@ -119,6 +119,8 @@ TEST_F(SummonsScreenTest, TheWayToTheArtifactsOpensWithThem) {
   PopupUtility::GoTo(GotoType::ShopGachaArtifact).Forget();
   Play("expect toast_message common/feature_unlock_requirement_level_account 23");
   EXPECT_FALSE(ScreenNavigator::Instance()->GetScreen<ScreenShop>());
+  Go(GotoType::ShopGachaRune);
+  EXPECT_FALSE(UiInspect::IsShowing(ScreenNavigator::Instance()->GetTransform().FindDescendant("Relics")->Owner()));
 }
 
 TEST_F(SummonsScreenTest, GuaranteesCountDownInSight) {
