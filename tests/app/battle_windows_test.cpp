@@ -88,6 +88,14 @@ TEST_F(BattleWindowsTest, ThumbsGoOnSteeringWhileTheRoomChanges) {
     EXPECT_TRUE(Showing::TapPoint(*Showing::Find(control).at(0))) << control;
 }
 
+TEST_F(BattleWindowsTest, AGamepadFirstLeavesThePausesSettingsAndTheBackKeyThePause) {
+  Play("tap Pause \n wait-for PopupPause \n tap Settings \n wait 1 \n hold buttonEast 0 \n wait 0.5");
+  EXPECT_EQ(Top(), "PopupPause");
+  EXPECT_FALSE(Part("Options").IsActive());
+  Play("tap Settings \n wait 0.5 \n back \n wait 0.5");
+  EXPECT_EQ(Top(), "PopupCoolDown");
+}
+
 TEST_F(BattleWindowsTest, ABoonThatFallsDueAsAPauseComesInWaitsForTheCountdown) {
   const std::pair<const char*, std::function<void()>> offers[] = {
       {"PopupBoon", [] { Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), {}); }},

@@ -4,6 +4,7 @@
 #include "domain/records/setting_record.h"
 #include "gameplay/battle/battle_manager.h"
 #include "platform/audio/audio.h"
+#include "platform/input/input.h"
 #include "platform/ui/label.h"
 #include "platform/ui/slider.h"
 #include "ui/battle/boons/held_boons.h"
@@ -87,7 +88,8 @@ void UIPauseSettingView::EditControllerClick() {
 void UIPauseSettingView::BackClick() { pPause->SetUI(true); }
 
 bool UIPauseSettingView::HandleBackKey() {
-  const bool isOnTop = IsActiveAndEnabled() && ScreenNavigator::ContainerManager()->GetModal() == pPause;
-  if (isOnTop) BackClick();
-  return isOnTop;
+  const bool leadsBack = Input::Device() == InputDevice::Gamepad && IsActiveAndEnabled() &&
+                         ScreenNavigator::ContainerManager()->GetModal() == pPause;
+  if (leadsBack) BackClick();
+  return leadsBack;
 }

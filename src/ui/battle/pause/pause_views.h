@@ -31,6 +31,7 @@ class UIPauseSettingView : public Component, public IBackKeyHandler {
  public:
   void Setup(Ref<PopupPause> pause);
   void RefreshUI();
+  /// A gamepad leads back to the run's face. The keyboard's back key closes the pause at once.
   bool HandleBackKey() override;
 
   void OnStart() override;
