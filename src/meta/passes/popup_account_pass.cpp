@@ -52,8 +52,8 @@ class PopupAccountPass : public BasePopup {
   }
 
   void OnStart() override {
-    passes->onSelected.Subscribe(this, &PopupAccountPass::ShowPass);
-    groups->onSelected.Subscribe(this, &PopupAccountPass::OnClickTabHandler);
+    passes->onPressed.Subscribe(this, &PopupAccountPass::ShowPass);
+    groups->onPressed.Subscribe(this, &PopupAccountPass::OnClickTabHandler);
   }
 
   Task<> Initialize(Args args) override {
@@ -64,7 +64,6 @@ class PopupAccountPass : public BasePopup {
  private:
   void ShowPass(int index) {
     const auto chosen = static_cast<BasePassType>(index);
-    if (chosen == _pass) return;
     if (chosen != BasePassType::Campaign && !root->GetBasePassController(chosen).IsUnlockFeatured(true)) {
       return passes->Select(static_cast<int>(_pass));
     }
@@ -76,7 +75,6 @@ class PopupAccountPass : public BasePopup {
   }
 
   void OnClickTabHandler(int tabIndex) {
-    if (tabIndex == _group) return;
     _group = tabIndex;
     SetupUI();
   }

@@ -196,8 +196,7 @@ class ScreenBattlePass : public SeasonalScreen {
 
   void OnStart() override {
     SeasonalScreen::OnStart();
-    tabs->onSelected.Subscribe(this, [this](int tab) {
-      if (tab == _indexTab) return;
+    tabs->onPressed.Subscribe(this, [this](int tab) {
       ReportClick(tab == 0 ? ButtonClick::reward : ButtonClick::quest);
       _indexTab = tab;
       Refresh();

@@ -11,8 +11,9 @@ void Toggle::OnBind() {
 
 void Toggle::OnClicked() {
   const Ref<Toggle> self = this;
-  const ToggleGroup* group = Group();
+  ToggleGroup* group = Group();
   SetOn(!isOn || (group && !group->allowSwitchOff));
+  if (self && group && isOn) group->onPressed(group->SelectedIndex());
   if (self) Button::OnClicked();
 }
 

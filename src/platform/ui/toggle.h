@@ -40,6 +40,8 @@ class ToggleGroup : public Component {
 
   /// With the index of the toggle that came on.
   Event<int> onSelected;
+  /// With the index of the one that the player has pressed and that is on now, also if it was on before.
+  Event<int> onPressed;
 
   std::vector<Toggle*> Toggles() const;
   /// -1 while none is on.

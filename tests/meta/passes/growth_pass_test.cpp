@@ -50,6 +50,7 @@ TEST_F(GrowthPassTest, MilestonesFollowTheProgressInTheirMode) {
 
 TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
   Player().AccountRoamingData->level = 3;
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Account_Pass);  // The boot has closed it to a beginner.
   Open();
   const int64_t before = Held(ItemType::Gem);
   Play("tap UIBasePassRowItem/Free \n wait 1 \n back \n wait 1");
@@ -62,6 +63,7 @@ TEST_F(GrowthPassTest, OneTapClaimsAllThatIsReachedOnTheOpenLanes) {
     return gems;
   };
   EXPECT_EQ(Held(ItemType::Gem), before + due(0));
+  Play("tap Groups/Group#3 \n wait 1 \n tap Passes/Account \n wait 1");  // The open pass goes back to its start.
   Play("tap Premium_1 \n wait-for StoreCard \n tap StoreCard/Buy \n wait 3");
   AccountPassMilestoneGroupUserData& group = Player().AccountPassRoamingData->GetOrCreateGroup(0);
   ASSERT_TRUE(group.IsActivePremium_1());

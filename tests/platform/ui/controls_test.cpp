@@ -283,13 +283,16 @@ TEST_F(UiControlsTest, TabsKeepOnePageShowing) {
       R"({"Tabs": {"style": "tabs", "Tabs": {"pages": ["One", "Two"]}, "children": {"A": {"style": "tab"}, "B": {"style": "tab"}}},
            "One": {"size": 1}, "Two": {"size": 1}, "Box": {"style": "checkbox", "at": [0, 200]}})");
   std::vector<int> picks;
+  std::vector<int> presses;
   Get<Tabs>("Tabs").onSelected.Subscribe([&](int index) { picks.push_back(index); });
+  Get<Tabs>("Tabs").onPressed.Subscribe([&](int index) { presses.push_back(index); });
   EXPECT_TRUE(Named("One").IsActive() && !Named("Two").IsActive());
   Tap("B");
   Tap("B");
   EXPECT_TRUE(!Named("One").IsActive() && Named("Two").IsActive());
   EXPECT_FALSE(Get<Toggle>("A").IsOn());
   EXPECT_EQ(picks, std::vector{1});
+  EXPECT_EQ(presses, (std::vector{1, 1}));
 
   for (const bool on : {true, false}) {
     Tap("Box");

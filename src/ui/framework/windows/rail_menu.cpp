@@ -2,7 +2,7 @@
 
 void RailMenu::OnStart() {
   BaseLoadingMenu::OnStart();
-  tabs->onSelected.Subscribe(this, &RailMenu::ShowTab);
+  tabs->onPressed.Subscribe(this, &RailMenu::ShowTab);
 }
 
 Task<> RailMenu::Refresh() {
@@ -14,7 +14,6 @@ Task<> RailMenu::Refresh() {
 }
 
 void RailMenu::ShowTab(int index) {
-  if (index == TabSelect) return;
   if (!CanOpenTab(index, true)) return tabs->Select(TabSelect);
   OnTabChosen(index);
   TabSelect = index;

@@ -12,7 +12,7 @@ class RailMenu : public BaseLoadingMenu {
  protected:
   /// Whether the tab may open. With `tellsWhy` a refusal is explained to the player.
   virtual bool CanOpenTab(int index, bool tellsWhy) { return true; }
-  /// The player has chosen another open tab.
+  /// The player has pressed a tab that may open.
   virtual void OnTabChosen(int index) {}
 
   Ref<Tabs> tabs;
