@@ -8,7 +8,6 @@
 #include "domain/records/account_record.h"
 #include "domain/records/tutorial_record.h"
 #include "domain/rewards/inventory_operations.h"
-#include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/moderation/operator_service.h"
 #include "meta/operators/admin_boards.h"
@@ -253,9 +252,7 @@ Task<> PopupAdminLiveOps::OnRedeemGiftCodeButtonClicked() {
   if (openSave() != redeemer)
     co_return operators->ReportFailure("The gift is for " + redeemer + ", whose save has closed");
   const auto redeemed = FromJson<RedeemGiftCodeResponse>(Json::Parse(reply));
-  if (!redeemed.Rewards.empty()) {
-    Utils::AddRewards(Utils::ConvertBaseItemFromItemReward(redeemed.Rewards), ZQAnalyticsService::GiftCode);
-  }
+  if (!redeemed.Rewards.empty()) Utils::AddRewards(redeemed.Gift(), ZQAnalyticsService::GiftCode);
 }
 
 void PopupAdminLiveOps::OnAddRewardButtonClicked() {

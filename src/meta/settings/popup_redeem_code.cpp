@@ -9,7 +9,6 @@
 #include "domain/records/account_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/rewards/currency_operations.h"
-#include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/claims/server_claims.h"
 #include "meta/game_data/game_data.h"
@@ -33,18 +32,9 @@ namespace {
 
 constexpr const char* kClaim = "gift_code";
 
-ItemList GiftIn(const RedeemGiftCodeResponse& reply) {
-  ItemList items;
-  for (const ItemReward& reward : reply.Rewards) {
-    items.push_back(reward.GetBaseItem());
-    items.back()->Promote = 0;  // A code gives no stars.
-  }
-  return items;
-}
-
 /// A newer back end can give what only a newer game has.
 bool IsKnown(const RedeemGiftCodeResponse& gift) {
-  return std::ranges::all_of(GiftIn(gift),
+  return std::ranges::all_of(gift.Gift(),
                              [](const ItemPtr& item) { return PlayerDataCurrencyExtension::IsKnown(*item); });
 }
 
@@ -69,7 +59,7 @@ void ShowAnswer(const RedeemGiftCodeResponse& reply) {
 void Grant(RedeemGiftCodeResponse& reply, bool isLate) {
   if (!IsKnown(reply)) throw std::runtime_error("This version lacks some of the gift");
   ZQAnalyticsService::button_click(ButtonClickCategory::rune, ButtonClick::summon, 0);
-  const ItemList gift = GiftIn(reply);
+  const ItemList gift = reply.Gift();
   // A grant does not list the heroes who join.
   for (const ItemPtr& item : gift) {
     if (item->ItemType != ItemType::Hero) continue;

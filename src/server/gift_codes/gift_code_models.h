@@ -27,6 +27,15 @@ struct ItemReward {
 /// The answer to redeeming a code, and to asking whether an account is an operator's.
 struct RedeemGiftCodeResponse {
   ::ResponseCode ResponseCode() const { return static_cast<::ResponseCode>(error); }
+  /// The rewards as items, without stars: a code gives none.
+  ItemList Gift() const {
+    ItemList items;
+    for (const ItemReward& reward : Rewards) {
+      items.push_back(reward.GetBaseItem());
+      items.back()->Promote = 0;
+    }
+    return items;
+  }
 
   int error = 0;
   std::string message;
