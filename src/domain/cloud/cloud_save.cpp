@@ -11,6 +11,7 @@
 #include "domain/records/campaign_record.h"
 #include "domain/records/claims_record.h"
 #include "domain/records/currency_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/setting_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/time/seconds_since.h"
@@ -165,22 +166,28 @@ void AddName(const std::string& name) {
   SaveFiles::Save(kUploads, names);
 }
 
-/// Before it is sent, because the answer may be lost. The name follows from the one before and from what the player
-/// holds and has bought, so whoever uploads the same again, on whichever device, makes no rival of it.
-void NameUpload() {
+/// All that a player could miss, and so neither settings and statistics nor what loading or the calendar changes.
+std::string WorthKeeping() {
   MarkedRecords::Instance().WriteAll();
-  const Json save = SaveFiles::LoadContent(SaveFiles::DefaultSettings());
+  Json save = SaveFiles::LoadContent(SaveFiles::DefaultSettings());
   const PlayerData& player = PlayerData::Manager();
-  std::string held = std::to_string(player.AnalyticsRoamingData->iapCount);
-  for (const std::string_view record :
-       {player.CurrencyRoammingData.DataKey(), player.InventoryRoammingData.DataKey(),
-        player.RuneInventoryRoammingData.DataKey(), player.HeroRoammingData.DataKey()}) {
-    if (const Json* entry = save.Find(record)) held += entry->Dump();
+  for (const std::string_view entry : {std::string_view(kUploads), player.SettingRoammingData.DataKey(),
+                                       player.AnalyticsRoamingData.DataKey(), player.PeriodsRoamingData.DataKey()}) {
+    save.Remove(entry);
   }
+  if (Json* account = save.Find(player.AccountRoamingData.DataKey())) (*account)["value"].Remove("lastLoadUserData");
+  std::ranges::sort(save.Members(), {}, &JsonMember::name);
+  return std::to_string(player.AnalyticsRoamingData->iapCount) + save.Dump();
+}
+
+/// Before it is sent, because the answer may be lost. The name follows from the one before and from what is in the
+/// save, so whoever uploads the same again, on whichever device, makes no rival of it.
+void NameUpload() {
+  const std::string content = WorthKeeping();
   const Uploads names = Names();
   const std::string last = names.empty() ? "" : names.back();
   const std::string before = names.size() > 1 ? names[names.size() - 2] : "";
-  if (last != DigestOf(before + held)) AddName(DigestOf(last + held));
+  if (last != DigestOf(before + content)) AddName(DigestOf(last + content));
 }
 
 /// Whether nothing is lost if the save takes the copy's place.

@@ -143,16 +143,18 @@ TEST_F(CloudSaveTest, TheChoiceOfASaveCountsForNoCopyThatHasComeSince) {
 TEST_F(CloudSaveTest, WhoeverUploadsTheSameAgainMakesNoRival) {
   UploadAPlayedSave();
   const std::string otherDevice = OnDisk();
-  for (const std::string_view since : {"nothing", "earned", "bought"}) {
+  for (const std::string_view since : {"loaded", "earned", "bought", "renamed"}) {
+    if (since == "loaded") player.AccountRoamingData->lastLoadUserData = DateTime::FromUnixSeconds(1);
     if (since == "earned") ++Coins();
     if (since == "bought") ++player.AnalyticsRoamingData->iapCount;
+    if (since == "renamed") player.AccountRoamingData->userName = "Anna";
     player.SaveAll();
     Clock::ShiftDate(600);
     EXPECT_TRUE(Upload(true));
     player.UnloadAll();
     Files::WriteAtomically(dataFolder / "zq.brask", otherDevice);
     player.Initialize(true);
-    EXPECT_EQ(Upload(true), since == "nothing") << since;
+    EXPECT_EQ(Upload(true), since == "loaded") << since;
     CloudSave::SetChoice(CloudChoice::None);
     cloud.clear();
   }
