@@ -51,8 +51,8 @@ void TimeManager::Setup(DateTime timeServer, bool isSyncSuccess) {
   }
   Debug::Log("[Time] Current time UTC: " + Now().ToString());
   Debug::Log("[Time] Is sync time success: " + ToText(isSyncSuccess));
-  if (!isSyncSuccess) return;
-  Bus::Publish(OnRefreshMainMenu{});
+  // Failed attempts are repeated, and each refresh begins the menu's lesson anew.
+  if (isSyncSuccess || !std::exchange(hasFailed, true)) Bus::Publish(OnRefreshMainMenu{});
 }
 
 void TimeManager::RefreshTimeServer() {

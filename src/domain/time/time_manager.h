@@ -26,7 +26,7 @@ class TimeManager {
   static DateTime NowLocal();
   static int64_t NowInSecondsLocal() { return NowLocal().ToUnixSeconds(); }
 
-  /// Takes the back end's time, and tells the menu. A failed attempt changes nothing, and once one has succeeded,
+  /// Takes the back end's time and refreshes the menu, as the first failed attempt does too. Once one has succeeded,
   /// further calls do nothing.
   void Setup(DateTime timeServer, bool isSyncSuccess);
   /// Adds the developer panel's stored offset.
@@ -114,6 +114,7 @@ class TimeManager {
  private:
   DateTime hadDateTime;  // the back end's time at the sync
   double deltaTime = 0;  // the real time since start-up at the sync
+  bool hasFailed = false;
 };
 
 namespace DateTimeExtensions {

@@ -21,6 +21,7 @@ TEST_F(TimeManagerTest, FollowsTheDeviceUntilASyncSucceedsAndThenOnlyRealTime) {
   const DateTime server = DateTime::Utc(2030, 3, 9, 8);
 
   time.Setup(server, false);
+  time.Setup(server, false);
   Clock::ShiftDate(TimeManager::TIME_SECONDS_OF_DAY);
   EXPECT_EQ(time.Now(), DateTime::Utc(2026, 1, 6, 12));
 
@@ -31,7 +32,7 @@ TEST_F(TimeManagerTest, FollowsTheDeviceUntilASyncSucceedsAndThenOnlyRealTime) {
   Run(2.5);
   EXPECT_EQ(GameSetup::Instance()->Time().NowInSeconds(), server.ToUnixSeconds() + 2);
   EXPECT_EQ(TimeManager::FormatTimeToDays(TimeManager::NowLocal()), 20260107);
-  EXPECT_EQ(refreshes, 1);
+  EXPECT_EQ(refreshes, 2);
 }
 
 TEST_F(TimeManagerTest, TheDevelopersStoredOffsetShiftsASyncedClockOnce) {
