@@ -98,6 +98,7 @@ TEST_F(BossMoves, OldFathomLandsBesideAHeroWhoIsNotNearYet) {
 TEST_F(BossMoves, SaintNobodySlamsWhereTheHeroStoodAsHeLeapt) {
   const auto boss = Begin("3006", 10, "AI3006GroundPoundAction", 20);
   TimeUntil([&] { return boss->characterActor->Position().y > 1; });
+  EXPECT_EQ(CountLogged(LogLevel::Info, "Jump event triggered"), 1);
   hero->characterActor->Teleport(Vec3(-20, 0, 0));
   TimeUntil([&] { return boss->characterActor->Position().y > 13; });
   TimeUntil([&] { return boss->characterActor->IsGrounded(); });

@@ -49,6 +49,7 @@ class AI3006GroundPoundAction : public ScriptedAction {
     co_await ScriptedAction::DoSkill(token);
     if (!_target) co_return;
     co_await WaitForClip(agent.As<Character>(), {.event = "jump"}, token);
+    Log::Info("Jump event triggered");
     groundPound->SetFollowerTarget(_target->GetTransform());
     characterActor->ForceNotGrounded();
     const Vec3 hero = _target->characterActor->Position();
