@@ -22,14 +22,23 @@ bool IsUsed(const std::string& line) {
       kUsed, [&](std::string_view name) { return strncasecmp(line.c_str(), name.data(), name.size()) == 0; });
 }
 
-std::string AddressOf(socket_t connection) {
+constexpr char kThisMachine[] = "127.0.0.1";  // There a proxy may speak for everybody.
+
+/// `nameOf` tells the address of one end.
+std::string EndOf(socket_t connection, int (*nameOf)(int, sockaddr*, socklen_t*)) {
   sockaddr_storage address{};
   socklen_t size = sizeof address;
   char host[NI_MAXHOST] = "";
-  if (getpeername(connection, reinterpret_cast<sockaddr*>(&address), &size) == 0) {
+  if (nameOf(connection, reinterpret_cast<sockaddr*>(&address), &size) == 0) {
     getnameinfo(reinterpret_cast<sockaddr*>(&address), size, host, sizeof host, nullptr, 0, NI_NUMERICHOST);
   }
   return host;
+}
+
+/// Of the other end. Whoever asks from the address that he asks at is on this machine, whichever of its own that is.
+std::string AddressOf(socket_t connection) {
+  const std::string address = EndOf(connection, getpeername);
+  return address == EndOf(connection, getsockname) ? kThisMachine : address;
 }
 
 using Moment = std::chrono::steady_clock::time_point;
@@ -133,8 +142,6 @@ class LimitedStream : public httplib::Stream {
 // look like a POST before it is routed, and this header remembers what it was.
 constexpr char kRealMethod[] = "X-Real-Method";
 
-constexpr char kThisMachine[] = "127.0.0.1";  // There a proxy may speak for everybody.
-
 /// One name for whoever asks from there, in whichever way the address is written: a proxy may add the port, and a
 /// socket for both kinds puts IPv4 into IPv6. To an IPv6 address belongs a whole network of them.
 std::string ClientAt(std::string address) {
@@ -237,6 +244,7 @@ httplib::Server::HandlerResponse Admit(LocalBackend& backend, const httplib::Req
   request.set_header(kRealMethod, request.method);
   if (!request.has_header("Content-Length")) request.set_header("Content-Length", "0");
   request.method = "POST";
+  request.path = "/";  // To match a long one the library takes megabytes of stack, which stay with the thread.
   return httplib::Server::HandlerResponse::Unhandled;
 }
 

@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 
 #include <deque>
+#include <fstream>
 #include <random>
 #include <regex>
 
@@ -617,7 +618,8 @@ class RawClient {
     const sockaddr_in own{AF_INET, 0, {htonl(INADDR_LOOPBACK - 1 + from)}, {}};
     EXPECT_EQ(bind(connection, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
     const int port = Parse<int>(server.Url().substr(17, server.Url().size() - 18));
-    const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    const in_addr host{inet_addr(server.Url().substr(7, 9).c_str())};
+    const sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), host, {}};
     EXPECT_EQ(connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
   }
   RawClient(const RawClient&) = delete;
@@ -673,6 +675,43 @@ TEST_F(BackendTest, NobodyGetsAnAnswerManyTimesOverForOneLine) {
   const std::string plain = answerTo("");
   EXPECT_THAT(plain, testing::HasSubstr("Sign in first"));
   EXPECT_EQ(answerTo("Range: bytes=0-,0-,0-\r\n"), plain);
+}
+
+TEST_F(BackendTest, AProxyOnThisMachineSpeaksForManyClients) {
+  for (const uint32_t own : {1, 2}) {
+    const BackendServer server(backend, fmt::format("127.0.0.{}", own), 0);
+    auto signUp = [&, number = 0](const std::string& client) mutable {
+      const std::string body = fmt::format(
+          R"({{"TitleId": "{}", "CreateAccount": true, "DeviceId": "{}-{}", "InfoRequestParameters": {{}}}})",
+          Client().titleId, own, ++number);
+      RawClient proxy(server, own);
+      proxy.Say(
+          fmt::format("POST /game/LoginWithDeviceId HTTP/1.1\r\nX-Forwarded-For: 10.0.0.9\r\n"
+                      "X-Forwarded-For: 10.0.0.8, {}:{}\r\nContent-Length: {}\r\n\r\n{}",
+                      client, number, body.size(), body));
+      return proxy.Answer().substr(9, 3);
+    };
+    const std::string crowded = fmt::format("10.0.{}.1", own);
+    for (int i = 0; i < 60; ++i) EXPECT_EQ(signUp(crowded), "200");
+    EXPECT_EQ(signUp(crowded), "429");
+    EXPECT_EQ(signUp(fmt::format("10.0.{}.2", own)), "200");
+  }
+}
+
+TEST_F(BackendTest, ALongAddressLeavesNoMemoryWithTheThreads) {
+  const auto memory = [] {
+    int64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * getpagesize();
+  };
+  const BackendServer server(backend, "127.0.0.1", 0);
+  const int64_t before = memory();
+  for (int i = 0; i < 20; ++i) {
+    RawClient client(server);
+    client.Say("POST /" + std::string(8000, 'a') + " HTTP/1.1\r\n\r\n");
+    EXPECT_THAT(client.Answer(), testing::HasSubstr("404"));
+  }
+  EXPECT_LT(memory() - before, 40 << 20);
 }
 
 TEST_F(BackendTest, AByteNowAndThenKeepsNoRequestAlive) {
