@@ -13,6 +13,7 @@
 #include "domain/records/event_record.h"
 #include "domain/records/event_survival_record.h"
 #include "domain/records/feature_unlock_record.h"
+#include "domain/records/inventory_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/records/tower_record.h"
@@ -104,6 +105,8 @@ class GameModesTest : public AppTest {
 
 TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   BootToMenu();
+  PlayerData::Manager().InventoryRoammingData->GetSlotUserData(EquipmentType::Weapon).value = 3;
+  Root().GetHeroPower();
   StartMode("BossRaid");
   EXPECT_EQ(Tickets(TicketType::BossRaid), 2);
   for (int second = 0; second < 8 && !Boss(); ++second) Play("autoplay 1");
@@ -146,6 +149,7 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   const auto read = FromJson<CompressedCharacterInfo>(Json::Parse(sent));
   const auto build = FromJson<CharacterInfo>(Json::Parse(Compression::DecompressString(read.compressed)));
   EXPECT_EQ(build.attack, Root().GetProfilePower().Attack);
+  EXPECT_EQ(build.equipment.at(0).level, 3);
 }
 
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {

@@ -8,6 +8,7 @@
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/rewards/inventory_operations.h"
 #include "platform/math/scalar.h"
 #include "platform/storage/compression.h"
 
@@ -22,7 +23,7 @@ CharacterInfo CharacterInfo::OfPlayer(const AgentAttributes& hero) {
     info.equipment.push_back({.DbKey = item->DbKey,
                               .BranchType = item->BranchType,
                               .slotIndex = item->slotIndex,
-                              .level = item->level,
+                              .level = Utils::GetItemLevelSlot(*item),
                               .rarity = item->rarity,
                               .star = item->star,
                               .equipmentType = item->Definition().equipmentType});
