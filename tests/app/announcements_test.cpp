@@ -152,7 +152,7 @@ TEST_F(AnnouncementsTest, AFeatureOpensOnlyWhenItsPopupClosesAndItsIconFliesToIt
   BootToMenu();
   ForEachRule([](FeatureRequirementUnlock& rule) { rule.is_active = rule.feature == EFeature::Campaign; });
   Activate(EFeature::Mastery, EFeature::Campaign);
-  Activate(EFeature::Fuse);  // whose group's head stays out of the build
+  Activate(EFeature::HeroStarUp);  // whose group's head stays out of the build
   Player().AccountRoamingData->level = 30;
   Bus::Publish(OnNotifyFeature{});
   Play("wait-for PopupUnlockFeature");
@@ -167,7 +167,7 @@ TEST_F(AnnouncementsTest, AFeatureOpensOnlyWhenItsPopupClosesAndItsIconFliesToIt
   QueueNotify<Probe>(1, ran);
   Play("wait-gone UIFeatureIcon 1 \n wait 0.5");
   EXPECT_EQ(ran.size(), 1);
-  EXPECT_FALSE(IsOpen(EFeature::Fuse));
+  EXPECT_FALSE(IsOpen(EFeature::HeroStarUp));
 }
 
 TEST_F(AnnouncementsTest, AnEventThatRestsStaysHiddenWhenItsFeatureOpens) {

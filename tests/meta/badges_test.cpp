@@ -105,12 +105,13 @@ TEST_F(BadgesTest, WildcardShardsCountForTheHeroesButNotForTheStarItself) {
   EXPECT_FALSE(IsLit(Make({NotiType::HeroCanStarUp})));
 }
 
-TEST_F(BadgesTest, NothingAsksToBeFusedBeforeTheForgeOpens) {
+TEST_F(BadgesTest, GearAsksToBeFusedAsSoonAsUpgradesAreOpen) {
   std::shared_ptr<ItemState> blade;
   for (int copy = 0; copy < 3; ++copy) blade = Own(40001, ItemRarity::Common);
-  EXPECT_TRUE(IsLit(Make({NotiType::FuseEquipment})) && Global<ItemChecks>().HasFuseItem(*blade));
   std::erase(Player().FeatureUnlockRoamingData->Features, EFeature::Fuse);
-  EXPECT_FALSE(IsLit(Make({NotiType::FuseEquipment})) || Global<ItemChecks>().HasFuseItem(*blade));
+  EXPECT_TRUE(IsLit(Make({NotiType::FuseEquipment})) && Global<ItemChecks>().HasFuseItem(*blade));
+  std::erase(Player().FeatureUnlockRoamingData->Features, EFeature::Upgrade);
+  EXPECT_FALSE(IsLit(Make({NotiType::FuseEquipment})));
 }
 
 TEST_F(BadgesTest, TheAdLadderBeckonsAgainTheNextDay) {

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "config/enums/feature.h"
 #include "config/equipment/base_equipment.h"
 #include "domain/items/item_state.h"
 #include "domain/messages/item_messages.h"
@@ -22,7 +21,6 @@
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
 #include "ui/framework/tutorials/tutorial_rules.h"
-#include "ui/framework/widgets/show.h"
 
 namespace {
 
@@ -70,8 +68,6 @@ Task<> UIEquipment::Refresh() {
   const Task<> showing = ShowHero();
   const InventoryRoammingData& record = *PlayerData::Manager().InventoryRoammingData;
   for (int i = 0; i < std::ssize(SlotEquipments); ++i) SlotEquipments[i]->SetData(record.GetEquipmentEquiped(i), true);
-  ShowPart(buttonFuse, Utils::IsUnlockFeature(EFeature::Fuse));
-  ShowPart(buttonRecycle, Utils::IsUnlockFeature(EFeature::Refund));
   RefreshInventory(false);
   co_await showing;
   if (std::exchange(isChangedWeapon, false)) HeroInventory->SetAnimation("appear", false).AddAnimation("idle", true);

@@ -45,7 +45,6 @@
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_transport.h"
 #include "services/analytics/analytics_service.h"
-#include "ui/framework/features/feature_checks.h"
 #include "ui/framework/items/item_checks.h"
 #include "ui/framework/navigation/scene_loading.h"
 #include "ui/framework/utils/service_utils.h"
@@ -190,10 +189,7 @@ void GameData::BindServices() {
   Global<BattleServices>().triggerQuest = [quests = questManager](QuestType type, int count, bool canSave) {
     quests->Trigger(type, count, {}, canSave);
   };
-  const auto canFuse = [](const ItemState& item) {
-    return Utils::IsUnlockFeature(EFeature::Fuse) && Utils::HasFuseItem(item);
-  };
-  Global<ItemChecks>() = {Utils::CanUpgrade, canFuse, Utils::HasFuseItemRune};
+  Global<ItemChecks>() = {Utils::CanUpgrade, Utils::HasFuseItem, Utils::HasFuseItemRune};
 }
 
 void GameData::InitServices() {

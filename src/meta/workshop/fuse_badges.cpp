@@ -6,7 +6,7 @@
 #include "ui/framework/badges/badge_rules.h"
 
 static const BadgeRules kBadges{
-    {NotiType::FuseEquipment, EFeature::Fuse, [] { return Utils::HasFuse(); }},
+    {NotiType::FuseEquipment, EFeature::Upgrade, [] { return Utils::HasFuse(); }},
     {NotiType::Fuse_Rune, EFeature::Rune, [] { return Utils::HasFuseRune(); }},
     {NotiType::Has_New_Rune, EFeature::Rune,
      [] { return PlayerData::Manager().RuneInventoryRoammingData->HasNewItem(); }},
