@@ -57,6 +57,11 @@ class ScreenDailyLogin : public RailMenu {
     return RailMenu::Initialize(args);
   }
 
+  void EnterByPopupAction() override {
+    RailMenu::EnterByPopupAction();
+    Refresh().Forget();  // What was done in the popup may have finished a quest.
+  }
+
   void DidPopExit(Args args) override {
     RailMenu::DidPopExit(args);
     // Not as it opens: whoever closes the game with it has not taken the day's gift, nor has

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <ranges>
+
 #include "config/core/config_utils.h"
 #include "config/quests/quest_table.h"
 #include "domain/records/daily_login_record.h"
@@ -139,6 +142,18 @@ TEST_F(DailyRewardsTest, AQuestPaysOnceAndItsPointsOpenChestsUntilTheDayTurns) {
   CloseRewards();
   EXPECT_EQ(Held(ItemType::Gem), gems + chest.reward.quantity);
   EXPECT_TRUE(Player().DailyQuestRoammingData->IsClaimedChest(0));
+
+  const auto areClaimsFirst = [] {
+    const auto height = [](const Ref<SceneObject>& button) { return button->GetTransform().Position().y; };
+    return std::ranges::min(Showing::Find("ScreenDailyLogin/Claim") | std::views::transform(height)) >
+           std::ranges::max(Showing::Find("ScreenDailyLogin/GoNow") | std::views::transform(height));
+  };
+  OpenPopup("PopupCommunity");
+  QuestRuntime& last = *Root().questManager->DailyQuest.GetQuests().back();
+  last.SetCount(last.Config->count);
+  EXPECT_FALSE(areClaimsFirst());
+  Play("back \n wait 1");
+  EXPECT_TRUE(areClaimsFirst()) << "what was done in a popup";
 
   Play("restart 86400 \n wait-for MainMenu \n wait-gone TapToPlay");
   EXPECT_EQ(Held(ItemType::DailyQuestPoint), 0);
