@@ -201,6 +201,8 @@ TEST_F(MenuTutorialsTest, HandsLeadToTheWeaponAndWithTheFirstKeyToItsChest) {
   Bus::Publish(OnRefreshMainMenu{});
   // Whoever waits sees it point at the battle, but it goes on where he goes.
   Play("wait 62 \n expect UISoftTutorialView \n tap UpgradeTab \n wait 2");
+  // It is still there when he has looked at the forge.
+  Play("tap ScreenInventory/Fuse \n wait-for ScreenFuse \n wait 1 \n back \n wait-gone ScreenFuse \n wait 1");
   Play("expect UIEquipment.prefab/UISoftTutorialView \n tap Weapon");
   Play("wait 1 \n expect PopupEquipmentInfo_V2/UISoftTutorialView \n tap ButtonUpgrade");
   Play("wait 1 \n back \n wait 1 \n back \n wait 2 \n wait-gone UISoftTutorialView");

@@ -146,9 +146,15 @@ void ScreenInventory::EnterByPopupAction() {
   RunTutorial().Forget();  // Slots that are filled anew have lost their hand.
 }
 
+void ScreenInventory::DidPopEnter(Args args) {
+  BaseLoadingMenu::DidPopEnter(std::move(args));
+  RunTutorial().Forget();  // The screen above it took the hand away.
+}
+
 void ScreenInventory::DidPopExit(Args args) {
   BaseLoadingMenu::DidPopExit(std::move(args));
   sTut->ResetRequest();
+  Utils::TickDoneTut(ETutorialCategory::First_Equipment);
   MarkSeen();
 }
 

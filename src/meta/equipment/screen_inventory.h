@@ -28,6 +28,7 @@ class ScreenInventory : public BaseLoadingMenu {
   void OnClickFailed(int index);
   void DidPopExit(Args args) override;
   void EnterByPopupAction() override;
+  void DidPopEnter(Args args) override;
   void OnAnimatedFinished() override { RunTutorial().Forget(); }
 
   Task<> RunTutorial();

@@ -101,11 +101,12 @@ Task<> UIEquipment::RunTutorial() {
   co_await Delay(kTutorialDelay, DisableToken());
   if (sTut->IsRunningTut()) co_return;
   // A slot that is filled anew takes the hand away, which then has to be asked for again.
-  if (sTut->IsCurrentTut(Equipment_Upgrade)) sTut->ResetRequest();
+  if (sTut->IsCurrentTut(Equipment_Upgrade) || sTut->IsCurrentTut(First_Equipment)) sTut->ResetRequest();
   const Ref<Transform> view = GetTransform();
   const auto follow = [self = Ref(this)](const TutorialRequest& request) {
     if (!self) return;
     self->hasFollowed = true;
+    Utils::TickDoneTut(First_Equipment);  // Whoever is led to any piece has found the page.
     if (request.feature == First_Equipment) self->sTut->ResetRequest();
   };
   std::vector<TutorialRequest> requests = {
@@ -122,8 +123,6 @@ Task<> UIEquipment::RunTutorial() {
   }
   const bool isOver = !sTut->CanRunAny(requests);
   sTut->RequestTutorial(std::move(requests)).Forget();
-  // Whoever is led to any piece has found the page.
-  if (sTut->IsRunningTut()) Utils::TickDoneTut(First_Equipment);
   if (isOver && std::exchange(hasFollowed, false)) LeadBack(*sTut, First_Equipment, *this);
 }
 
