@@ -37,14 +37,18 @@ void Board::SeatRivals() const {
   }
 }
 
-Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier) {
+Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier, const std::string& player) {
   RequireValid(IsEnumMember(tier), "There is no such tier");
   const bool isArena = mode == GameMode::ArenaPvP;
   const int seats =
       Places(mode, tier) - (isArena ? ArenaPvPConfig::kBotsPerBoard : static_cast<int>(call.rules.rivals.size()));
-  auto group =
-      call.db.Number("SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? ORDER BY grp",
-                     {int(mode), season, int(tier), seats});
+  const auto created = call.db.Number("SELECT created FROM players WHERE id = ?", {player});
+  const bool isNewcomer = created && SeasonAt(call, mode, DateTime::FromTicks(*created, DateTimeKind::Utc)) >= season;
+  auto group = call.db.Number(
+      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND (id IN newcomer_boards) = "
+      "? "
+      "ORDER BY grp",
+      {int(mode), season, int(tier), seats, isNewcomer});
   const bool isNew = !group;
   if (isNew) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
   call.db.Run(
@@ -52,6 +56,7 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
       "seated + 1",
       {int(mode), season, *group, int(tier)});
   const Board board(call, mode, season, static_cast<int>(*group));
+  if (isNew && isNewcomer) call.db.Run("INSERT INTO newcomer_boards VALUES(?)", {board.id});
   if (isNew && !isArena) board.SeatRivals();
   return board;
 }
@@ -199,7 +204,7 @@ RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankSe
   }
   // The last whose boards operators can open.
   const RankTier highest = mode == GameMode::ArenaPvP ? RankTier::Challenger2 : RankTier::Challenger;
-  standing.Rank = Board::Join(call, mode, season, std::min(tier, highest)).Seat();
+  standing.Rank = Board::Join(call, mode, season, std::min(tier, highest), standing.UserId).Seat();
   standing.CurrentSeason = season;
   return standing;
 }

@@ -14,7 +14,8 @@ Json CreateUser(const BackendCall& call) {
   const UserModels bot = AddBotProfile(call, request.Models);
   if (request.TowerScore) Board::Tower(call).SetScore(bot.UID, bot.UserId, request.TowerScore->Score);
   if (request.BossScore) {
-    Board::Join(call, GameMode::BossRaid, Board::SeasonNow(call, GameMode::BossRaid), request.BossScore->RankTier)
+    Board::Join(call, GameMode::BossRaid, Board::SeasonNow(call, GameMode::BossRaid), request.BossScore->RankTier,
+                call.player)
         .SetScore(bot.UID, bot.UserId, request.BossScore->Score);
   }
   return ToJson(bot);

@@ -98,6 +98,18 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   EXPECT_EQ(record->GetTotalDealDamage(), 0);
 }
 
+TEST_F(BackendTest, NewAccountsMeetNobodyWhoseAccountIsOlderThanTheSeason) {
+  for (const char* name : {"ash", "birch"}) Become(name);
+  daysLater = 14;
+  std::vector<std::pair<int, int>> groups;
+  for (const char* name : {"new", "ash", "newer", "birch"}) {
+    Become(name);
+    const int raid = Await(Users().FetchBossRaidUserDataFromServer(true))->UserRankBossRaid->GroupId();
+    groups.emplace_back(raid, Await(Users().GetOrCreateArenaUserData(true))->UserRank->GroupId());
+  }
+  EXPECT_EQ(groups, (std::vector<std::pair<int, int>>{{0, 0}, {1, 1}, {0, 0}, {1, 1}}));
+}
+
 TEST_F(BackendTest, TheBestRaiderRisesToTheLastTierThatOperatorsSee) {
   Become("ash");
   using enum RankTier;
