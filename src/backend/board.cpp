@@ -45,9 +45,8 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   const auto created = call.db.Number("SELECT created FROM players WHERE id = ?", {player});
   const bool isNewcomer = created && SeasonAt(call, mode, DateTime::FromTicks(*created, DateTimeKind::Utc)) >= season;
   auto group = call.db.Number(
-      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND (id IN newcomer_boards) = "
-      "? "
-      "ORDER BY grp",
+      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND "
+      "(id IN newcomer_boards) = ? ORDER BY grp",
       {int(mode), season, int(tier), seats, isNewcomer});
   const bool isNew = !group;
   if (isNew) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});

@@ -15,7 +15,7 @@ class Board {
   /// The tower has one board for everybody.
   static Board Tower(const BackendCall& call);
   /// Takes a seat in the first group of the tier that has one, or in a new group. Players whose account is younger than
-  /// the season sit only with each other: whoever makes many accounts can't push a rival down with them.
+  /// the season sit only with each other: accounts made on the spot push no established rival down.
   static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier, const std::string& player);
   static int SeasonAt(const BackendCall& call, GameMode mode, DateTime time);
   static int SeasonNow(const BackendCall& call, GameMode mode) { return SeasonAt(call, mode, call.now); }
