@@ -154,10 +154,6 @@ void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
 }
 
 void Periods::PullBack(std::string_view of, int64_t& second, int64_t latest) {
-  // No clock shows a time outside the calendar: such a save is damaged.
-  const int64_t first = DateTime::MinValue().ToUnixSeconds();
-  const int64_t last = DateTime::MaxValue().ToUnixSeconds();
-  if (second < first || second > last) second = latest;
   DateTime moment = DateTime::FromUnixSeconds(second);
   PullBack(of, moment, DateTime::FromUnixSeconds(latest));
   second = moment.ToUnixSeconds();

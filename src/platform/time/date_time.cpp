@@ -16,10 +16,11 @@ void RequireRange(std::string_view what, int64_t value, int64_t min, int64_t max
   if (value < min || value > max) throw std::out_of_range(fmt::format("A date cannot have the {} {}", what, value));
 }
 
+int64_t UtcOffset() { return Clock::UtcOffsetSeconds() * TimeSpan::kTicksPerSecond; }
+
 /// Stops at the ends of the calendar, so that MinValue and MaxValue can be converted.
-DateTime Shifted(DateTime date, int64_t seconds, DateTimeKind kind) {
-  return DateTime::FromTicks(std::clamp<int64_t>(date.Ticks() + seconds * TimeSpan::kTicksPerSecond, 0, kMaxTicks),
-                             kind);
+DateTime Shifted(DateTime date, __int128_t ticks, DateTimeKind kind) {
+  return DateTime::FromTicks(static_cast<int64_t>(std::clamp<__int128_t>(date.Ticks() + ticks, 0, kMaxTicks)), kind);
 }
 
 }  // namespace
@@ -42,6 +43,14 @@ DateTime DateTime::FromTicks(int64_t ticks, DateTimeKind kind) {
   return date;
 }
 
+DateTime DateTime::FromUnixSeconds(int64_t seconds) {
+  return Shifted(UnixEpoch(), __int128_t{seconds} * TimeSpan::kTicksPerSecond, DateTimeKind::Utc);
+}
+
+DateTime DateTime::FromUnixMilliseconds(int64_t milliseconds) {
+  return Shifted(UnixEpoch(), __int128_t{milliseconds} * TimeSpan::kTicksPerMillisecond, DateTimeKind::Utc);
+}
+
 DateTime DateTime::UnixEpoch() { return FromTicks(TicksAt(chrono::sys_days()), DateTimeKind::Utc); }
 
 DateTime DateTime::MaxValue() { return FromTicks(kMaxTicks); }
@@ -61,11 +70,11 @@ int DateTime::Month() const { return static_cast<unsigned>(CalendarAt(ticks).mon
 int DateTime::Day() const { return static_cast<unsigned>(CalendarAt(ticks).day()); }
 
 DateTime DateTime::ToUniversalTime() const {
-  return kind == DateTimeKind::Utc ? *this : Shifted(*this, -Clock::UtcOffsetSeconds(), DateTimeKind::Utc);
+  return kind == DateTimeKind::Utc ? *this : Shifted(*this, -UtcOffset(), DateTimeKind::Utc);
 }
 
 DateTime DateTime::ToLocalTime() const {
-  return kind == DateTimeKind::Local ? *this : Shifted(*this, Clock::UtcOffsetSeconds(), DateTimeKind::Local);
+  return kind == DateTimeKind::Local ? *this : Shifted(*this, UtcOffset(), DateTimeKind::Local);
 }
 
 DateTime DateTime::AddMonths(int count) const {

@@ -27,10 +27,9 @@ class DateTime {
     return {year, month, day, hour, minute, second, millisecond, DateTimeKind::Utc};
   }
   static DateTime FromTicks(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified);
-  static DateTime FromUnixSeconds(int64_t seconds) { return UnixEpoch().AddSeconds(static_cast<double>(seconds)); }
-  static DateTime FromUnixMilliseconds(int64_t milliseconds) {
-    return UnixEpoch().AddMilliseconds(static_cast<double>(milliseconds));
-  }
+  /// These two stop at the ends of the calendar: a stored number may have been damaged.
+  static DateTime FromUnixSeconds(int64_t seconds);
+  static DateTime FromUnixMilliseconds(int64_t milliseconds);
   static DateTime UnixEpoch();
   static DateTime MinValue() { return {}; }
   static DateTime MaxValue();

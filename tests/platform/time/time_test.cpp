@@ -19,7 +19,8 @@ TEST(DateTime, KnowsTheCalendar) {
 
   EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
   EXPECT_THROW(DateTime::MaxValue().AddTicks(1), std::out_of_range);
-  EXPECT_THROW(DateTime::FromUnixSeconds(INT64_MAX), std::overflow_error);
+  EXPECT_EQ(DateTime::FromUnixSeconds(INT64_MAX), DateTime::MaxValue());
+  EXPECT_EQ(DateTime::FromUnixSeconds(INT64_MIN), DateTime::MinValue());
 }
 
 TEST(DateTime, WritesPatterns) {
