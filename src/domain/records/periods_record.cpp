@@ -134,6 +134,7 @@ void Periods::PutOn(std::string_view of, DateTime& began) {
 }
 
 void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
+  if (moment == DateTime::MaxValue()) moment = latest;  // No clock shows that: the save was damaged.
   if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
   if (BeginsAnew(of)) moment = latest;
   std::vector<MomentAhead>& moments = Record()->Moments;

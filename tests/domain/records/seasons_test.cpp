@@ -107,7 +107,8 @@ TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {
 
   int64_t damaged = std::numeric_limits<int64_t>::max();
   Periods::PullBack("offer", damaged, 1000);
-  EXPECT_EQ(damaged, 1000) << "No clock shows such a time";
+  EXPECT_EQ(damaged, 1000);
+  EXPECT_FALSE(Periods::IsBehind()) << "No clock shows such a time";
 }
 
 TEST_F(SeasonsTest, AWeeklyEventsPlaysAreThoseOfItsSeasonHoweverTheClockTurns) {
