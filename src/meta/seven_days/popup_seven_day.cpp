@@ -69,7 +69,7 @@ class PopupSevenDay : public SevenDayWindow {
   }
 
   void OnStart() override {
-    days->onSelected.Subscribe(this, &PopupSevenDay::ShowDay);
+    days->onPressed.Subscribe(this, &PopupSevenDay::ShowDay);
     buttonClaimAll->AddListener(this, &PopupSevenDay::OnClickButtonClaimAll);
     Bus::Subscribe<ChangeCurrency>(this, [this] {
       if (IsActiveAndEnabled()) Refresh();
@@ -87,7 +87,6 @@ class PopupSevenDay : public SevenDayWindow {
 
  private:
   void ShowDay(int day) {
-    if (day == _day) return;
     if (!root->SevenDay->IsUnlockDay(day)) {
       PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("unlock_in_next_day")).Forget();
       return days->Select(_day);
