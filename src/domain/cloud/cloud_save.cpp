@@ -166,7 +166,7 @@ void AddName(const std::string& name) {
   SaveFiles::Save(kUploads, names);
 }
 
-/// All that a player could miss, and so neither settings and statistics nor what loading or the calendar changes.
+/// All that a player could miss, and so neither settings and statistics nor what each start changes.
 std::string WorthKeeping() {
   MarkedRecords::Instance().WriteAll();
   Json save = SaveFiles::LoadContent(SaveFiles::DefaultSettings());

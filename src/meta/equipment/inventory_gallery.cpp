@@ -15,7 +15,7 @@ namespace {
 Args AdvancedPlayer() {
   PlayerData& player = PlayerData::Manager();
   for (const EFeature feature : {EFeature::Upgrade, EFeature::Hero, EFeature::Equipment, EFeature::HeroLevelUp,
-                                 EFeature::HeroStarUp, EFeature::Fuse, EFeature::Refund, EFeature::Rune}) {
+                                 EFeature::HeroStarUp, EFeature::Rune}) {
     player.FeatureUnlockRoamingData->UnlockFeature(feature);
   }
   int rarity = 0;

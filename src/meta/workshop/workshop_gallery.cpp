@@ -33,8 +33,7 @@ std::shared_ptr<RuneState> AddRune(int id, ItemRarity rarity, int star = 0) {
 Args Collector() {
   PlayerData& player = PlayerData::Manager();
   player.AccountRoamingData->level = 30;
-  for (const EFeature feature :
-       {EFeature::Upgrade, EFeature::Hero, EFeature::Equipment, EFeature::Fuse, EFeature::Refund, EFeature::Rune}) {
+  for (const EFeature feature : {EFeature::Upgrade, EFeature::Hero, EFeature::Equipment, EFeature::Rune}) {
     player.FeatureUnlockRoamingData->UnlockFeature(feature);
   }
   for (const int key : {40003, 40003, 40003, 41010, 41010, 41010, 42018}) AddGear(key, Rare);
