@@ -253,6 +253,7 @@ Task<> InAppPurchaseHandler::RestorePendingProducts() {
     Log::Exception("the pending purchases");
   }
   is_RestorePurchasing = false;
+  if (!Preferences::HasKey(kPreference)) co_return;  // Nothing has ever been pending.
   Log::Info("Restored pending products");
   Log::Info("Remain pending products: {}", _pendingProducts.size());
 }
