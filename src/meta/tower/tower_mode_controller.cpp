@@ -14,7 +14,6 @@
 #include "domain/records/tower_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
-#include "domain/time/time_manager.h"
 #include "platform/core/scope.h"
 #include "platform/math/random.h"
 #include "server/auth/auto_ban.h"
@@ -46,7 +45,6 @@ TowerUserData& TowerModeController::Climb() { return PlayerData::Manager().Tower
 
 void TowerModeController::Initialize() {
   int64_t& refreshed = PlayerData::Manager().TowerRoammingData->timeRefreshDay;
-  if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
   const bool isNewDay = Periods::BeginsTickets(TicketType::Tower, refreshed, TicketFreePerDay);
   if (isNewDay && GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
 }
