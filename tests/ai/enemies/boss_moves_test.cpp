@@ -154,6 +154,14 @@ TEST_F(BossMoves, SkyrendShowsTheWayOfHisNextDashAndKeepsToIt) {
   EXPECT_NEAR(X(boss), 0, 0.2);
 }
 
+TEST_F(BossMoves, SkyrendTeleportsAwayFromWhereTheHeroStoodAsHeBegan) {
+  hero->characterActor->Teleport(Vec3(10, 0, 0));
+  const auto boss = Begin("3007", 10, "AI3007Teleport", 20);
+  hero->characterActor->Teleport(Vec3(-10, 0, 0));
+  TimeUntil([&] { return Doing(boss) != "AI3007Teleport"; });
+  EXPECT_LT(X(boss), 0);
+}
+
 TEST_F(BossMoves, SkyrendTurnsToTheMiddleAsHeDrops) {
   hero->characterActor->Teleport(Vec3(30, 0, 0));
   const auto boss = Begin("3007", 21, "AI3007RollingQuake", 20);

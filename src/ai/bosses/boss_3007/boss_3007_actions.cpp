@@ -124,11 +124,12 @@ class AI3007CrossfireDashAction : public ScriptedAction, public DashStarts {
 };
 REGISTER_TYPE(AI3007CrossfireDashAction)
 
-/// A teleport of his script.
+/// A teleport of his script, by where the hero stands as it begins.
 class AI3007TeleportBase : public AITeleportAction {
  public:
   void OnStart() override {
     DetectTarget();
+    targetPos = (_target ? _target->characterActor : characterActor)->Position();
     if (_target) room.SetupBounds(*_target->characterActor);
     AITeleportAction::OnStart();
   }
@@ -140,6 +141,7 @@ class AI3007TeleportBase : public AITeleportAction {
 
  protected:
   MapSetup room;
+  Vec3 targetPos{0};
 };
 
 /// Out of the room, to where the next dash across it begins.
@@ -148,7 +150,7 @@ class AI3007CrossfireDashTeleport : public AI3007TeleportBase, public DashStarts
   /// On the far side of where he will aim.
   Vec3 GetTargetPosition() override {
     const Ref<Enemy3007Brain> scripted = brain.As<Enemy3007Brain>();
-    Vec3 aim = _target ? _target->characterActor->Position() : characterActor->Position();
+    Vec3 aim = targetPos;
     if (scripted->GetCurrentIndexInGroup() != 0) aim = scripted->CrossfireTargetPositionMemory.value_or(aim);
     return room.IsRight(aim) ? Left(room) : Right(room);
   }
@@ -173,9 +175,8 @@ class AI3007Teleport : public AI3007TeleportBase {
  public:
   Vec3 GetTargetPosition() override {
     const float height = room.mapBounds.center.y + offset.y;
-    const bool isHeroRight = _target && room.IsRight(_target->characterActor->Position());
     agent.As<BaseEnemy>()->ReturnToField();
-    return {isHeroRight ? room.Left() + offset.x : room.Right() - offset.x, height, 0};
+    return {room.IsRight(targetPos) ? room.Left() + offset.x : room.Right() - offset.x, height, 0};
   }
 
  private:
