@@ -122,6 +122,12 @@ TEST_F(BadgesTest, TheAdLadderBeckonsAgainTheNextDay) {
   EXPECT_TRUE(IsLit(Make({NotiType::MegaAds})));
 }
 
+TEST_F(BadgesTest, ARuleThatFailsIsLoggedByItsKindAndShowsNoDot) {
+  constexpr int kNoHero = 99;
+  ExpectError("Error at Noti Checking: HeroCanUnlockForHero (");
+  EXPECT_FALSE(IsLit(Make({NotiType::HeroCanUnlockForHero}, kNoHero)));
+}
+
 // A rule that throws logs an error, which fails the test.
 TEST_F(BadgesTest, EveryRuleHasAnAnswerForANewPlayerAndForAWealthyOne) {
   for (const int held : {0, 100'000}) {

@@ -81,7 +81,7 @@ bool UINoti::CanShowBadge(NotiType type) {
     canShow = rule && Utils::IsOpen(rule->feature) && rule->test(*this);
     AddMoreConditionNoti(type, canShow);
   } catch (...) {
-    Log::Exception(fmt::format("Error at Noti Checking: {}", type));
+    Log::Error("Error at Noti Checking: {} ({})", type, MessageOf(std::current_exception()));
   }
   return canShow;
 }
