@@ -9,6 +9,7 @@
 #include "config/core/localize_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/reward_tracking.h"
 #include "domain/run/battle_data.h"
@@ -215,6 +216,7 @@ void ArenaModeController::OpenCharacterInfo(ArenaRecordData recordData) {
 }
 
 void ArenaModeController::AnalyticsStartRoom() {
+  PlayerData::Manager().AnalyticsRoamingData->CountRun(kMode, BattleData->WorldId);
   RoomReport::Of(*BattleData).Start(*BattleData);
   timeStartlevel = Clock::RealTime();
 }

@@ -67,6 +67,11 @@ GameModeStatistics& AnalyticsRoamingData::GetGameModeStatics(GameMode mode, int 
   return gameModeStatitics.FindOrAdd(&GameModeStatistics::gameMode, mode, &GameModeStatistics::WorldId, worldId);
 }
 
+void AnalyticsRoamingData::CountRun(GameMode mode, int worldId) {
+  ++GetGameModeStatics(mode, worldId).RunOrder;
+  PlayerData::Manager().AnalyticsRoamingData.Save();
+}
+
 BundleCategoryStatistics& AnalyticsRoamingData::GetBundleCategoryStatistics(BundleCategory category) {
   return bundleCategories.FindOrAdd(&BundleCategoryStatistics::cat, category);
 }

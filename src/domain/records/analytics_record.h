@@ -78,6 +78,8 @@ struct AnalyticsRoamingData {
   /// Counts a gain or, if negative, a loss. Saves.
   void ResourceStatistic(ItemType type, int id, int64_t amount);
   GameModeStatistics& GetGameModeStatics(GameMode mode, int worldId);
+  /// A run begins. Saves.
+  void CountRun(GameMode mode, int worldId);
   BundleCategoryStatistics& GetBundleCategoryStatistics(BundleCategory category);
 
   /// A result of 1 is a win and one of 0 a loss.

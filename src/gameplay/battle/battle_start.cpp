@@ -97,9 +97,7 @@ Task<> BaseBattleGameController::Initialize() {
   Bus::Subscribe<::SpawnRewardInGame>(this, &BaseBattleGameController::SpawnRewardInGame);
   if (CurrentMap()) StartFight();  // It goes on where another mode has ended.
 
-  auto& analytics = PlayerData::Manager().AnalyticsRoamingData;
-  ++analytics->GetGameModeStatics(Mode(), battleData->WorldId).RunOrder;
-  analytics.Save();
+  PlayerData::Manager().AnalyticsRoamingData->CountRun(Mode(), battleData->WorldId);
 }
 
 Task<> BaseBattleGameController::Preload() {

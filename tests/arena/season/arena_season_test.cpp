@@ -6,6 +6,7 @@
 #include "combat/actors/hero.h"
 #include "config/core/config_utils.h"
 #include "config/modes/arena_table.h"
+#include "domain/records/analytics_record.h"
 #include "domain/records/ranked_records.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/helpers/app_scope.h"
@@ -345,6 +346,7 @@ TEST_F(ArenaSeasonTest, ABattleCostsOneTicketHoweverOftenItIsAskedForAndIsReport
   Play("wait-for ArenaPopupVictory \n expect ArenaPopupVictory/Points 30 \n tap Continue \n wait-for ScreenEvent");
   EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1030);
   EXPECT_EQ(Arena().UserServerData()->Ticket.Ticket, 4);
+  EXPECT_EQ(Player().AnalyticsRoamingData->GetGameModeStatics(GameMode::ArenaPvP, 0).RunOrder, 1);
   EXPECT_FALSE(Await(Arena().EndBattle(*Battle(true)))) << "That battle is over";
   EXPECT_FALSE(Arena().IsConnected()) << "The record is fetched anew";
 }
