@@ -1,7 +1,10 @@
 #include "backend/board.h"
 
+#include "platform/text/secrets.h"
+
 namespace {
 
+constexpr int kSeatsOfAddress = 2;
 constexpr int kHighestBotId = 100000;
 constexpr int kLargestBotMove = 1000;
 
@@ -44,10 +47,13 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
       Places(mode, tier) - (isArena ? ArenaPvPConfig::kBotsPerBoard : static_cast<int>(call.rules.rivals.size()));
   const auto created = call.db.Number("SELECT created FROM players WHERE id = ?", {player});
   const bool isNewcomer = created && SeasonAt(call, mode, DateTime::FromTicks(*created, DateTimeKind::Utc)) >= season;
+  // The game's own back end has one client, without an address, and a tester seats bots beside himself.
+  const std::string address = call.client.empty() || call.role >= BackendRole::Tester ? "" : DigestOf(call.client);
   auto group = call.db.Number(
-      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND "
-      "(id IN newcomer_boards) = ? ORDER BY grp",
-      {int(mode), season, int(tier), seats, isNewcomer});
+      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND (id IN newcomer_boards) = "
+      "? "
+      "AND id NOT IN (SELECT board FROM seats WHERE address = ? AND number >= ?) ORDER BY grp",
+      {int(mode), season, int(tier), seats, isNewcomer, address, kSeatsOfAddress});
   const bool isNew = !group;
   if (isNew) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
   call.db.Run(
@@ -55,6 +61,9 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
       "seated + 1",
       {int(mode), season, *group, int(tier)});
   const Board board(call, mode, season, static_cast<int>(*group));
+  if (!address.empty()) {
+    call.db.Run("INSERT INTO seats VALUES(?, ?, 1) ON CONFLICT DO UPDATE SET number = number + 1", {address, board.id});
+  }
   if (isNew && isNewcomer) call.db.Run("INSERT INTO newcomer_boards VALUES(?)", {board.id});
   if (isNew && !isArena) board.SeatRivals();
   return board;

@@ -14,8 +14,9 @@ class Board {
   Board(const BackendCall& call, GameMode mode, int season, int group);
   /// The tower has one board for everybody.
   static Board Tower(const BackendCall& call);
-  /// Takes a seat in the first group of the tier that has one, or in a new group. Players whose account is younger than
-  /// the season sit only with each other: accounts made on the spot push no established rival down.
+  /// Takes a seat in the first group of the tier that has one, or in a new group. Nobody fills a rival's board with
+  /// accounts of his own: one address has two seats on each, and players whose account is younger than the season sit
+  /// only with each other.
   static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier, const std::string& player);
   static int SeasonAt(const BackendCall& call, GameMode mode, DateTime time);
   static int SeasonNow(const BackendCall& call, GameMode mode) { return SeasonAt(call, mode, call.now); }

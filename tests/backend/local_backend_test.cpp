@@ -88,6 +88,9 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   ASSERT_TRUE(page && page->Users.size() > 2) << "A new board has made-up rivals";
   EXPECT_EQ(page->Users[0].Username, "birch");
   EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 5'000'000);
+  Become("cedar");
+  const auto third = Await(Users().FetchBossRaidUserDataFromServer(true), kPatience);
+  EXPECT_EQ(third->UserRankBossRaid->GroupId(), 1) << "One address fills nobody's board";
 
   daysLater = 7;
   Become("ash");
