@@ -72,7 +72,8 @@ void MainMenu::OnStart() {
   Bus::Subscribe<ChangeWorldSelect>(this, &MainMenu::Refresh);
   Bus::Subscribe<OnRefreshMainMenu>(this, [this] {
     if (!Owner().IsActive()) return;
-    RestartTutorial();
+    // A lesson that is showing goes on: requests for the time that fail are repeated, and each brings a refresh.
+    if (!sTutorial->IsRunningTut()) RestartTutorial();
     Refresh();
   });
   Bus::Subscribe<AfterBuyIAPComplete>(this, &MainMenu::Refresh);

@@ -51,8 +51,7 @@ void TimeManager::Setup(DateTime timeServer, bool isSyncSuccess) {
   }
   Debug::Log("[Time] Current time UTC: " + Now().ToString());
   Debug::Log("[Time] Is sync time success: " + ToText(isSyncSuccess));
-  // Failed attempts are repeated, and each refresh begins the menu's lesson anew.
-  if (isSyncSuccess || !std::exchange(hasFailed, true)) Bus::Publish(OnRefreshMainMenu{});
+  Bus::Publish(OnRefreshMainMenu{});
 }
 
 void TimeManager::RefreshTimeServer() {

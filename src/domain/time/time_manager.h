@@ -114,7 +114,6 @@ class TimeManager {
  private:
   DateTime hadDateTime;  // the back end's time at the sync
   double deltaTime = 0;  // the real time since start-up at the sync
-  bool hasFailed = false;
 };
 
 namespace DateTimeExtensions {

@@ -32,7 +32,7 @@ TEST_F(TimeManagerTest, FollowsTheDeviceUntilASyncSucceedsAndThenOnlyRealTime) {
   Run(2.5);
   EXPECT_EQ(GameSetup::Instance()->Time().NowInSeconds(), server.ToUnixSeconds() + 2);
   EXPECT_EQ(TimeManager::FormatTimeToDays(TimeManager::NowLocal()), 20260107);
-  EXPECT_EQ(refreshes, 2);
+  EXPECT_EQ(refreshes, 3);
 }
 
 TEST_F(TimeManagerTest, TheDevelopersStoredOffsetShiftsASyncedClockOnce) {
