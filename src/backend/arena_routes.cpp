@@ -88,10 +88,7 @@ int64_t CoinsFor(const std::vector<RankSeasonRewardsConfig>& tiers, RankTier tie
 
 /// The rewards of a season bring coins, which the client asks for afterwards.
 void TakeSeasonClaims(const BackendCall& call, Record& record, const std::optional<RankServerUser>& sent) {
-  const auto owed = [&]() -> std::optional<RankServerUserTopNData> {
-    const RankServerUser& standing = *record.UserRank;
-    return standing.OldRank && !standing.OldRank->IsClaimed ? standing.OldRank : standing.OldRank_Skip;
-  };
+  const auto owed = [&] { return RankServerUser(*record.UserRank).TakeOwed(); };
   const auto before = owed();
   const bool isNews = TakeClaims(call, kMode, *record.UserRank, sent);
   RequireValid(isNews || !call.isClaim, kTakenBefore);

@@ -63,14 +63,10 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
       co_return;
     }
     ArenaUserServerData claimed = *record;
-    RankServerUser& standing = *claimed.UserRank;
-    auto& owed = CanRewardsModelsRank(standing.OldRank) ? standing.OldRank : standing.OldRank_Skip;
-    if (!CanRewardsModelsRank(owed) || !ArenaConfig->GetRankSeasonRewards(owed->Rank)) co_return;
-    const Json place = ToJson(*owed);
-    owed->IsClaimed = true;
-    standing.OldRank_Skip.reset();
+    const auto place = claimed.UserRank->TakeOwed();
+    if (!place || !ArenaConfig->GetRankSeasonRewards(place->Rank)) co_return;
     const ResponsePtr answer =
-        co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
+        co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", ToJson(*place)}}));
     if (answer && answer->IsRefused) co_await users->CheckAndResetRankArenaUserDataFromServer(true);
     // The record may have been fetched anew during the request.
     const auto latest = UserServerData();

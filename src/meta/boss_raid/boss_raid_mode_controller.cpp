@@ -174,27 +174,20 @@ Task<> BossRaidModeController::CalculateLastSeasonReward(int64_t seasonId) {
     }
     const auto record = UserServerData();
     if (!record || !record->UserRankBossRaid) co_return;
-    RankServerUser rank = *record->UserRankBossRaid;
-    const bool owesLast = rank.OldRank && !rank.OldRank->IsClaimed;
-    const bool owesEarlier = rank.OldRank_Skip && !rank.OldRank_Skip->IsClaimed;
-    if (!owesLast && !owesEarlier) co_return;
+    BossRaidUserServerData claimed = Told(*record);
+    const auto place = claimed.UserRankBossRaid->TakeOwed();
+    if (!place) co_return;
     if (claims->IsWaiting(kSeasonClaim)) {
       co_await claims->AskAgain();
       co_return;
     }
-    RankServerUserTopNData& owed = owesLast ? *rank.OldRank : *rank.OldRank_Skip;
-    const Json place = ToJson(owed);
-    owed.IsClaimed = true;
-    rank.OldRank_Skip.reset();
-    BossRaidUserServerData claimed = Told(*record);
-    claimed.UserRankBossRaid = rank;
     const ResponsePtr answer =
-        co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", place}}));
+        co_await claims->Make(kSeasonClaim, Json::Object({{"record", ToJson(claimed)}, {"place", ToJson(*place)}}));
     if (answer && answer->IsRefused) {
       co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, false);
     }
     const auto latest = RecordOf(claimed.SeasonId());
-    if (answer && answer->IsSuccess && latest) latest->UserRankBossRaid = rank;
+    if (answer && answer->IsSuccess && latest) latest->UserRankBossRaid = claimed.UserRankBossRaid;
   } catch (const std::exception& error) {
     Debug::LogError(error.what());
   }

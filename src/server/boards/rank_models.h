@@ -25,6 +25,15 @@ struct RankServerUserTopNData : RankServerUserData {
 /// A player's standing in a mode with seasons.
 struct RankServerUser {
   int GroupId() const { return Rank ? Rank->GroupId : -1; }
+  /// The finished season that is to be rewarded, of which this counts as rewarded then: the latest comes first.
+  std::optional<RankServerUserTopNData> TakeOwed() {
+    auto& owed = OldRank && !OldRank->IsClaimed ? OldRank : OldRank_Skip;
+    if (!owed || owed->IsClaimed) return std::nullopt;
+    const RankServerUserTopNData place = *owed;
+    owed->IsClaimed = true;
+    OldRank_Skip.reset();
+    return place;
+  }
 
   std::string _id;
   std::string UserId;
