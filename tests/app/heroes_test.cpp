@@ -173,13 +173,20 @@ TEST_F(HeroesTest, TheTutorialLeadsToTheThirdHeroAndHisFirstLevel) {
   FeatureTutorialRoamingData& lessons = *Player().FeatureTutorialRoamingData;
   Own(kBrand, 0);
   for (const ETutorialCategory lesson : EnumValues<ETutorialCategory>()) lessons.TickDone(lesson, 0);
-  lessons.isSkipAll = lessons.Get(ETutorialCategory::Hero_Upgrade).isDone = false;
-  Bus::Publish(OnRefreshMainMenu{});
-  Play("wait 1 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
-  Play("expect UISoftTutorialView \n tap HeroTab \n wait 1 \n expect UISoftTutorialView \n tap UIHeroCard#3 \n wait 1");
-  EXPECT_EQ(Player().HeroRoammingData->HeroSelected, kBrand);
-  EXPECT_TRUE(lessons.IsDone(ETutorialCategory::Hero_Upgrade));
-  Play("back \n wait-gone ScreenInventory");
+  lessons.isSkipAll = false;
+  for (const int chosenBefore : {0, kBrand}) {
+    SCOPED_TRACE(chosenBefore);
+    lessons.Get(ETutorialCategory::Hero_Upgrade).isDone = false;
+    Player().HeroRoammingData->HeroSelected = chosenBefore;
+    Bus::Publish(OnRefreshMainMenu{});
+    Play("wait 1 \n expect UISoftTutorialView \n tap UpgradeTab \n wait-for ScreenInventory \n wait 1");
+    Play(
+        "expect UISoftTutorialView \n tap HeroTab \n wait 1 \n expect UISoftTutorialView \n tap UIHeroCard#3 \n wait "
+        "1");
+    EXPECT_EQ(Player().HeroRoammingData->HeroSelected, kBrand);
+    EXPECT_TRUE(lessons.IsDone(ETutorialCategory::Hero_Upgrade));
+    Play("expect UISoftTutorialView \n back \n wait-gone ScreenInventory");
+  }
 }
 
 }  // namespace

@@ -61,7 +61,10 @@ Task<> HeroPage::ShowHero() {
 }
 
 void HeroPage::HandleOnSelectHero(int heroId) {
-  if (heroId == _heroId) return;
+  if (heroId != _heroId) Choose(heroId);
+}
+
+void HeroPage::Choose(int heroId) {
   auto& heroes = PlayerData::Manager().HeroRoammingData;
   if (heroes->GetHeroUserData(heroId).IsUnlock) {
     heroes.Update([heroId](HeroRoammingData& record) { record.HeroSelected = heroId; });

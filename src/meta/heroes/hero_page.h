@@ -14,6 +14,7 @@ struct HeroUserData;
 /// that unlocks him. A hero whom the player lacks can be looked at, but does not go into battle.
 class HeroPage : public UIBaseTabContent {
  public:
+  /// The hero whom the page shows already changes nothing.
   virtual void HandleOnSelectHero(int heroId);
   /// The unlock button was pressed, and he could be unlocked or not.
   virtual void OnUnlockHero(bool canUnlock);
@@ -25,6 +26,8 @@ class HeroPage : public UIBaseTabContent {
  protected:
   /// Takes up the hero whom the screen's pages show, and draws all that they share. Ends when his figure shows.
   Task<> ShowHero();
+  /// Turns to the hero, who goes into battle from now on if he is the player's.
+  void Choose(int heroId);
   HeroUserData& Record() const;
 
   Ref<UIListHero> ListHero;

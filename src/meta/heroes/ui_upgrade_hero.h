@@ -28,6 +28,8 @@ class UIUpgradeHero : public HeroPage {
  public:
   Task<> Refresh() override { return Refresh(true); }
   Task<> Refresh(bool autoScroll);
+  /// Also the hero who shows already: the tutorial may point at him, and the star track comes back to his star.
+  void HandleOnSelectHero(int heroId) override { Choose(heroId); }
   void OnUnlockHero(bool selected) override;
 
   void Inject(Scope& scope) override;
