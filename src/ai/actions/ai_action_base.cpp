@@ -78,7 +78,6 @@ void AICooldownAction::OnStart() {
 Task<> AICooldownAction::WaitForComplete() {
   const CancelToken rental = RentalToken();
   co_await DelayOnActor(characterActor, blackBoard->GetFloat(GameWorldIds::CooldownTimer), LifeToken()).WasCancelled();
-  if (rental.IsCancelled()) co_return;
-  blackBoard->SetBool(GameWorldIds::CooldownActive, false);
-  Complete();
+  if (blackBoard) blackBoard->SetBool(GameWorldIds::CooldownActive, false);
+  if (!rental.IsCancelled()) Complete();
 }

@@ -79,6 +79,12 @@ TEST_F(ActionTest, AnAttackIsFollowedByItsCooldown) {
   const Ref<BaseEnemy> enemy = SpawnWith(0, Eager("AIActionBase"));
   TimeUntil([&] { return Doing(enemy) == "AICooldownAction"; });
   EXPECT_NEAR(TimeUntil([&] { return Doing(enemy) == "AIActionBase"; }), 0.67, 0.04);
+
+  // One that is cleared away meanwhile does not begin its next life with the rest.
+  TimeUntil([&] { return Doing(enemy) == "AICooldownAction"; });
+  PoolManager::DespawnAll();
+  Run(0.05);
+  EXPECT_FALSE(enemy->blackBoard->GetBool(GameWorldIds::CooldownActive));
 }
 
 TEST_F(ActionTest, TheDeadPlayTheirClipOnceAndTheirNextLifeIsNotCutShort) {
