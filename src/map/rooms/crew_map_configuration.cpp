@@ -141,8 +141,8 @@ void CrewMapConfiguration::StartCoolDown() {
   // The change of band checks the crew itself.
   if (_battleTime < _nextTimeCap && _nextTimeCap - _battleTime < coolDownDuration) return;
   Log::Info("### Start Cool Down ##");
-  CallAfter(coolDownDuration, _coolDownTrigger.Renew() | DestroyToken(), [this] { EndCoolDown(); });
   _canCoolDown = false;
+  if (CanRefill()) CallAfter(coolDownDuration, _coolDownTrigger.Renew() | DestroyToken(), [this] { EndCoolDown(); });
 }
 
 void CrewMapConfiguration::EndCoolDown() {

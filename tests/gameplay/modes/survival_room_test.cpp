@@ -67,7 +67,9 @@ TEST_F(SurvivalRoomTest, BossesComeByTheClockAndStopItAndOneThatSplitsCountsOnce
   Start(GameMode::Campaign, kWorld, kRoom);
 
   const Ref<BaseEnemy> splitter = AwaitEnemy(true);
-  Run(2);
+  const int bursts = CountLogged(LogLevel::Info, "### End Cool Down ##");
+  Run(5);
+  EXPECT_EQ(CountLogged(LogLevel::Info, "### End Cool Down ##"), bursts) << "the crew waits for the boss's end";
   EXPECT_NEAR(RoomTime(), 10, 0.05);
   EXPECT_EQ(Units().enemiesLife.size(), 1) << "the crew has been swept away";
   splitter->TotalEnemyChildren = 2;
