@@ -152,6 +152,18 @@ TEST_F(GameModesTest, ARaidIsWonByTheClockAndGoesOnRecord) {
   EXPECT_EQ(build.equipment.at(0).level, 3);
 }
 
+TEST_F(GameModesTest, AnOperatorsRaidStaysOffTheLadder) {
+  BootToMenu();
+  BossRaidModeController& raid = *Root().BossRaidMode;
+  Await(raid.Connect());
+  Await(raid.EndFight({.PlayerDamageDeal = 500}, "", false));
+  Root().UserPermission = ActionPermission::Admin;
+  Await(raid.EndFight({.PlayerDamageDeal = 900}, "", false));
+  const auto board = Await(raid.RequestRank(100));
+  ASSERT_TRUE(board);
+  EXPECT_EQ(board->Leaderboard.EntryOf(Root().Users->UID()).value().Score, 500);
+}
+
 TEST_F(GameModesTest, ThePlayerRaidsSweepsAndClaimsFromTheRaidsScreen) {
   AskForASweep();
   const int64_t coins = Held(ItemType::Coin);

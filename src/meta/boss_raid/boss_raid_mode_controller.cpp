@@ -319,10 +319,12 @@ Task<> BossRaidModeController::EndFight(BattleRecordItem fight, std::string runI
   try {
     const int rank = co_await (isOnline ? WhileLoading(upload) : upload);
     const auto record = UserServerData();
-    ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
-                                        record ? static_cast<int>(record->RankCurrent()) : 0,
-                                        static_cast<int>(fight.PlayerDamageDeal));
-    if (isOnline && record) PublishScore();
+    if (isOnline) {
+      ZQAnalyticsService::rank_battle_end(EnumSnakeName(GameMode::BossRaid), runId, rank,
+                                          record ? static_cast<int>(record->RankCurrent()) : 0,
+                                          static_cast<int>(fight.PlayerDamageDeal));
+      if (record) PublishScore();
+    }
   } catch (const std::exception&) {
     Log::Exception("Uploading a raid");
   }
@@ -349,7 +351,7 @@ Task<int> BossRaidModeController::UploadRecord(BattleRecordItem fight) {
   BossRaidUserServerData fought = Told(*record);
   fought.AddRecord(fight);
   if (wasCreated && ConfigData) fought.UserRankBossRaid->CurrentSeason = ConfigData->GetSeasonCurrent();
-  co_await claims->Make(kFightClaim, Json::Object({{"record", ToJson(fought)}}));
+  if (!IsOperator()) co_await claims->Make(kFightClaim, Json::Object({{"record", ToJson(fought)}}));
   if (wasCreated) co_await users->CheckAndResetRankBossRaidUserDataFromServer(true, true);
   users->RequestUpdate(true);
   co_return co_await RequestMyRank();
