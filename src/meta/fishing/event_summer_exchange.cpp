@@ -81,7 +81,7 @@ class PopupEventSummerExchangeShop : public PopupOf<EventSummerController, Event
 
   void OnStart() override {
     PopupOf::OnStart();
-    tabs->onSelected.Subscribe(this, [this](int tab) {
+    tabs->onPressed.Subscribe(this, [this](int tab) {
       _tabIndex = tab;
       Refresh();
       ZQAnalyticsService::button_click(ButtonClickCategory::summer,

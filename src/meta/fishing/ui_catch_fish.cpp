@@ -78,7 +78,7 @@ void UICatchFish::SetAutoCatch(AutoCatch state) {
                   : state == AutoCatch::Running ? timeRemainAutoCatch
                                                 : 0;
   const bool isRunning = state == AutoCatch::Running;
-  fxCanAutoCatch->SetActive(state == AutoCatch::Ready);
+  fxCanAutoCatch->SetActive(state != AutoCatch::Cooling);
   processFish->box->fill = paintsProcessFish.at(isRunning ? 0 : 1);
   animatorFishIncrease->SetBool("IsAutoCatch", isRunning);
   goFxNormal->SetActive(!isRunning);
