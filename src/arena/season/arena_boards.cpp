@@ -8,6 +8,7 @@
 #include "foundation/logging/debug.h"
 #include "foundation/math/random_utils.h"
 #include "meta/game_data/game_data.h"
+#include "platform/net/network.h"
 #include "server/arena/bot_profile_table.h"
 #include "ui/framework/popup_utility.h"
 
@@ -56,7 +57,8 @@ Task<ArenaModeController::Board> ArenaModeController::RequestRank(int topN) {
                             rule.ChangeMax});
   const auto page = ResponseExtensions::GetData<BoardReply>(reply);
   if (!page) {
-    Debug::LogError("Failed to request data from server.");
+    // A player without a network is no fault of the game.
+    if (Network::IsReachable()) Debug::LogError("Failed to request data from server.");
     co_return nullptr;
   }
   ScoreBoard& board = page->Leaderboard;
