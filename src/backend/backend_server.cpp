@@ -143,7 +143,7 @@ class LimitedStream : public httplib::Stream {
 constexpr char kRealMethod[] = "X-Real-Method";
 
 /// One name for whoever asks from there, in whichever way the address is written: a proxy may add the port, and a
-/// socket for both kinds puts IPv4 into IPv6. To an IPv6 address belongs a whole network of them.
+/// socket for both kinds puts IPv4 into IPv6. One line may have all the IPv6 networks that begin with the same 48 bits.
 std::string ClientAt(std::string address) {
   if (address.starts_with('[')) {
     address = address.substr(1, address.find(']') - 1);
@@ -156,7 +156,7 @@ std::string ClientAt(std::string address) {
   if (IN6_IS_ADDR_LOOPBACK(&full)) return kThisMachine;
   char text[INET6_ADDRSTRLEN];
   if (IN6_IS_ADDR_V4MAPPED(&full)) return inet_ntop(AF_INET, full.s6_addr + 12, text, sizeof text);
-  std::fill(full.s6_addr + 8, std::end(full.s6_addr), 0);
+  std::fill(full.s6_addr + 6, std::end(full.s6_addr), 0);
   return inet_ntop(AF_INET6, &full, text, sizeof text);
 }
 

@@ -706,9 +706,9 @@ TEST_F(BackendTest, AProxyOnThisMachineSpeaksForManyClients) {
                       client, number, body.size(), body));
       return proxy.Answer().substr(9, 3);
     };
-    const std::string crowded = fmt::format("10.0.{}.1", own);
-    for (int i = 0; i < 60; ++i) EXPECT_EQ(signUp(crowded), "200");
-    EXPECT_EQ(signUp(crowded), "429");
+    const auto crowded = [own](int i) { return own == 1 ? "10.0.0.1" : fmt::format("[2001:db8:0:{}::1]", i); };
+    for (int i = 0; i < 60; ++i) EXPECT_EQ(signUp(crowded(i)), "200");
+    EXPECT_EQ(signUp(crowded(60)), "429") << "One line has many networks";
     EXPECT_EQ(signUp(fmt::format("10.0.{}.2", own)), "200");
   }
 }
