@@ -31,11 +31,15 @@ void InfluencerBase::OnStart() {
   if (InfluencerBase::IsReady()) UpdatePosition().Forget();
 }
 
+InfluencerBase::Cell InfluencerBase::CurrentCell() const {
+  return AgentMap->WorldToMapPosition(GetTransform().Position());
+}
+
 Task<> InfluencerBase::UpdatePosition() {
   const CancelToken token = Owner().DisableToken() | DestroyToken();
   while (true) {
     if (IsReady()) {
-      const Cell cell = AgentMap->WorldToMapPosition(GetTransform().Position());
+      const Cell cell = CurrentCell();
       if (cell != previousPoint) {
         if (previousPoint) Unstamp(*previousPoint);
         Stamp(cell);
@@ -90,6 +94,5 @@ void InfluencerAgent::Apply(Cell cell, float magnitude) {
 }
 
 void RectangularInfluencerAgent::Apply(Cell cell, float value) {
-  const Cell start = cell + Cell(agentPositionOffset);
-  AgentMap->Map->AddRectangularInfluence(start.x, start.y, TemplateWidth, TemplateHeight, value);
+  AgentMap->Map->AddRectangularInfluence(cell.x, cell.y, TemplateWidth, TemplateHeight, value);
 }

@@ -26,6 +26,8 @@ class InfluencerBase : public Component {
 
   static void SetOnce(Ref<InfluenceMapComponentBase>& slot, Ref<InfluenceMapComponent> map);
   virtual bool IsReady() const { return AgentMap && AgentMap->IsMapValid(); }
+  /// Where its stamp belongs now.
+  virtual Cell CurrentCell() const;
   virtual void Stamp(Cell cell) = 0;
   virtual void Unstamp(Cell cell) = 0;
 
@@ -82,6 +84,7 @@ class RectangularInfluencerAgent : public InfluencerBase {
   FIELDS(RectangularInfluencerAgent, TemplateWidth, TemplateHeight, agentPositionOffset, Value)
 
  private:
+  Cell CurrentCell() const override { return InfluencerBase::CurrentCell() + Cell(agentPositionOffset); }
   void Stamp(Cell cell) override { Apply(cell, Value); }
   void Unstamp(Cell cell) override { Apply(cell, -Value); }
   void Apply(Cell cell, float value);

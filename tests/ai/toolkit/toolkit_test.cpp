@@ -234,6 +234,7 @@ TEST_F(AiToolkitTest, AStampIsTakenBackAsItWasMade) {
   Run(0.1);
   EXPECT_EQ(map.GetCellValue(0, 2) + map.GetCellValue(8, 7), 2);
   EXPECT_EQ(map.GetCellValue(9, 7) + map.GetCellValue(8, 8) + map.GetCellValue(0, 1), 0);
+  block->GetComponent<RectangularInfluencerAgent>()->agentPositionOffset = {0, 0};
   block->DestroyNow();
   EXPECT_EQ(map.MaxValue(), 0);
 
