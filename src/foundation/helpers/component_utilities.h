@@ -15,7 +15,7 @@ Ref<T2> GetComponentInBranch(const Component& caller, bool includeInactive = tru
   for (const Transform* each = &own; each; each = each->Parent().Get()) line.push_back(each);
   for (; !line.empty(); line.pop_back()) {
     const Transform& ancestor = *line.back();
-    if (!includeInactive && line.size() > 1 && !line[line.size() - 2]->Owner().IsActiveSelf()) break;
+    if (!includeInactive && !ancestor.Owner().IsActiveSelf()) break;
     const auto candidates =
         &ancestor == &own ? own.GetComponentsInChildren<T1>(inactive) : ancestor.GetComponents<T1>();
     for (const Ref<T1>& candidate : candidates) {

@@ -56,6 +56,7 @@ TEST_F(Helpers, BranchSearchIgnoresNeighbours) {
   EXPECT_EQ(ComponentUtilities::GetComponentInBranch<NetworkIdentity>(*part), unit);
   EXPECT_EQ((ComponentUtilities::GetComponentInBranch<NetworkIdentity, DisableInGameplay>(*unit)), part);
   EXPECT_FALSE((ComponentUtilities::GetComponentInBranch<NetworkIdentity, DisableInGameplay>(*unit, false)));
+  EXPECT_EQ(ComponentUtilities::GetComponentInBranch<NetworkIdentity>(*part, false), unit);
   EXPECT_FALSE((ComponentUtilities::GetOrAddComponent<DisableInGameplay, Director>(*unit)));
 }
 
