@@ -128,13 +128,13 @@ Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> p
   const ResponsePtr reply = co_await claims->Make(
       kReportClaim,
       Json::Object({{"battle", ToJson(battle)}, {"dayEnd", TimeManager::Instance().EndTimeOfDaySeconds()}}));
+  AnalyticsEndRoom(battle.BattleResult ? 1 : 0, player);
   if (!ServerClaims::HasAnswer(reply)) co_return true;
   const auto record = UserServerData();
   if (!reply->IsSuccess || !record || record->SeasonId() != battle.SeasonId) {
     PopupUtility::SomethingWentWrong();
     co_return false;
   }
-  AnalyticsEndRoom(battle.BattleResult ? 1 : 0, player);
   MovePoints(battle.AttackerUID, battle.BattleResult ? battle.AttackerEloChange : -battle.AttackerEloChange);
   MovePoints(battle.DefenderUID, battle.BattleResult ? -battle.DefenderEloChange : battle.DefenderEloChange);
   users->UpdateUserData().Forget();

@@ -15,6 +15,7 @@
 #include "platform/core/scope.h"
 #include "platform/net/http.h"
 #include "platform/net/network.h"
+#include "platform/services/analytics_client.h"
 #include "platform/storage/preferences.h"
 #include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
@@ -199,6 +200,8 @@ TEST_F(ArenaSeasonTest, AFightThatEndsWithoutALineCountsOnceThereIsOneButOnlyInI
   ASSERT_TRUE(AskForBattle());
   Play("wait 20 \n offline on");
   EXPECT_TRUE(Await(Arena().EndBattle(*Battle(true))));
+  const auto& reports = Global<LocalAnalyticsClient>().log.recent;
+  EXPECT_EQ(std::ranges::count(reports, Json("level_end"), [](Json report) { return report["event"]; }), 1);
   Play("offline off \n wait 20");
   ASSERT_TRUE(Arena().UserServerData());
   EXPECT_GT(Arena().UserServerData()->CurrentElo, 1000);
