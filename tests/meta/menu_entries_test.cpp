@@ -2,7 +2,10 @@
 #include "config/quests/quest_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/feature_unlock_record.h"
+#include "domain/records/quest_chest_records.h"
+#include "meta/seven_days/seven_day_controller.h"
 #include "platform/core/bus.h"
+#include "platform/net/network.h"
 #include "platform/services/remote_config_client.h"
 #include "support/app_test.h"
 #include "ui/framework/features/go_to.h"
@@ -24,4 +27,16 @@ TEST_F(AppTest, AQuestLeadsToThePageWhereItIsDone) {
   const auto& quests = ConfigUtils::GetDatabase<QuestScriptableObject>()->sevenDays;
   PopupUtility::GoTo(std::ranges::find(quests, QuestType::LevelUpAnyHero, &BaseQuestConfig::questType)->goNow).Forget();
   Play("wait-for ScreenInventory");
+}
+
+TEST_F(AppTest, WithoutANetworkTheTrialsAreInTheMenuOnlyWhileTheyRun) {
+  BootToMenu([] { Network::SetOffline(true); });
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::Seven_Day);
+  int64_t& start = Player().SevenDayRoammingData->timeStart;
+  start = TimeManager::Instance().NowInSeconds();
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait-for SevenDayLoginButton");
+  start -= SevenDayController::kSeconds;
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait-gone SevenDayLoginButton");
 }

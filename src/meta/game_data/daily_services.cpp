@@ -180,8 +180,7 @@ void GameData::CheckAndInitSevenDay() {
     Periods::Start("seven days");
   }
   Periods::PullBack("seven days", start, GameClock().StartTimeOfDaySeconds());
-  SevenDay->IsInitialized(*questManager,
-                          questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->GetQuests());
+  SevenDay->IsInitialized(questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->GetQuests());
   TriggerQuest(QuestType::DailyLogin, Logins()->TotalDayLogin);
   TriggerQuest(QuestType::LevelAccount, player.AccountRoamingData->Level());
   TriggerQuest(QuestType::CleanWorldCampaing, player.CampaignRoammingData->WorldUnlock);

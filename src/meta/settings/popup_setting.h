@@ -43,7 +43,6 @@ class PopupSetting : public BasePopup {
   void OnUnlinked();
   void OnUnlinkFailed(int code);
 
-  /// To a games account whose game is on another device. That takes this one's place.
   void Ask(const LocalizedString& title, const std::string& description, std::function<void()> yes) const;
   bool CanUseCloud(const char* buttonName) const;
   void ConfirmLoad(const LoadUserDataLimit& limit);

@@ -37,8 +37,7 @@ bool DayQuestRuntime::CanShowNotiQuest() const {
   return std::ranges::any_of(quests, [](const QuestPtr& quest) { return quest->CanReceive(); });
 }
 
-void SevenDayController::IsInitialized(QuestManager& manager, const std::vector<QuestPtr>& data) {
-  questManager = &manager;
+void SevenDayController::IsInitialized(const std::vector<QuestPtr>& data) {
   if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
   if (IsInit) return Refresh();
   for (const QuestPtr& quest : data) {
@@ -104,10 +103,9 @@ bool SevenDayController::IsUnlock() { return Utils::IsUnlockFeature(EFeature::Se
 bool SevenDayController::IsEnd() { return SinceStart() >= kSeconds; }
 
 bool SevenDayController::CanShowButtonInMainMenu() const {
-  if (!IsUnlock()) return false;
-  if (!questManager) return !Record().ClaimedAll();
-  const bool isDone = questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->IsClaimedAllQuest();
-  return !IsEnd() && (!Record().ClaimedAll() || !isDone);
+  if (!IsUnlock() || IsEnd()) return false;
+  return !Record().ClaimedAll() ||
+         !questManager->GetCategoryQuestRuntime(QuestCategoryType::SevenDay)->IsClaimedAllQuest();
 }
 
 int64_t SevenDayController::GetTimeRemain() {

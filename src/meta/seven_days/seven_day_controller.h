@@ -27,8 +27,10 @@ class SevenDayController {
   static constexpr int kDays = 7;
   static constexpr int64_t kSeconds = 1209600;
 
+  explicit SevenDayController(Ref<QuestManager> quests) : questManager(std::move(quests)) {}
+
   /// Sets the event up with its quests, once the clock is synced. Later calls only turn the day.
-  void IsInitialized(QuestManager& questManager, const std::vector<QuestPtr>& data);
+  void IsInitialized(const std::vector<QuestPtr>& data);
   void Refresh();
 
   DayQuestRuntime& GetDay(int day);
@@ -60,5 +62,5 @@ class SevenDayController {
 
  private:
   std::vector<DayQuestRuntime> days;
-  QuestManager* questManager = nullptr;
+  Ref<QuestManager> questManager;
 };

@@ -29,7 +29,9 @@ class NotifyPopupSevenDay : public Object, public INotifyPopup {
 /// The newcomers' event in the menu.
 class SevenDayFeature : public MenuFeature {
  public:
-  void Initialize(bool force) override { gameData->SevenDay = std::make_shared<SevenDayController>(); }
+  void Initialize(bool force) override {
+    gameData->SevenDay = std::make_shared<SevenDayController>(gameData->questManager);
+  }
   void OnMenuRefresh() override {
     if (!gameData->SevenDay->IsInit) gameData->CheckAndInitSevenDay();
   }
