@@ -76,7 +76,7 @@ void UIArenaRewardContent::SetDataItem(Ref<ListCell> item, int dataIndex) {
 
 void PopupArenaRewards::OnStart() {
   BasePopup::OnStart();
-  kinds->onSelected.Subscribe(this, [this](int kind) { OnClickRewardButton(ERewardType(kind)); });
+  kinds->onPressed.Subscribe(this, [this](int kind) { OnClickRewardButton(ERewardType(kind)); });
   for (const Ref<UIArenaRankButton>& button : rankButtons) {
     button->AddListener(this, [this, button] { RankButtonOnClick(*button); });
   }
