@@ -50,9 +50,9 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   // The game's own back end has one client, without an address, and a tester seats bots beside himself.
   const std::string address = call.client.empty() || call.role >= BackendRole::Tester ? "" : DigestOf(call.client);
   auto group = call.db.Number(
-      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND (id IN newcomer_boards) = "
-      "? "
-      "AND id NOT IN (SELECT board FROM seats WHERE address = ? AND number >= ?) ORDER BY grp",
+      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND "
+      "(id IN newcomer_boards) = ? AND id NOT IN (SELECT board FROM seats WHERE address = ? AND number >= ?) "
+      "ORDER BY grp",
       {int(mode), season, int(tier), seats, isNewcomer, address, kSeatsOfAddress});
   const bool isNew = !group;
   if (isNew) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
