@@ -126,7 +126,7 @@ class AI2102MeleeAction : public AIActionBase {
     if (event.name != "move") return;
     const auto sword = ComponentUtilities::GetComponentInBranch<Enemy2102MeleeSkill>(*brain);
     if (!sword) return Log::Error("{} lacks its Enemy2102MeleeSkill", brain->Owner().name);
-    sword->Move(RentalToken()).Forget();
+    sword->Move(LifeToken()).Forget();
   }
 };
 REGISTER_TYPE(AI2102MeleeAction)

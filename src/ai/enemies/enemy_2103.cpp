@@ -20,14 +20,13 @@ class Enemy2103Melee : public TunedMelee<Enemy2103Config> {};
 REGISTER_COMPONENT(Enemy2103Melee)
 
 class AI2103MeleeAction : public ScriptedMeleeAction {
-  float Duration() const override { return agent.As<Character>()->GetAnimationDuration(AnimationType::attack_0); }
+  // Its clock slows down with him, so the clip's length must not count that too.
+  float Duration() const override { return agent.As<Character>()->GetAnimationDuration(AnimationType::attack_0, true); }
 
   void OnSequenceAdvanced() const override {
-    const Ref<EnemyBrain> scripted = brain.As<EnemyBrain>();
-    if (!scripted) return;
     Log::Info("<color=green>Complete skill, next action {0}, in group {1}</color>",
               blackBoard->GetInt(GameWorldIds::CurrentActionSequence),
-              scripted->actionSequenceManager.currentGroupIndex);
+              brain.As<EnemyBrain>()->actionSequenceManager.currentGroupIndex);
   }
 };
 REGISTER_TYPE(AI2103MeleeAction)
@@ -119,7 +118,7 @@ class AI2103SkillAction : public TargetedActionBase {
     ShowAttack(true);
     SetBoolAnimation(skillPhase2Parameter, false);
 
-    co_await DelayOnActor(characterActor, character->GetAnimationDuration(skillAnimationPhase0), life);
+    co_await DelayOnActor(characterActor, character->GetAnimationDuration(skillAnimationPhase0, true), life);
     dashing = true;
     dashCursor = 0;
     _enemy2103Skill->DoSkill();
@@ -130,7 +129,7 @@ class AI2103SkillAction : public TargetedActionBase {
     StopDash();
     Brake();
 
-    co_await DelayOnActor(characterActor, character->GetAnimationDuration(skillAnimationPhase2), life);
+    co_await DelayOnActor(characterActor, character->GetAnimationDuration(skillAnimationPhase2, true), life);
     OnComplete();
   }
 

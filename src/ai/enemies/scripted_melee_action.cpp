@@ -20,7 +20,7 @@ Task<> ScriptedMeleeAction::DoMeleeAttack() {
   ShowAttack(false, fireParameter, idleParameter);
   RequestCooldown(cooldown);
   try {
-    AdvanceSequence(actionSequenceId);
+    brain.As<EnemyBrain>()->PassTurn({.after = actionSequenceId});
     OnSequenceAdvanced();
   } catch (const std::exception& error) {
     Debug::LogError(fmt::format("Error getting next action {}", error.what()));

@@ -138,6 +138,15 @@ TEST_F(MeleeKits, MoonKnightLungesUnlessAWallIsNear) {
   }
 }
 
+TEST_F(MeleeKits, SlowedStalkerDashesAsItsWindUpEnds) {
+  const auto stalker = SpawnEnemy(0, "2103");
+  stalker->characterActor->timeScale = stalker->skeletonAnimation->figure.timeScale = 0.5f;
+  TimeUntil([&] { return StayBeside(stalker, 5), Clip(stalker) == "attack_1_1"; }, 30);
+  const float start = X(stalker);
+  Run(0.3);
+  EXPECT_GT(std::abs(X(stalker) - start), 3);
+}
+
 TEST_F(MeleeKits, BeetleDashesBackOnlyAtAHeroWhoIsStillNear) {
   for (const bool heroLeaves : {false, true}) {
     PlaceHero(0);
