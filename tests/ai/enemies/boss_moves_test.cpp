@@ -246,6 +246,13 @@ TEST_F(BossMoves, GlutrootFindsTheMiddleOfTheWidestArena) {
   EXPECT_NEAR(X(boss), 152, 0.1);
 }
 
+TEST_F(BossMoves, GlutrootDoesNotTurnForTheLeapToTheWall) {
+  const auto boss = Begin("3009", 30, "AI3009JumpBackAction", 20);
+  boss->FacingTarget(Vec3(40, 0, 0));
+  TimeUntil([&] { return Turn(boss) != 30; });
+  EXPECT_TRUE(boss->characterActor->IsFacingRight());
+}
+
 TEST_F(BossMoves, GlutrootSendsWallsThreeTimesAndDropsTwice) {
   hero->characterActor->Teleport(Vec3(-20, 0, 0));
   const auto boss = Begin("3009", 10, "AI3009MovingWallAction", 10);

@@ -71,6 +71,18 @@ TEST_F(QueenMoves, WithoutHerSoldiersSheBeginsHerSecondPhaseAndTheNextLifeHerFir
   TimeUntil([&] { return Soldiers().size() == 2; });
 }
 
+TEST_F(QueenMoves, HerSecondPhaseFollowsTheNextDecreeIfSheIsHurtBetweenTwo) {
+  const auto queen = BeginTurn(8, "AI3021SummonAction");
+  TimeUntil([&] { return Turn(queen) != 8; }, 60);
+  TimeUntil([&] { return !queen->IsOffField() && Doing(queen) == "AICooldownAction"; });
+  queen->vitals->SetHealth(queen->vitals->GetHealthMax() / 2 + 1);
+  Hit(hero, queen, 2);
+  ASSERT_LE(queen->vitals->GetHealthPercent(), 0.5f);
+  queen->brain.As<EnemyBrain>()->SetBlackBoardAction(8);
+  TimeUntil([&] { return Turn(queen) != 8; }, 60);
+  EXPECT_EQ(Turn(queen), 9);
+}
+
 TEST_F(QueenMoves, AChillInMidChargeOnlyDelaysHerSpears) {
   const auto queen = BeginTurn(7, "AI3021SummonAction");
   Run(0.1);

@@ -13,7 +13,6 @@ class AI3009JumpBackAction : public SkillMove<Enemy3009Summon> {
  public:
   Task<> DoSkill(CancelToken token) override {
     ShowAttack(true);
-    co_await ScriptedAction::DoSkill(token);
     co_await WaitForEndOf(chargedAnim, token);
     if (!_target) co_return;
     fall->EnableGravity = false;

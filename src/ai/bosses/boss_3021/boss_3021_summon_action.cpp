@@ -29,6 +29,7 @@ class AI3021SummonAction : public AIActionBase {
     _fall = GetComponentInBranch<Fall>(*brain);
     _enemyBrain = brain.As<EnemyBrainVer2>();
     if (_enemyBrain) SubscribeOnce(_enemyBrain->OnChangePhase, this, &AI3021SummonAction::HandleChangePhase);
+    SubscribeOnce(agent->Vitals()->OnTakeDamaged, this, &AI3021SummonAction::HandleTakeDamaged);
     _currentSummonProjectile = summonProjectilePhase1;
     _summonEnemies.clear();
     _isInitSummon = _isChangePhase = false;
@@ -45,9 +46,6 @@ class AI3021SummonAction : public AIActionBase {
     Subscriptions listening;
     listening += OnClipEvent(*self, "shoot", [&] { HandleShootEvent(token); });
     listening += Bus::Subscribe<OnEnemyCompleteAction>([&](const OnEnemyCompleteAction&) { SetDoingAbility(false); });
-    listening += self->vitals->OnTakeDamaged.Subscribe([&](const Damage&) {
-      if (!_summonEnemies.empty() && self->vitals->GetHealthPercent() <= 0.5f) _isChangePhase = true;
-    });
     co_await AIActionBase::DoSkill(token);
     if (!_target) co_return;
     if (skillType == ESkillType::RoyalSpear) co_await SummonSpear(token);
@@ -176,6 +174,11 @@ class AI3021SummonAction : public AIActionBase {
     co_await Delay(kRest, token);
     SetDoingAbility(false);
     SetBoolAnimation("End_Attack", false);
+  }
+
+  /// Between two decrees too: what she loses there counts at the end of the next.
+  void HandleTakeDamaged() {
+    if (!_summonEnemies.empty() && agent->Vitals()->GetHealthPercent() <= 0.5f) _isChangePhase = true;
   }
 
   void HandleSummonKilled() {
