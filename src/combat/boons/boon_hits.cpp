@@ -27,7 +27,9 @@ void Afflict(const Ref<IAgent>& source, const Ref<IAgent>& target, DamageType el
 
 StatusManager& StatusesOf(const Character& character) { return *character.statusApplier->statusManager; }
 
-bool CanBeHurt(const Character& target) { return !target.vitals->IsDead && !target.vitals->takeNoDamage; }
+bool CanBeHurt(const Character& target) {
+  return target.Owner().IsActive() && !target.vitals->IsDead && !target.vitals->takeNoDamage;
+}
 
 bool ShieldFaces(const Character& target, const Ref<IAgent>& other) {
   return target.HasShieldBlock() && target.characterActor->IsFacing(*other->MyTransform());

@@ -17,7 +17,8 @@ Damage BoonHit(const Ref<IAgent>& source, const Ref<IAgent>& target, DamageType 
 void Afflict(const Ref<IAgent>& source, const Ref<IAgent>& target, DamageType element);
 StatusManager& StatusesOf(const Character& character);
 
-/// Whether a hit would do anything. It is wasted on the dead, and on a newcomer who is still protected.
+/// Whether a hit would do anything. It is wasted on the dead, on who has gone back to his pool, and on a newcomer who
+/// is still protected.
 bool CanBeHurt(const Character& target);
 /// Whether the target carries a shield and looks towards the other.
 bool ShieldFaces(const Character& target, const Ref<IAgent>& other);

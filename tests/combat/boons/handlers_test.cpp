@@ -332,6 +332,18 @@ TEST_F(BoonFightTest, LightningAnswersAHitAndGreetsEachEnemyOnce) {
   Run(1);
 }
 
+TEST_F(BoonFightTest, LightningGoesOnFromWhereItsEnemyVanished) {
+  const auto bomber = Foe(13);
+  const auto beyond = Foe(22);  // out of the reflex's own reach
+  Gain({_55LightningReflex});
+  Hit(bomber, hero, 10);
+  Run(0.8);
+  bomber->Owner().SetActive(false);  // before the third chain
+  Run(0.5);
+  EXPECT_EQ(Ticks(bomber).size(), 2);
+  EXPECT_EQ(Ticks(beyond).size(), 3);
+}
+
 TEST_F(BoonFightTest, SpeedBurstsAreRenewedAndEnd) {
   const float usual = hero->attributes->GetMoveSpeed();
   const auto isFaster = [&] { return hero->attributes->GetMoveSpeed() > usual; };

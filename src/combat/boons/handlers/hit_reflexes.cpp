@@ -92,7 +92,7 @@ Task<> LightningReflex55Handler::Answer(Damage hit) {
       CharactersAround(hero->characterActor->Center(), boon->radius, Layers::EnemiesMask, kLightningReflexCandidates);
   std::erase_if(nearby, [](const Ref<Character>& found) { return !CanBeHurt(*found); });
   const Ref<BaseEnemy> enemy = nearby.empty() ? nullptr : Random::Pick(nearby).As<BaseEnemy>();
-  for (int i = 0; i < boon->chainNumber && hero && enemy && enemy->Owner().IsActive(); ++i) {
+  for (int i = 0; i < boon->chainNumber && hero && enemy; ++i) {
     ChainLightningApplier::ApplyChainLightningStatusEffect(hero, enemy, false, true, DestroyToken()).Forget();
     co_await Delay(kTimeBetweenChains, DestroyToken());
   }
