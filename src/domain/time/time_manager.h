@@ -26,7 +26,7 @@ class TimeManager {
   static DateTime NowLocal();
   static int64_t NowInSecondsLocal() { return NowLocal().ToUnixSeconds(); }
 
-  /// Takes the back end's time and refreshes the menu, as the first failed attempt does too. Once one has succeeded,
+  /// Takes the back end's time and refreshes the menu, as each failed attempt does too. Once one has succeeded,
   /// further calls do nothing.
   void Setup(DateTime timeServer, bool isSyncSuccess);
   /// Adds the developer panel's stored offset.
