@@ -31,7 +31,7 @@ void ScreenOperator::OnStart() {
     Device::SetClipboard(_log->Text());
     PopupUtility::ShowToastMessage("Copied").Forget();
   });
-  GetComponentInChildren<Tabs>()->onSelected.Subscribe(this, [](int page) { ::Log::Info("Tab {} shows", page); });
+  GetComponentInChildren<Tabs>()->onPressed.Subscribe(this, [](int page) { ::Log::Info("Tab {} shows", page); });
 }
 
 void ScreenOperator::Log(const std::string& text, Color color) {
