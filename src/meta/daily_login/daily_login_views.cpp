@@ -75,7 +75,6 @@ void AskForAd(std::function<void()> onYes) {
 
 void UIDailyLoginReward::SetData(ItemPtr item, bool canClaim) {
   ShowPart(goCanClaim, canClaim);
-  if (buttonCick) buttonCick->SetEnabled(!canClaim);  // Or it would take the tap that claims the day.
   UIRewardItem::SetData(std::move(item), false);
 }
 
@@ -92,7 +91,10 @@ void UIDailyLoginItem::SetData(const DailyLoginRuntime& runtime, ClickAction onC
   textDay->SetText(LocalizeUtils::GetLocalizeCommon("day_format", {day.Config->day + 1}));
   ShowRows<UIDailyLoginReward>(
       items, "UIDailyLoginReward", Utils::ConvertBaseItem(day.Config->rewards),
-      [canClaim](UIDailyLoginReward& slot, const ItemPtr& reward) { slot.SetData(reward, canClaim); });
+      [canClaim](UIDailyLoginReward& slot, const ItemPtr& reward) {
+        slot.SetData(reward, canClaim);
+        slot.buttonCick->SetEnabled(!canClaim);  // Or it would take the tap that claims the day.
+      });
   ShowParts(goCanClaim, canClaim);
   ShowPart(goClaimed, day.Claimed());
   buttonClick->SetEnabled(canClaim);

@@ -71,6 +71,7 @@ bool BeginQuests(CategoryQuestRuntime& quests, QuestCategoryType kind, RecordSlo
   chests->Clear();
   chests.Save();
   earned = 0;
+  PlayerData::Manager().CurrencyRoammingData.Save();
   quests.ResetQuests();
   quests.SetData(true, 0);
   return true;

@@ -76,6 +76,11 @@ TEST_F(CardsAndAdsTest, TheAdLadderIsClimbedStepByStepAndEveryTenthAdFillsTheChe
       "wait-gone PopupRewardItem \n expect PopupMegaAds/Progress 10/10 \n expect PopupMegaAds/1/ClaimedText");
   EXPECT_EQ(Held(ItemType::Gem), before + ConfigUtils::GetDatabase<MegaAdsConfig>()->megaAdItems.at(0).reward.quantity);
   Play("wait-gone PopupMegaAds/2/Lock 1");
+  // Each step's gift tells about itself: a taken one, the open one and a locked one.
+  Play(
+      "tap PopupMegaAds/1/Item \n expect UIToolTip item/gem \n tap PopupMegaAds/2/Item \n expect UIToolTip item/coin "
+      "\n "
+      "tap PopupMegaAds/5/Item \n expect UIToolTip item/energy");
 
   Play("back \n wait-gone PopupMegaAds \n restart 86400 \n wait-for MainMenu \n wait 2");
   OpenPopup("PopupMegaAds");
