@@ -117,7 +117,8 @@ void AttributeTester::OnFrame() {
     }
   } else if (TestTiming != TestStyle::AddOneEveryNSeconds) {
     throw std::out_of_range("Unknown test timing");
-  } else if (m_timer > ModFrequency) {
+  } else {
+    if (m_timer <= ModFrequency) return;  // The time of the last one stays in view.
     m_timer = 0;
     AttachRandomPreset();
   }
