@@ -86,7 +86,6 @@ Task<> ScreenEventDice::Initialize(Args args) {
   _controller->ReInit();
   _controller->CountLoginDay();
   _controller->UserData().showedPopupMainMenu = true;
-  Refresh();
   return SeasonalScreen::Initialize(args);
 }
 

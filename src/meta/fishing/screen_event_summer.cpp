@@ -87,7 +87,6 @@ void ScreenEventSummer::OnDisable() {
 
 Task<> ScreenEventSummer::Initialize(Args args) {
   _controller->CountLoginDay();
-  Refresh();
   SetStage(Stage::Idle);
   return SeasonalScreen::Initialize(args);
 }

@@ -70,7 +70,6 @@ void ScreenEventLottery::OnDisable() {
 Task<> ScreenEventLottery::Initialize(Args args) {
   _controller->ReInit();
   _controller->CountLoginDay();
-  Refresh();
   Bus::Publish(RefreshNoti{});
   return SeasonalScreen::Initialize(args);
 }

@@ -212,7 +212,6 @@ class ScreenBattlePass : public SeasonalScreen {
 
   Task<> Initialize(Args args) override {
     root->BattlePass->CheckAndRefreshBattlePass();
-    Refresh();
     return SeasonalScreen::Initialize(args);
   }
 
@@ -276,7 +275,6 @@ class ScreenBuyBattlePass : public SeasonalScreen {
 
   Task<> Initialize(Args args) override {
     showcase->SetData(args.Get<ItemPtr>(0));
-    Refresh();
     return SeasonalScreen::Initialize(args);
   }
 

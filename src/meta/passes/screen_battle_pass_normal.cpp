@@ -105,7 +105,6 @@ class BattlePassNormal : public SeasonalScreen {
   }
 
   Task<> Initialize(Args args) override {
-    Refresh();
     DelayClaim().Forget();
     return SeasonalScreen::Initialize(args);
   }
@@ -179,11 +178,6 @@ class ScreenBuyBattlePassNormal : public SeasonalScreen {
   void Inject(Scope& scope) override {
     SeasonalScreen::Inject(scope);
     root = scope.Resolve<GameData>();
-  }
-
-  Task<> Initialize(Args args) override {
-    Refresh();
-    return SeasonalScreen::Initialize(args);
   }
 
  private:

@@ -116,7 +116,6 @@ class ScreenEventStar : public EventStarWindow<SeasonalScreen> {
   Task<> Initialize(Args args) override {
     args.Read(_controller);
     _eventToken->SetId(_controller.Controller->ID());
-    Refresh();
     return EventStarWindow::Initialize(args);
   }
 

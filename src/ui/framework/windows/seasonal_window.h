@@ -30,6 +30,10 @@ using SeasonalPopup = SeasonalWindow<BasePopup>;
 /// The screen of a season.
 class SeasonalScreen : public SeasonalWindow<BaseMenu> {
  public:
+  Task<> Initialize(Args args) override {
+    Refresh();
+    return SeasonalWindow::Initialize(std::move(args));
+  }
   /// While it was covered, it missed what changed.
   Task<> WillPopEnter(Args args) override {
     Refresh();
