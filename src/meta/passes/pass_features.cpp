@@ -38,6 +38,13 @@ void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, 
   Log::Info("[GamePassBundleRuntime][BuyBundle] buy complete {}", product);
 }
 
+/// Gives that, and ends when the player has closed the window that shows it under the title.
+Task<> Give(ItemList left, std::string source, const char* title) {
+  if (left.empty()) co_return;
+  const ItemList received = Utils::AddRewards(left, source, {.showPopup = false});
+  co_await ShowPopupUntilClosed("PopupRewardItem", {received, nullptr, LocalizeUtils::GetLocalizeCommon(title)});
+}
+
 /// Pays what the passes' last seasons have left.
 class NotifyRewardsLeft : public Object, public INotifyPopup {
  public:
@@ -45,12 +52,8 @@ class NotifyRewardsLeft : public Object, public INotifyPopup {
   Task<> Action() override {
     auto& record = PlayerData::Manager().GamePassRoamingData;
     const ItemList left = Utils::CombineBaseItem(std::exchange(record->rewardsLeft, {}));
-    if (left.empty()) co_return;
     record.Save();
-    const ItemList received =
-        Utils::AddRewards(left, ZQAnalyticsServiceSource::battle_pass_reward_pre_season, {.showPopup = false});
-    co_await ShowPopupUntilClosed(
-        "PopupRewardItem", {received, nullptr, LocalizeUtils::GetLocalizeCommon("battle_pass_reward_pre_season")});
+    return Give(left, ZQAnalyticsServiceSource::battle_pass_reward_pre_season, "battle_pass_reward_pre_season");
   }
 };
 
@@ -59,11 +62,7 @@ class NotifyLaterWorlds : public Object, public INotifyPopup {
  public:
   int Priority() const override { return ConfigConstants::PriorityShowPopupDailyLogin; }
   Task<> Action() override {
-    const ItemList left = LaterWorlds::Take();
-    if (left.empty()) co_return;
-    const ItemList received = Utils::AddRewards(left, EnumName(BasePassType::Campaign), {.showPopup = false});
-    co_await ShowPopupUntilClosed("PopupRewardItem",
-                                  {received, nullptr, LocalizeUtils::GetLocalizeCommon("campaign_pass_title")});
+    return Give(LaterWorlds::Take(), EnumName(BasePassType::Campaign), "campaign_pass_title");
   }
 };
 
