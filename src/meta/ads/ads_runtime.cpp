@@ -48,13 +48,11 @@ void AdsRuntime::RefreshPeriod() {
   if (!TimeManager::Instance().IsSyncedTimeWithServer) return;
   const std::string name = EnumName(type);
   const int64_t end = EndOfPeriod(TimeLimit());
-  // By a clock that is behind it would end too late, and yet is the same one.
+  // It is the same one by a wrong clock too, and ends no later than one that begins now.
   if (RunsFromNow(TimeLimit()) && Periods::RunningEnd(name, end) == 0) {
     Periods::PullBack(name, userData.timeRefresh, end);
   }
-  if (Periods::Begins(name, userData.timeRefresh, end, userData.Count)) {
-    userData.Count = 0;
-  }
+  if (Periods::Begins(name, userData.timeRefresh, end, userData.Count)) userData.Count = 0;
 }
 
 bool AdsRuntime::CanShowAds() {
@@ -103,7 +101,7 @@ void AdsRuntime::ShowAds(std::function<void()> onComplete, SkipAds hasSkipAds) {
     if (self) self->ShowAdsFall();
   };
   isAwaitingAd = true;
-  periodEnd = userData.Count < 1 ? EndOfPeriod(TimeLimit()) : userData.timeRefresh;
+  period = PeriodBegun(userData.Count < 1 ? EndOfPeriod(TimeLimit()) : userData.timeRefresh);
   if (!Utils::ShowAds(type, watched, failed, hasSkipAds)) EndRequest();
 }
 
@@ -111,7 +109,7 @@ void AdsRuntime::ShowAdsComplete() {
   isAwaitingAd = false;
   if (_questManager) _questManager->Trigger(QuestType::WatchAds, 1);
   // One that lasts over midnight takes none of the new day's.
-  if (TimeManager::Instance().NowInSeconds() <= periodEnd) CooldownAds();
+  if (!period.IsOver()) CooldownAds();
   if (const std::function<void()> onComplete = _onComplete) onComplete();
 
   const ItemList rewards = GetRewards();

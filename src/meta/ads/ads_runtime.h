@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "domain/time/period_begun.h"
 #include "platform/core/ref.h"
 #include "ui/framework/ads/ads_placement.h"
 
@@ -45,6 +46,6 @@ class AdsRuntime : public IAdsRuntime {
   SkipAds _hasSkipAds;  // only kept: a request goes by the test that comes with it
   std::string source;
   bool isAwaitingAd = false;
-  int64_t periodEnd = 0;  // of the period in which the ad began
+  PeriodBegun period;  // in which the ad began
   Ref<QuestManager> _questManager;
 };
