@@ -42,7 +42,7 @@ class EventSummerController : public SeasonEvent {
   bool CanSelectMap(int mapId) const;
   /// What opens the next water; for the last one, what has opened it.
   int GetWeightNextMap() const;
-  /// The season's catch, beside a goal. Rounded up, it would look as if that were reached.
+  /// The season's catch, beside a goal: never rounded up to that.
   static float ShownCatch(int goal);
 
   bool IsUnlockAllFish(int mapId) const;

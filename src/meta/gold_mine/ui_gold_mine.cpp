@@ -116,7 +116,7 @@ void UIGoldMine::OnClickButtonPlay() {
 
 void UIGoldMine::OnClickButtonAds() {
   if (_controller->Tickets() > 0) return OnClickButtonPlay();
-  // Otherwise another hero would go than the one in view.
+  // The hero in view goes, or nobody.
   if (!PopupUtility::IsUnlockHero(_heroId)) return;
   gameData->ShowAds(AdsType::GoldMine, [self = Ref(this), day = PeriodBegun()] {
     if (!self) return;

@@ -66,7 +66,7 @@ std::shared_ptr<GamePassCategoryController> EventLotteryController::LotteryPass(
 }
 
 void EventLotteryController::StartSeason(int64_t season) {
-  LotteryPass()->EndSeason(UserData().seasonId, season, Utils::IsUnlockFeature(EFeature::EventLottery));
+  LotteryPass()->EndSeason(UserData().seasonId, season, Utils::IsUnlockFeature(feature));
   UserData().CheckAndResetEvent(season);
 }
 

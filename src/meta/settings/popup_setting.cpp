@@ -203,7 +203,7 @@ void AfterUpload(LocalizedString loaded, Action leave, Action stay = [] {}) {
   Upload(loaded, onSaved, onError, stay);
 }
 
-/// Else the next start would switch all the same.
+/// The next start goes by the games account that is signed in.
 void StayInAccount() { GamesServicesClient().SignOut(); }
 
 void LoginGooglePlayGames(LocalizedString done) {
@@ -367,7 +367,7 @@ void PopupSetting::OnLinkFailed(int code) {
       return PopupUtility::ShowPopupConfirmYesNo(
           titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
           [done = playerDataLoadSynced] { AfterUpload(done, [done] { LoginGooglePlayGames(done); }, StayInAccount); },
-          [] { GamesServicesClient().SignOut(); }, acceptText.Text(), cancelText.Text());
+          StayInAccount, acceptText.Text(), cancelText.Text());
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
     case BackendError::kConnectionError:

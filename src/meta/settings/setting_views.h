@@ -29,7 +29,7 @@ class UIGraphicQualityItem : public Component {
   OnGraphicQualityChanged callbackSelect;
 };
 
-/// The graphics quality, and the list that drops down to change it. Its owner saves the settings.
+/// The graphics quality, and the list that drops down to change it.
 class UIGraphicQualityView : public Component, public IBackKeyHandler {
  public:
   void Setup(std::function<void()> onChange);
