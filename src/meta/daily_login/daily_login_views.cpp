@@ -89,12 +89,11 @@ void UIDailyLoginItem::SetData(const DailyLoginRuntime& runtime, ClickAction onC
   _onClick = std::move(onClick);
   const bool canClaim = day.CanClaim();
   textDay->SetText(LocalizeUtils::GetLocalizeCommon("day_format", {day.Config->day + 1}));
-  ShowRows<UIDailyLoginReward>(
-      items, "UIDailyLoginReward", Utils::ConvertBaseItem(day.Config->rewards),
-      [canClaim](UIDailyLoginReward& slot, const ItemPtr& reward) {
-        slot.SetData(reward, canClaim);
-        slot.buttonCick->SetEnabled(!canClaim);  // Or it would take the tap that claims the day.
-      });
+  ShowRows<UIDailyLoginReward>(items, "UIDailyLoginReward", Utils::ConvertBaseItem(day.Config->rewards),
+                               [canClaim](UIDailyLoginReward& slot, const ItemPtr& reward) {
+                                 slot.SetData(reward, canClaim);
+                                 slot.buttonCick->SetEnabled(!canClaim);  // The tap on a day that is due claims it.
+                               });
   ShowParts(goCanClaim, canClaim);
   ShowPart(goClaimed, day.Claimed());
   buttonClick->SetEnabled(canClaim);
