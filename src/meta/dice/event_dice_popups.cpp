@@ -126,7 +126,6 @@ class UIEventDiceChestItem : public UIEventDiceChestBaseItem {
 class PopupEventDiceChest : public PopupOf<EventDiceController> {
  public:
   Task<> Initialize(Args args) override {
-    Refresh();
     JumpToNextChest().Forget();
     return PopupOf::Initialize(args);
   }
@@ -134,7 +133,7 @@ class PopupEventDiceChest : public PopupOf<EventDiceController> {
   void OnDisable() override { ResumeBoard(); }
 
  private:
-  void Refresh() {
+  void Refresh() override {
     std::vector<int> levels;
     for (const auto& chest : _controller->ChestConfigs) levels.push_back(chest.level);
     scrollRect->Show<UIEventDiceChestItem>(levels, [this](UIEventDiceChestItem& row, int level) {

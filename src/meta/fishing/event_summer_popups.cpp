@@ -88,12 +88,11 @@ class PopupEventSummerAtlas : public PopupOf<EventSummerController> {
 
   Task<> Initialize(Args args) override {
     buttonTabs->Toggles().at(_controller->AtlasMapId)->SetOnWithoutNotify(true);
-    Refresh();
     return PopupOf::Initialize(args);
   }
 
  private:
-  void Refresh() {
+  void Refresh() override {
     const int map = _controller->AtlasMapId;
     for (int i = 0; i < std::ssize(items); ++i) items[i]->SetData(*_controller, map, static_cast<RarityFishType>(i));
     const bool isComplete = _controller->IsUnlockAllFish(map);

@@ -24,7 +24,6 @@ class PopupOpenEventGoldMineX2 : public SeasonalPopup {
       record->showedPopupMainMenu = true;
       record.Save();
     }
-    Refresh();
     return SeasonalPopup::Initialize(args);
   }
 
@@ -41,7 +40,7 @@ class PopupOpenEventGoldMineX2 : public SeasonalPopup {
  private:
   int64_t SecondsLeft() const override { return _controller->TimeRemainSeason(); }
 
-  void Refresh() { TimeRemain->SetTimeEndIn(SecondsLeft(), true, TimeRemainFormatType::AutoFullLong); }
+  void Refresh() override { TimeRemain->SetTimeEndIn(SecondsLeft(), true, TimeRemainFormatType::AutoFullLong); }
 
   void OnOpenEvent() {
     if (!_controller->CanShowButtonInMainMenu()) return ForceClose().Forget();
@@ -65,11 +64,6 @@ class PopupOpenEventGoldMineX2 : public SeasonalPopup {
 /// The Mine Pass, which moves on with every trip during the gold rush.
 class PopupEventGoldMineX2 : public SeasonalPopup {
  public:
-  Task<> Initialize(Args args) override {
-    Refresh();
-    return SeasonalPopup::Initialize(args);
-  }
-
   void Inject(Scope& scope) override {
     SeasonalPopup::Inject(scope);
     rush = scope.Resolve<EventGoldMineX2Controller>();
@@ -78,7 +72,7 @@ class PopupEventGoldMineX2 : public SeasonalPopup {
  private:
   int64_t SecondsLeft() const override { return rush->TimeRemainSeason(); }
 
-  void Refresh() {
+  void Refresh() override {
     TimeRemain->SetTimeRemain(SecondsLeft(), "{0}", TimeRemainFormatType::AutoFull);
     const auto ticket = MakeItem(ItemType::Ticket, 1, static_cast<int>(TicketType::GoldMine));
     textdesc->SetText(LocalizeUtils::GetLocalizeEvent("event_gold_mine_x2_desc", {Utils::GetTitle(*ticket)}));

@@ -33,11 +33,6 @@ void EventBundlePopup::OnStart() {
   });
 }
 
-Task<> EventBundlePopup::Initialize(Args args) {
-  Refresh();
-  return SeasonalPopup::Initialize(args);
-}
-
 void EventBundlePopup::Refresh() {
   offers->NewDay();
   const std::vector<EventBundleConfig>& rows = Bundles();
@@ -52,11 +47,6 @@ void EventExchangePopup::OnStart() {
   Bus::Subscribe<ChangeCurrency>(this, [this] {
     if (IsActiveAndEnabled()) Refresh();
   });
-}
-
-Task<> EventExchangePopup::Initialize(Args args) {
-  Refresh();
-  return SeasonalPopup::Initialize(args);
 }
 
 Task<> EventExchangePopup::WillPopExit(Args args) {
@@ -86,7 +76,6 @@ void EventQuestPopup::OnStart() {
 
 Task<> EventQuestPopup::Initialize(Args args) {
   _timeCanRefresh = 0;
-  Refresh();
   return SeasonalPopup::Initialize(args);
 }
 

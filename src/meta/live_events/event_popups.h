@@ -41,13 +41,12 @@ class EventBundlePopup : public SeasonalPopup {
  public:
   void Inject(Scope& scope) override;
   void OnStart() override;
-  Task<> Initialize(Args args) override;
 
  protected:
   virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
 
  private:
-  void Refresh();
+  void Refresh() override;
 
   std::vector<Ref<UIEventDiceBundleItem>> items;
   FIELDS(EventBundlePopup, items)
@@ -58,7 +57,6 @@ class EventBundlePopup : public SeasonalPopup {
 class EventExchangePopup : public SeasonalPopup {
  public:
   void OnStart() override;
-  Task<> Initialize(Args args) override;
   /// Takes back an exchange that was confirmed just now.
   Task<> WillPopExit(Args args) override;
 
@@ -66,7 +64,7 @@ class EventExchangePopup : public SeasonalPopup {
   explicit EventExchangePopup(ItemType currency) : currency(currency) {}
   virtual SeasonEvent& Event() const = 0;
   /// Also whenever a balance changes.
-  virtual void Refresh();
+  void Refresh() override;
 
   ItemType currency;  // whose balance it shows
 
@@ -89,7 +87,7 @@ class EventQuestPopup : public SeasonalPopup, public IRefresh {
   EventQuestPopup(QuestCategoryType quests, const char* source) : category(quests), source(source) {}
 
  private:
-  void Refresh();
+  void Refresh() override;
 
   Ref<UIBaseListQuest> ListQuest;
   FIELDS(EventQuestPopup, ListQuest)

@@ -80,7 +80,6 @@ class PopupSevenDay : public SevenDayWindow {
   Task<> Initialize(Args args) override {
     root->questManager->Trigger(QuestType::CleanFloorTower,
                                 PlayerData::Manager().TowerRoammingData->TowerData.GetCurrentWorld().WorldId);
-    Refresh();
     LoopChangeItemEffect(RentalToken()).Forget();
     return SevenDayWindow::Initialize(args);
   }
@@ -95,7 +94,7 @@ class PopupSevenDay : public SevenDayWindow {
     Refresh();
   }
 
-  void Refresh() {
+  void Refresh() override {
     SevenDayController& event = *root->SevenDay;
     event.Refresh();
     event.OpenDay(_day);

@@ -88,12 +88,11 @@ class PopupEventStarExchange : public EventStarWindow<> {
     token->SetId(_controller.Controller->ID());
     tier->Initialize(args);
     tabs->Select(0);
-    Refresh();
     return EventStarWindow::Initialize(args);
   }
 
  private:
-  void Refresh() {
+  void Refresh() override {
     const EventStarController& event = *_controller.Controller;
     const std::vector<Toggle*> buttons = tabs->Toggles();
     for (int i = 0; i < std::ssize(buttons); ++i) {

@@ -54,7 +54,6 @@ class PopupEventStarPack : public EventStarWindow<>, public IRefresh {
 
   Task<> Initialize(Args args) override {
     args.Read(_controller);
-    Refresh();
     return EventStarWindow::Initialize(args);
   }
 
@@ -64,7 +63,7 @@ class PopupEventStarPack : public EventStarWindow<>, public IRefresh {
   }
 
  private:
-  void Refresh() {
+  void Refresh() override {
     offers->NewDay();
     auto packs = _controller.Controller->Packs;
     std::ranges::sort(packs, {}, [](const auto& pack) { return std::pair(!pack->CanBuy(), pack->Config.bundleId); });

@@ -15,6 +15,7 @@ class SeasonalWindow : public Base {
  public:
   /// A subclass reads its arguments first, if they say which season it is.
   Task<> Initialize(Args args) override {
+    Refresh();
     CloseWithSeason(Ref<StackedWindow>(this), SecondsLeft()).Forget();
     return Base::Initialize(std::move(args));
   }
@@ -23,6 +24,8 @@ class SeasonalWindow : public Base {
   /// 0 or less once the season is over.
   virtual int64_t SecondsLeft() const = 0;
   bool IsOver() const { return SecondsLeft() <= 0; }
+  /// Draws the window as it opens, and whenever what it shows has changed. Also after the end.
+  virtual void Refresh() {}
 };
 
 using SeasonalPopup = SeasonalWindow<BasePopup>;
@@ -30,17 +33,9 @@ using SeasonalPopup = SeasonalWindow<BasePopup>;
 /// The screen of a season.
 class SeasonalScreen : public SeasonalWindow<BaseMenu> {
  public:
-  Task<> Initialize(Args args) override {
-    Refresh();
-    return SeasonalWindow::Initialize(std::move(args));
-  }
   /// While it was covered, it missed what changed.
   Task<> WillPopEnter(Args args) override {
     Refresh();
     return SeasonalWindow::WillPopEnter(std::move(args));
   }
-
- protected:
-  /// Also after the end.
-  virtual void Refresh() = 0;
 };
