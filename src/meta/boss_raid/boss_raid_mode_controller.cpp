@@ -94,7 +94,7 @@ Task<> BossRaidModeController::FetchConfig() {
   const std::optional<BaseEventSeasonConfigServer> fetched = co_await GetDataConfig();
   const DateTime expired = TimeManager::Instance().Now().AddMinutes(kCacheMinutes);
   BaseEventSeasonConfigCachePrefs::Save(kCacheKey, {.Data = fetched, .Expired = expired});
-  CheckNewDay();
+  if (fetched) CheckNewDay();
 }
 
 Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetDataConfig() {
