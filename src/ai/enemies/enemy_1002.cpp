@@ -3,7 +3,6 @@
 #include "ai/abilities/fall.h"
 #include "ai/engine/brain.h"
 #include "movement/body/character_actor.h"
-#include "platform/animation/figure_renderer.h"
 #include "platform/core/wait.h"
 #include "platform/math/geometry.h"
 

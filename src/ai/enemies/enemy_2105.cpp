@@ -2,7 +2,6 @@
 #include "ai/enemies/enemy_1002.h"
 #include "combat/weapons/damage_on_touch.h"
 #include "config/enemies/enemy_configs.h"
-#include "platform/animation/figure_renderer.h"
 
 /// The furnace butcher's three strikes, between which he turns to the hero.
 class AI2105MeleeAction : public AI1002MeleeAction {

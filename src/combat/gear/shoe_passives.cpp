@@ -12,7 +12,6 @@
 #include "domain/messages/combat_messages.h"
 #include "platform/core/bus.h"
 #include "platform/core/clock.h"
-#include "platform/core/wait.h"
 #include "platform/physics/physics_2d.h"
 
 /// A dodge makes the next weapon hit stronger.

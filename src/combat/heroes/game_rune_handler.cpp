@@ -1,7 +1,6 @@
 #include "combat/heroes/game_rune_handler.h"
 
 #include "combat/heroes/item_bonuses.h"
-#include "config/attributes/attribute_presets.h"
 #include "domain/player/player_data.h"
 #include "domain/records/rune_inventory_record.h"
 #include "platform/core/log.h"

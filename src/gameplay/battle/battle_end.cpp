@@ -6,7 +6,6 @@
 #include "config/quests/quest_types.h"
 #include "config/shop/bundle_condition.h"
 #include "domain/messages/battle_messages.h"
-#include "domain/player/player_data.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/run/stored_run.h"

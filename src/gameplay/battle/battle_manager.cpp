@@ -8,7 +8,6 @@
 #include "gameplay/battle/battle_hud.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
-#include "platform/core/global.h"
 #include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"

@@ -26,7 +26,6 @@
 #include "gameplay/battle/battle_hud.h"
 #include "gameplay/battle/battle_manager.h"
 #include "gameplay/battle/battle_progression_controller.h"
-#include "gameplay/battle/battle_services.h"
 #include "map/rooms/map_manager.h"
 #include "movement/camera/camera_controller.h"
 #include "platform/core/bus.h"

@@ -3,7 +3,6 @@
 #include "combat/actors/hero.h"
 #include "combat/boons/boon_roll.h"
 #include "combat/effects/fx_wrapper.h"
-#include "combat/vitals/agent_vitals.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/run/battle_data.h"
 #include "gameplay/battle/battle_hud.h"

@@ -6,7 +6,6 @@
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
 #include "platform/draw/camera.h"
-#include "platform/scene/transform.h"
 
 REGISTER_COMPONENT(BossFraming)
 

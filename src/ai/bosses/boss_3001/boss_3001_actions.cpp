@@ -7,7 +7,6 @@
 #include "foundation/pools/pool_manager.h"
 #include "movement/body/character_actor.h"
 #include "platform/animation/animator.h"
-#include "platform/animation/figure_renderer.h"
 #include "platform/core/clock.h"
 #include "platform/core/wait.h"
 #include "platform/math/scalar.h"

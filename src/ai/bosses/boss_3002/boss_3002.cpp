@@ -4,7 +4,6 @@
 #include "ai/bosses/boss_3002/leaping.h"
 #include "config/enemies/boss_configs.h"
 #include "movement/animation/animation_type.h"
-#include "platform/core/wait.h"
 
 /// The Mire Mother's landing.
 class Enemy3002Skll0 : public TunedContact<Enemy3002Config, &Enemy3002Config::skill0Damage> {};

@@ -4,7 +4,6 @@
 #include "ai/abilities/clip_cue.h"
 #include "ai/actions/ai_action_base.h"
 #include "ai/bosses/boss_3020/boss_3020_skills.h"
-#include "ai/brains/phased_brain.h"
 #include "combat/actors/base_enemy.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/math/geometry_utils.h"
