@@ -38,7 +38,5 @@ float Hero::RegenHealthBoonFirstAid(const FirstAidAbility& firstAid) const {
     const float missing = std::trunc((1 - vitals->GetHealthPercent()) * Percent);
     amount += missing * (amount * tolerance->HealIncrease / Percent);
   }
-  const float bonus = attributes->GetModifiedValue(AttributeType::Healing) +
-                      attributes->GetModifiedValue(AttributeType::BonusHealRegen);
-  return amount * (1 + bonus / Percent);
+  return amount * (attributes->GetHealingFactor() + attributes->GetModifiedValue(AttributeType::Healing) / Percent);
 }

@@ -55,8 +55,7 @@ void HealBasedMaxHealthBoon::ActivateBoon(const Ref<IAgent>&, const Ref<IAgent>&
   if (const auto boon = FindAbility<HighToleranceAbility>(hero)) {
     tolerance = std::trunc((1 - hero->Vitals()->GetHealthPercent()) * 100) * boon->HealIncrease / 100;
   }
-  const float factor = tolerance + stats->GetModifiedValue(AttributeType::Healing) / 100 + 1 +
-                       stats->GetModifiedValue(AttributeType::BonusHealRegen) / 100;
+  const float factor = tolerance + stats->GetModifiedValue(AttributeType::Healing) / 100 + stats->GetHealingFactor();
   hero->Vitals()->Heal(Heal(stats->GetMaxHealth() * amount * 0.01f * factor, stats, stats));
 }
 

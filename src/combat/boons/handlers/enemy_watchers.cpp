@@ -91,8 +91,7 @@ void PoisonColdDuo64Handler::OnEnemyKilled(const Damage& hit) {
   const auto duo = FindAbility<PoisonColdDuo64Ability>(_owner);
   if (!duo || duo->HealingChance <= static_cast<float>(Random::Range(0, 100))) return;
   const AgentAttributes& stats = *_owner->attributes;
-  const float bonus =
-      stats.GetModifiedValue(AttributeType::BonusHealRegen) + stats.GetModifiedValue(AttributeType::Healing);
-  const float amount = duo->HealingAmount * stats.GetMaxHealth() / 100 * (1 + std::max(bonus, 0.0f) / 100);
+  const float factor = stats.GetHealingFactor() + stats.GetModifiedValue(AttributeType::Healing) / 100;
+  const float amount = duo->HealingAmount * stats.GetMaxHealth() / 100 * std::max(factor, 1.0f);
   _owner->vitals->Heal(Heal(amount, hit.Target->Attributes(), _owner->attributes));
 }
