@@ -50,7 +50,6 @@ void AIMoveTowardsTargetAction::DoMove() {
     const float along = glm::dot(direction, Vec2(toTarget));
     if (along < 0) {
       characterActor->SetYaw(toTarget);
-      // Or it would still take itself to be heading over the ledge, and never leave it.
       blackBoard->SetVector2(GameWorldIds::EnemyDirection, -direction);
     }
     if (along != 0) return characterActor->SetVelocity(Vec3(0));

@@ -24,7 +24,7 @@ Task<> AI1002MeleeAction::FaceNextFrame() {
 }
 
 Task<> AI1002MeleeAction::WaitAnimationForComplete() {
-  // Death completes it too. A restart must not, or it would end the new attack.
+  // Death completes it too, and only a restart does not.
   const CancelToken run = actionCancelToken.Renew() | RentalToken();
   co_await Delay(TimeToCompleteAnimation(), run | LifeToken()).WasCancelled();
   if (!run.IsCancelled()) CompleteWithCooldown(cooldown);
@@ -43,7 +43,7 @@ Task<> AI1002MeleeAction::OnCompleted() {
 }
 
 void AI1002MeleeAction::OnFixedUpdate() {
-  // The strike would go on below the ledge, where no red has been.
+  // The strike keeps to the ground that its warning lies on.
   if (characterActor->WillFallIfContinueMoving(characterActor->Velocity())) characterActor->StopMove();
   if (_fall && !characterActor->IsKinematic()) _fall->ProcessGravity(characterActor->FixedDeltaTime());
 }

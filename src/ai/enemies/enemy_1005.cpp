@@ -49,8 +49,7 @@ class Enemy1005Skill0New : public MeleeWeapon {
     const auto states = hero.GetComponentInChildren<CharacterStateController>();
     if (hero.vitals->IsDead || agent->vitals->IsDead) return;
     if (agent->CanTakeDamageWithShield(hero.MidPosition()) || states->IsIn(StateRole::Dash)) return;
-    // Or two bearers would toss him to and fro for ever.
-    if (states->IsIn(StateRole::ExternalForce)) return;
+    if (states->IsIn(StateRole::ExternalForce)) return;  // He flies on past other bearers.
 
     states->ForceState(StateRole::ExternalForce);
     const Vec3 force = (characterActor->Forward() + hero.characterActor->Up()) * knockBackForce;

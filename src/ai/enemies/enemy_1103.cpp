@@ -61,7 +61,6 @@ class Enemy1103RangedShot : public EnemyRangedShotBase {
     co_return line;
   }
 
-  // The warning goes too, or it would threaten for as long as the corpse lies there.
   void HandleAgentKilled() {
     ClearWarning();
     PoolManager::Despawn(std::exchange(_bullet, {}));

@@ -79,7 +79,7 @@ void CharacterDamageEventProcessor::On(const Damage& message) {
   if (message.IsDodge) return ShowDodge().Forget();
   if (message.Value == 0) return;
 
-  if (!message.IsDOT) {  // A status would keep him reeling, and shield him from everything else.
+  if (!message.IsDOT) {  // A status neither pushes nor protects him.
     if (message.CanGetHurt && !message.BlockDamage) ApplyKnockBack(message);
     ApplyInvulnerable(message);
   }

@@ -13,7 +13,7 @@ constexpr char kHurtState[] = "KnuckleGetHurt";
 
 void KnuckleDamageEventProcessor::On(const Damage& message) {
   const Ref<CharacterState> hurt = characterStateController->GetState(kHurtState);
-  // A killing blow must get through, or he would stay on his feet.
+  // While he reels only a killing blow gets through.
   if (hurt && characterStateController->CurrentState == hurt && !agent->vitals->IsDead) return;
   CharacterDamageEventProcessor::On(message);
 }

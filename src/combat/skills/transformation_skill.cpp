@@ -97,7 +97,7 @@ void Hero9Skill::SetVisualReference(Hero& hero, const Ref<SceneObject>& visual) 
   try {
     const Ref<FigureRenderer> figure = visual->GetComponentInChildren<FigureRenderer>();
     const Ref<Animator> animator = visual->GetComponentInChildren<Animator>();
-    // A chill ends on the figure that is shown then, and would hold the other for ever.
+    // A chill goes along, because it ends on the figure that is shown then.
     figure->figure.timeScale = std::exchange(hero.skeletonAnimation->figure.timeScale, 1.0f);
     animator->speed = std::exchange(hero.characterActor->GetAnimator()->speed, 1.0f);
 

@@ -134,7 +134,7 @@ void AgentVitals::Revive() {
   IsDead = false;
   IsLockHealth = false;
   takeNoDamage.EndAll();
-  // An agent that never died keeps its token, or the work that holds it would outlast the coming death.
+  // An agent that never died keeps its token: the work that holds it ends with the coming death.
   if (deadCancellationToken.IsCancelled()) deadCancellationToken = {};
   m_lifeId = GetNextGlobalLifeId();
   SetHealth(GetHealthMax());

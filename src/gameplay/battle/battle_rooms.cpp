@@ -34,7 +34,7 @@ constexpr const char* kFade = "FadeTransitionActivity";
 constexpr float kFadeHold = 0.1f;
 constexpr float kRoomExpDelay = 1.5f;
 
-/// At once, or they would float over the black.
+/// At once, because the room fades to black.
 void ClearToasts(const WindowLayers& windows) {
   const Ref<ToastContainer> toasts = windows.Find<ToastContainer>();
   for (const Ref<ToastWindow>& toast : toasts->Toasts()) toasts->Hide(toast, /*playAnimation=*/false).Forget();

@@ -30,7 +30,7 @@ void BaseHealthBar::OnStart() {
 }
 
 void BaseHealthBar::OnEnable() {
-  // Else a pooled enemy's first hit would not show if it left the share that the last life ended with.
+  // A pooled enemy's bar starts afresh, so that its first hit is a change whatever it leaves.
   healthBar->CurrentValue.Set(1);
   healthBar->SetValue(1, true);
   virtualHealthBar->SetValue(1, true);

@@ -10,7 +10,7 @@
 REGISTER_COMPONENT(MapManager)
 
 Task<Ref<BaseMapConfiguration>> MapManager::LoadEnvironment(std::string key, RoomCallback callbackFinishLoaded) {
-  // At once, or a preloaded room would share a physics step with the old one's walls and exit.
+  // At once, because a preloaded room is there before the next physics step.
   if (CurrentMap) CurrentMap->Owner().DestroyNow();
   CurrentMap.Reset();
   CurrenMapKey = key;

@@ -72,7 +72,7 @@ Task<> IWaveEnemy::SpawnEnemy(Ref<IWaveEnemy> wave, Ref<ISpawnPoint> point) {
 
 void IWaveEnemy::Adopt(ISpawnPoint& point, Character& enemy) {
   point.SetEnemy(enemy);
-  // Or it would make its entrance, and some would wind up their first shot, with its back to him.
+  // It makes its entrance facing him, and some wind up their first shot in it.
   if (unitManager->hero) enemy.characterActor->FacingTarget(unitManager->hero->MidPosition());
   WhenKilled(enemy, dynamic_cast<Object&>(*this), [this](const Damage&) { CheckCompletedWave(); }).Until(cts.Token());
   const auto release = [wave = Ref(this)] {

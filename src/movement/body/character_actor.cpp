@@ -113,7 +113,7 @@ void CharacterActor::OnStart() {
 
 void CharacterActor::OnTeleportMethod() {
   if (resetVelocityOnTeleport) SetVelocity(Vec3(0));
-  // Or a teleport in the middle of a step would be undone by following the ground, or by taking back a bad step.
+  // Following the ground, and taking back a bad step, start from where a teleport has put him.
   preSimulationPosition = Position();
   RecordGroundReference(Position());
 }

@@ -43,7 +43,7 @@ void DynamicOneWayPlatform::OnPhysicsStep() {
 void DynamicOneWayPlatform::UpdatePlatform() {
   const Vec3 travel = rigidbodyComponent->Position() - preSimulationPosition;
   const auto [length, direction] = CustomUtilities::GetMagnitudeAndDirection(travel);
-  // The sweep starts early and still ends where the platform is, or it would miss whoever has only just sunk into it.
+  // The sweep starts early and still ends where the platform is, to meet whoever has only just sunk into it.
   const Vec3 backstep = direction * kBackstep;
   physicsComponent->BoxCastAll(colliderComponent->Center() - travel - backstep, colliderComponent->BoundsSize(),
                                rigidbodyComponent->Rotation(), travel + backstep, {characterLayerMask});

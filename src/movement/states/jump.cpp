@@ -56,7 +56,7 @@ void Jump::EnterBehaviour(float, CharacterState& fromState) {
   stateController->animator->ResetTrigger(isAirJumpingParameter);
   jumpCursor = 0;
   hasBufferedJump = false;
-  // What was left of a jump that an attack or a dash cut short would swallow the press that starts this one.
+  // An attack or a dash may have cut the last jump short while its release still counted.
   isAllowedToCancelJump = false;
   headHitTimer = 0;
   fromDash = fromState.Role() == StateRole::Dash;
