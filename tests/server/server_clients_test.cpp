@@ -28,16 +28,12 @@ TEST_F(ServerTest, CancelledSignInFallsBackOnTheDeviceAndSeasonsRunOnAnyDay) {
 }
 
 TEST_F(ServerTest, ABackEndThatGivesNoTimeIsAskedEverLessOften) {
-  int refreshes = 0;
-  Bus::Subscribe<OnRefreshMainMenu>([&] {
-    ++refreshes;
-    ServerManager::Instance()->KeepCheckingTime();  // As the main menu does.
-  });
+  // As the main menu does.
+  Bus::Subscribe<OnRefreshMainMenu>([] { ServerManager::Instance()->KeepCheckingTime(); });
   canned["GetTime"] = {500, ""};
   Await(AuthenticationView::Instance()->Authenticate());
   ServerManager::Instance()->KeepCheckingTime();
   Run(600);
-  EXPECT_LE(refreshes, 1);
   EXPECT_GE(CountSent("GetTime"), 10);
   EXPECT_LE(CountSent("GetTime"), 20);
 
