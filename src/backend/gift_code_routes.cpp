@@ -58,7 +58,7 @@ Json Redeem(const BackendCall& call) {
   const Json body = call.Body();
   const std::string& player = body.At("userId").AsString();
   call.RequireSelfOrOperator(player);
-  const std::string guesser = call.player == player ? call.client + call.player : "";
+  const std::string guesser = call.player == player ? player : "";
   call.limits.wrongCodes.Check(guesser, call.now);  // Or a right guess would still tell itself from the wrong ones.
   const GiftCode gift = [&] {
     try {

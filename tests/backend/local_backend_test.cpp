@@ -367,6 +367,9 @@ TEST_F(BackendTest, WhoeverGuessesCodesIsNotToldOfARightGuessEither) {
   Become("ash");
   for (int guess = 0; guess < 10; ++guess) EXPECT_EQ(Redeem("NO SUCH CODE"), ResponseCode::GiftCodeNotFound);
   EXPECT_EQ(Await(GiftCodeAPI::RedeemGiftCode("ABC", Client().PlayerId(), true)), "") << "Nothing is decided yet";
+  HttpRequest elsewhere = sent.back();
+  elsewhere.headers.emplace_back(LocalBackend::kClientHeader, "10.0.0.7");
+  EXPECT_EQ(backend.Handle(elsewhere).status, 429) << "another line makes no other player";
   daysLater = 1;
   EXPECT_EQ(Redeem("ABC"), ResponseCode::Success);
 }
