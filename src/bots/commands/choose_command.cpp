@@ -6,8 +6,8 @@
 #include "platform/scene/scenes.h"
 
 MENU_COMMAND(Choose, "choose HERO WORLD", "unlocks and selects a hero and a world for the next run") {
-  const auto hero = static_cast<int>(words.Number());
-  const auto world = static_cast<int>(words.Number());
+  const auto hero = words.Whole();
+  const auto world = words.Whole();
   PlayerData& player = PlayerData::Manager();
   player.HeroRoammingData->GetHeroUserData(hero).UnlockHero();
   player.HeroRoammingData->HeroSelected = hero;

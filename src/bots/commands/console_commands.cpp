@@ -6,14 +6,13 @@
 #include "platform/playtest/playtest_command.h"
 
 PLAYTEST_COMMAND(EditHero, "EditHero ID LEVEL STAR SKILLTREE", "edit hero (id, level, star, skilltree)") {
-  const auto next = [&] { return static_cast<int>(words.Number()); };
-  const int id = next(), level = next(), star = next(), skillTree = next();
+  const int id = words.Whole(), level = words.Whole(), star = words.Whole(), skillTree = words.Whole();
   EditHero(id, level, star, skillTree);
   Log::Info("Fix hero");
 }
 
 PLAYTEST_COMMAND(EditLevelEquipmentSlot, "EditLevelEquipmentSlot SLOT LEVEL", "sets the level of an equipment slot") {
-  const auto slot = static_cast<EquipmentType>(static_cast<int>(words.Number()));
-  EditLevelEquipmentSlot(slot, static_cast<int>(words.Number()));
+  const auto slot = static_cast<EquipmentType>(words.Whole());
+  EditLevelEquipmentSlot(slot, words.Whole());
   Log::Info("Fix level equipemnt");
 }

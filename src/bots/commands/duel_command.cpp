@@ -11,7 +11,7 @@ namespace {
 
 /// In place of the build that this player's or bot's record has.
 std::shared_ptr<UserModels> Equip(UserModels fighter, CommandWords& words) {
-  fighter.Hero = {.HeroId = static_cast<int>(words.Number()), .HeroLevel = 20};
+  fighter.Hero = {.HeroId = words.Whole(), .HeroLevel = 20};
   fighter.Inventory = {};
   const auto wear = [&](EquipmentType slot, int key) {
     UserEquipmentModels item;
@@ -20,7 +20,7 @@ std::shared_ptr<UserModels> Equip(UserModels fighter, CommandWords& words) {
     item.EquipmentType = slot;
     fighter.Inventory.Equipments.push_back(item);
   };
-  wear(EquipmentType::Weapon, static_cast<int>(words.Number()));
+  wear(EquipmentType::Weapon, words.Whole());
   for (const EquipmentType slot : {EquipmentType::Armor, EquipmentType::Glove}) {
     wear(slot, UserModels::EquipmentDefaut(slot));
   }
@@ -41,9 +41,7 @@ Task<bool> Register(std::shared_ptr<ArenaModeController> arena) {
 MENU_COMMAND(Duel, "duel HERO WEAPON HERO WEAPON",
              "an arena battle for a ticket, between two heroes with the weapons of these keys") {
   const std::shared_ptr<ArenaModeController> arena = GameData::Instance()->ArenaMode;
-  const Task<bool> registered = Register(arena);
-  playtest.RunUntil([&] { return registered.IsDone(); });
-  if (!registered.IsDone() || !registered.Result()) throw PlaytestFailure("the back end allows no battle");
+  if (!Await(playtest, Register(arena))) throw PlaytestFailure("the back end allows no battle");
 
   const std::vector<UserModels>& board = arena->LeaderboardCache->Users;
   const auto bot = std::ranges::find(board, true, &UserModels::IsBot);

@@ -16,3 +16,10 @@
 inline void AwaitMenu(Playtest& playtest) {
   if (!playtest.RunUntil(ServerClaims::MayShowRewards)) throw PlaytestFailure("the menu does not open");
 }
+
+/// What the back end answers.
+template <class T>
+T Await(Playtest& playtest, const Task<T>& task) {
+  if (!playtest.RunUntil([&] { return task.IsDone(); })) throw PlaytestFailure("the back end does not answer");
+  return task.Result();
+}

@@ -119,11 +119,10 @@ void FinishQuestsAndPasses() {
 
 MENU_COMMAND(Months, "months COUNT", "opens everything, and gives what so many months of play leave") {
   constexpr const char* kLookAround = "go-home \n wait 3 \n go-home";  // announcements come up first
-  const int months = static_cast<int>(words.Number());
+  const int months = words.Whole();
   playtest.RunScript("skip-tutorials \n open-features");
   playtest.RunScript(kLookAround);
-  const Task<bool> profile = GameData::Instance()->Users->CheckAndInitUserModels();
-  if (!playtest.RunUntil([&] { return profile.IsDone(); })) throw PlaytestFailure("the back end does not answer");
+  Await(playtest, GameData::Instance()->Users->CheckAndInitUserModels());
 
   Player().CampaignRoammingData->WorldUnlock = GameSetup::Instance()->WorldUnlock;
   Utils::AddRewards(UICheat::Everything(), UICheat::source, {.showPopup = false});

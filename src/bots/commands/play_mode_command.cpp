@@ -34,10 +34,8 @@ MENU_COMMAND(PlayMode, "play-mode MODE [WORLD]",
   const std::string name = words.Word();
   const auto mode = ParseEnum<GameMode>(name);
   if (!mode) throw PlaytestFailure("there is no mode " + name);
-  Scope& app = *Global<AppScope>().scope;
-  const Task<> ready = Prepare(*mode);
-  if (!playtest.RunUntil([&] { return ready.IsDone(); })) throw PlaytestFailure("the back end does not answer");
-  ConfigureRun(*app.Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : static_cast<int>(words.Number()));
+  Await(playtest, Prepare(*mode));
+  ConfigureRun(*Global<AppScope>().scope->Resolve<BattleData>(), *mode, words.AtEnd() ? 0 : words.Whole());
   PopupUtility::LoadBattleScene().Forget();
 }
 
@@ -45,7 +43,7 @@ MENU_COMMAND(PlayRoom, "play-room NAME [WORLD]", "starts a campaign run in which
   GameSetup& setup = *GameSetup::Instance();
   setup.nameMapTest = words.Word();
   setup.IsMapTest = true;
-  const int world = words.AtEnd() ? 0 : static_cast<int>(words.Number());
+  const int world = words.AtEnd() ? 0 : words.Whole();
   Global<AppScope>().scope->Resolve<BattleData>()->Config(GameMode::Campaign, world, 1);
   PopupUtility::LoadBattleScene().Forget();
 }

@@ -22,8 +22,6 @@
 
 namespace {
 
-int Whole(CommandWords& words) { return static_cast<int>(words.Number()); }
-
 /// A member of the enumeration, by its name.
 template <class Kind>
 Kind Named(CommandWords& words, std::string_view what) {
@@ -47,7 +45,7 @@ void AwaitFirstRoom(Playtest& playtest) {
 PLAYTEST_COMMAND(Wear, "wear RARITY KEY...", "before a run: gives the player equipment, and puts it on") {
   InventoryRoammingData& inventory = *PlayerData::Manager().InventoryRoammingData;
   for (const ItemRarity rarity = Rarity(words); !words.AtEnd();) {
-    const auto item = inventory.AddItem(Whole(words));
+    const auto item = inventory.AddItem(words.Whole());
     item->rarity = rarity;
     inventory.AddItemCache(*item);
     PlayerDataInventoryExtension::DoEquip(*item);
@@ -58,7 +56,7 @@ PLAYTEST_COMMAND(Wear, "wear RARITY KEY...", "before a run: gives the player equ
 
 PLAYTEST_COMMAND(Socket, "socket RARITY RUNE...", "before a run: gives the player runes, and sockets them") {
   for (const ItemRarity rarity = Rarity(words); !words.AtEnd();) {
-    const auto rune = PlayerData::Manager().RuneInventoryRoammingData->AddItem(Whole(words));
+    const auto rune = PlayerData::Manager().RuneInventoryRoammingData->AddItem(words.Whole());
     rune->rarity = rarity;
     PlayerDataInventoryExtension::DoEquipRune(*rune);
     Bus::Publish(ChangeStageRuneState{rune});
@@ -88,7 +86,7 @@ PLAYTEST_COMMAND(Strength, "strength ATTACK HEALTH", "in a run: makes the hero a
 PLAYTEST_COMMAND(GiveBoon, "boon ID...", "in a run: gives the hero boons") {
   AwaitFirstRoom(playtest);
   while (!words.AtEnd()) {
-    Bus::PublishAsync(BoonSelected{.BoonId = Whole(words), .agent = CurrentBattle::GetHero()}).Forget();
+    Bus::PublishAsync(BoonSelected{.BoonId = words.Whole(), .agent = CurrentBattle::GetHero()}).Forget();
   }
 }
 
@@ -102,15 +100,16 @@ PLAYTEST_COMMAND(Figure, "figure KIND", "in a campaign run: brings the figure of
 
 PLAYTEST_COMMAND(NextRoom, "next-room", "in a run: leaves the room as it is, and waits for the next") {
   AwaitFirstRoom(playtest);
-  const auto hasStarted = std::make_shared<bool>(false);
-  Bus::Subscribe<OnRoomStarted>([hasStarted] { *hasStarted = true; });
+  bool hasStarted = false;
+  Subscriptions waiting;
+  waiting += Bus::Subscribe<OnRoomStarted>([&] { hasStarted = true; });
   Bus::Publish(NextMap{});
-  if (!playtest.RunUntil([&] { return *hasStarted; })) throw PlaytestFailure("no further room starts");
+  if (!playtest.RunUntil([&] { return hasStarted; })) throw PlaytestFailure("no further room starts");
 }
 
 PLAYTEST_COMMAND(MapMods, "map-mods [TEAM ID]...", "in the scene QuickModifiers: the modifiers of the coming rooms") {
   const Ref<MapModifierTrial> trial = Scenes::FindComponent<MapModifierTrial>();
   if (!trial) throw PlaytestFailure("only the scene QuickModifiers lays map modifiers");
   trial->rooms.assign(1, {});
-  while (!words.AtEnd()) trial->rooms[0].push_back({Whole(words), words.Word()});
+  while (!words.AtEnd()) trial->rooms[0].push_back({words.Whole(), words.Word()});
 }

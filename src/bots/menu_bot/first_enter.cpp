@@ -72,7 +72,7 @@ PLAYTEST_COMMAND(
 PLAYTEST_COMMAND(
     TryKeys, "try-keys PART PARTS",
     "tries `key-walk` and `first-enter` in every window of the gallery, or in every PARTS-th from PART on") {
-  const int part = static_cast<int>(words.Number()), parts = static_cast<int>(words.Number());
+  const int part = words.Whole(), parts = words.Whole();
   const std::vector<Gallery::Entry> entries = Gallery::Entries();
   std::vector<std::string> problems;
   for (int i = part; i < std::ssize(entries); i += parts) {

@@ -81,5 +81,5 @@ void RunMonkey(Playtest& playtest, int steps, uint64_t seed) {
 }
 
 PLAYTEST_COMMAND(Monkey, "monkey STEPS", "taps and presses at random") {
-  RunMonkey(playtest, static_cast<int>(words.Number()), Engine::Options().seed);
+  RunMonkey(playtest, words.Whole(), Engine::Options().seed);
 }

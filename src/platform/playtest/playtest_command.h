@@ -24,6 +24,7 @@ class CommandWords {
   /// All that is left, spaces included. It may be empty.
   std::string Rest();
   double Number();
+  int Whole() { return static_cast<int>(Number()); }
   /// A number that is not negative.
   double Seconds();
   double SecondsOr(double usual) { return AtEnd() ? usual : Seconds(); }

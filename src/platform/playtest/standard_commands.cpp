@@ -44,7 +44,7 @@ PLAYTEST_COMMAND(Tap, "tap NAME", "taps an object; a covered or hidden one canno
 
 PLAYTEST_COMMAND(Hammer, "hammer NAME TIMES", "taps the object's place with two fingers, whatever comes to lie there") {
   const std::string name = words.Word();
-  playtest.Hammer(name, static_cast<int>(words.Number()));
+  playtest.Hammer(name, words.Whole());
 }
 
 PLAYTEST_COMMAND(Drag, "drag NAME DX DY [SECONDS]", "drags from an object by so many pixels, right and up") {
@@ -73,15 +73,13 @@ PLAYTEST_COMMAND(Release, "release KEY[+KEY]", "lets go of keys that were presse
 PLAYTEST_COMMAND(
     Touch, "touch FINGER NAME [DX DY]",
     "puts a finger on an object, or so many pixels beside it, and keeps it there; one that is down slides") {
-  const int finger = static_cast<int>(words.Number());
+  const int finger = words.Whole();
   const std::string name = words.Word();
   const Vec2 offset = words.AtEnd() ? Vec2() : Vec2{words.Number(), words.Number()};
   playtest.Touch(finger, name, offset);
 }
 
-PLAYTEST_COMMAND(Lift, "lift FINGER", "takes a finger away that touches the screen") {
-  playtest.Lift(static_cast<int>(words.Number()));
-}
+PLAYTEST_COMMAND(Lift, "lift FINGER", "takes a finger away that touches the screen") { playtest.Lift(words.Whole()); }
 
 PLAYTEST_COMMAND(Stick, "stick X Y", "tilts the gamepad's left stick by -1 to 1, and keeps it there") {
   const Vec2 tilt{words.Number(), words.Number()};
