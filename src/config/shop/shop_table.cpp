@@ -15,6 +15,11 @@ constexpr size_t kOffersOfAPeriod = 4;
 constexpr size_t kGemPacks = 6;
 constexpr size_t kCoinPacks = 3;
 
+void CheckPlaces(const std::string& name, const auto& rows, size_t places, TableRules& rules) {
+  rules.Covers(name, rows, places);
+  rules.Require(std::size(rows) <= places, "the shop shows only {} {}", places, name);
+}
+
 }  // namespace
 
 void ShopScriptableObject::Init() {
@@ -89,16 +94,6 @@ const FirstPurchaseRewardConfig* ShopScriptableObject::GetFirstPurchaseReward(in
 std::vector<const EventStarBundleConfig*> ShopScriptableObject::GetEventStarsEventBundle(EventStarType type) const {
   return SelectRows(eventStar, [&](const EventStarBundleConfig& entry) { return entry.Event == type; });
 }
-
-namespace {
-
-/// The shop's page has a place for each, and no more.
-void CheckPlaces(const std::string& name, const auto& rows, size_t places, TableRules& rules) {
-  rules.Covers(name, rows, places);
-  rules.Require(std::size(rows) <= places, "the shop shows only {} {}", places, name);
-}
-
-}  // namespace
 
 void ShopScriptableObject::CheckRules(TableRules& rules) const {
   std::vector<std::string> ids;

@@ -1,7 +1,6 @@
 #include "domain/records/event_record.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"

@@ -41,9 +41,7 @@ struct Purchases {
   FIELDS(Purchases, runId, all)
 };
 
-Purchases LoadPurchases() {
-  return SaveFiles::KeyExists(kPurchases) ? SaveFiles::Load<Purchases>(kPurchases) : Purchases();
-}
+Purchases LoadPurchases() { return SaveFiles::Load<Purchases>(kPurchases); }
 
 void Store(const Purchases& purchases) {
   purchases.all.empty() ? SaveFiles::DeleteKey(kPurchases) : SaveFiles::Save(kPurchases, purchases);

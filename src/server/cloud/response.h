@@ -18,18 +18,17 @@ using ResponsePtr = std::shared_ptr<const IResponse>;
 
 /// A reply that only says whether the call worked.
 struct SimpleResponse : IResponse {
-  explicit SimpleResponse(bool worked) : response(worked) { IsSuccess = worked; }
+  explicit SimpleResponse(bool worked, bool isRefused = false) : response(worked) {
+    IsSuccess = worked;
+    IsRefused = isRefused;
+  }
 
   static const ResponsePtr& BadResponse() {
     static const ResponsePtr reply = std::make_shared<SimpleResponse>(false);
     return reply;
   }
   static const ResponsePtr& Refusal() {
-    static const ResponsePtr reply = [] {
-      const auto refusal = std::make_shared<SimpleResponse>(false);
-      refusal->IsRefused = true;
-      return refusal;
-    }();
+    static const ResponsePtr reply = std::make_shared<SimpleResponse>(false, /*isRefused=*/true);
     return reply;
   }
   static const ResponsePtr& GoodResponse() {

@@ -31,10 +31,8 @@ void FillChest(MegaAdsUserData& ladder) {
 
 void MegaAds::Count(AdsType adsType, bool fromBefore) {
   MegaAdsUserData& ladder = Shop()->megaAdsUserData;
-  if (IsNewDay(ladder)) {
-    ResetIfNewDay();
-    RandomTheRewards();
-  }
+  ResetIfNewDay();
+  RandomTheRewards();
   if (ladder.currentMilestone < MegaAdsConfig::MAX_ADS_PROGRESS) ++ladder.currentMilestone;
   ++ladder.adsCount;
   if (adsType == AdsType::MegaAds && !fromBefore) ++ladder.megaAdsMilestone;
