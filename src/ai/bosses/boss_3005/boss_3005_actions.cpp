@@ -209,7 +209,6 @@ class AI3005RushForward : public AIRushForwardInBound {
 
   void OnStart() override {
     AIRushForwardInBound::OnStart();
-    SetPriorityLevel(PriorityLevel::Medium);
     Rush(LifeToken()).Forget();
   }
 
