@@ -50,9 +50,9 @@ Task<> Enemy3011HomingSwords::SpawnNeedle(int totalNeedle, Vec3 needleCenterPosi
                                           float needleSpeed, float delaySpawnTime, CancelToken cancelToken) {
   DespawnQueue();
   if (!IsTuned(*this, config.get())) co_return;
-  const float damage = (1 + config->homingSwordsDamage) * _character->attributes->GetAttack();
   for (int id = 0; id < totalNeedle; ++id) {
     const Vec3 position = CalculateNeedlePosition(id, needleCenterPosition, distancePerNeedle);
+    const float damage = (1 + config->homingSwordsDamage) * _character->attributes->GetAttack();
     try {
       const Ref<SceneObject> needle =
           co_await _character.As<BaseEnemy>()->SpawnOwned(needlePrefab, {.position = position, .token = cancelToken});
