@@ -59,15 +59,16 @@ class OffersFeature : public MenuFeature {
   void OnFrame() override { offers->Update(); }
 
  private:
-  /// Queues the popups of all offers that are due.
+  /// Queues the popups of all offers that are due. Those that still wait from before count with them.
   void ShowPopupBundle() const {
-    const auto shown = std::make_shared<BundleShareData>();
+    shown->count = 0;
     for (const auto& offer : offers->GetBundleShowInMainMenu()) {
       QueueNotify<NotifyPopupBundle>(offer, offer->Config()->priority, shown);
     }
   }
 
   Ref<IAPController> offers;
+  const std::shared_ptr<BundleShareData> shown = std::make_shared<BundleShareData>();
 };
 
 REGISTER_TYPE(OffersFeature)

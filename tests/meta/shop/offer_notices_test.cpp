@@ -83,6 +83,14 @@ TEST_F(OfferNoticesTest, OneVisitShowsTheTwoGreatestOffersAndTheNextVisitTheThir
   EXPECT_TRUE(Opened().empty());
 }
 
+TEST_F(OfferNoticesTest, WhatWaitsAsTheNextVisitBeginsCountsWithIt) {
+  Boot();
+  for (int popup = 0; popup < 6 && SampleOfferPopup::opened.empty(); ++popup) Play("back \n wait 1");
+  Bus::Publish(CheckAndShowPopupBundleMainMenu{});
+  CloseEverything();
+  EXPECT_EQ(Opened(), (std::vector<std::string>{"bundle_world_2", "bundle_world_1", "bundle_world_0"}));
+}
+
 TEST_F(OfferNoticesTest, TheOthersWaitBeforeTheyComeBack) {
   Boot();
   CloseEverything();
