@@ -41,22 +41,16 @@ Task<CloudCopy> FindCopy() {
 /// What the player is told, and asked if there is a copy.
 PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
   const bool isOffer = copy.state == CopyState::Found;
-  const std::string no = Text(isOffer ? "not_now" : "continue");
-  const SaveProgress& progress = copy.rival.progress;
-  if (due == CloudChoice::SignedOut) return {Text("signed_out"), Text("signed_out_desc"), nullptr, nullptr, "", no};
-  if (due == CloudChoice::OtherAccount) {
-    return {Text("other_account"),
-            Text("other_account_offer") + CompareWith(progress),
-            nullptr,
-            nullptr,
-            Text("load_cloud_save"),
-            no};
-  }
-  if (due != CloudChoice::Damaged) return TwoSaves(progress);
-  const std::string told = isOffer                         ? Text("save_damaged_offer") + CompareWith(progress)
-                           : copy.state == CopyState::None ? Text("save_damaged_alone")
-                                                           : Text("save_damaged_offline");
-  return {Text("save_damaged"), told, nullptr, nullptr, Text("load_cloud_save"), no};
+  const auto about = [&](const char* title, const char* text) {
+    return PopupYesNoData(Text(title), Text(text) + (isOffer ? CompareWith(copy.rival.progress) : ""), {}, {},
+                          Text("load_cloud_save"), Text(isOffer ? "not_now" : "continue"));
+  };
+  if (due == CloudChoice::SignedOut) return about("signed_out", "signed_out_desc");
+  if (due == CloudChoice::OtherAccount) return about("other_account", "other_account_offer");
+  if (due != CloudChoice::Damaged) return TwoSaves(copy.rival.progress);
+  return about("save_damaged", isOffer                         ? "save_damaged_offer"
+                               : copy.state == CopyState::None ? "save_damaged_alone"
+                                                               : "save_damaged_offline");
 }
 
 /// Whether the player wants the copy, if there is one.
