@@ -57,7 +57,7 @@ Task<> ArenaModeController::BeginBattle(UserModels userChosen, int opponentSlot)
 
   const WaitingPlayer player = starter;
   if (!ArenaUser().HasPaidBattle) co_await PayBattle(player);
-  // It must not tear them out of what they do now. The battle stays paid.
+  // Whoever no longer waits stays where they are, and the battle stays paid.
   if (!ArenaUser().HasPaidBattle || player.IsGone()) co_return;
   BattleData->Config(kMode, 0, 0);
   Utils::AnalyticsStartGame(*gameData, *BattleData);
@@ -70,7 +70,7 @@ void ArenaModeController::UsePaidBattle() {
   SaveRoamingData();
   Utils::TrackingSpentReward(*GetCostPlay(), ButtonClick::event_pvp);
   if (const auto record = UserServerData()) users->UpdateArenaUserDataLocal(*record);
-  PlayerData::StoreCachedFile();  // or closing the game would give the battle back
+  PlayerData::StoreCachedFile();  // It stays used if the game is closed now.
 }
 
 Task<> ArenaModeController::PayBattle(WaitingPlayer player) {

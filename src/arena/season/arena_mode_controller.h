@@ -20,7 +20,6 @@ class BattleData;
 class GameConfigScriptableObject;
 class Hero;
 class IGameData;
-class WaitingPlayer;
 struct ArenaRoammingData;
 struct CurrencyRoammingData;
 struct OpponentData;

@@ -20,7 +20,7 @@ bool HasDisplay() {
   return false;
 }
 
-// On a small screen the window's edges, with its title bar and the game's buttons, would lie out of reach.
+// On a small screen too, the window's title bar and the game's buttons stay within reach.
 void FitOnScreen(int& width, int& height) {
   SDL_Rect room;
   if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;

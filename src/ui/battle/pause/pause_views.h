@@ -26,7 +26,7 @@ class UIPauseResourcesView : public Component {
   FIELDS(UIPauseResourcesView, autoBaseItem, ListBoons, noBoons, noRewards)
 };
 
-/// The settings that matter in a battle. They apply at once, and are saved when it is hidden.
+/// The settings that matter in a battle. They apply at once.
 class UIPauseSettingView : public Component, public IBackKeyHandler {
  public:
   void Setup(Ref<PopupPause> pause);
