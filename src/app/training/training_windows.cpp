@@ -33,7 +33,7 @@ class TrainingPopup : public ModalWindow {
  private:
   void Choose(const std::string& name) {
     Log::Info("Training: chose {}", name);
-    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(this).Forget();
   }
 };
 

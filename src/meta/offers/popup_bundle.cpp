@@ -30,7 +30,7 @@ Task<> PopupBundle::Initialize(Args args) {
   sourceAnalytic = args.GetOr<std::string>(2, {});
   const auto offer = iapController->GetBundleRuntime<BundleRuntime>(productId);
   offer->ShowBundle();
-  if (const int64_t left = offer->GetTimeRemain(); left > 0) CloseWithSeason(Ref<StackedWindow>(this), left).Forget();
+  if (const int64_t left = offer->GetTimeRemain(); left > 0) CloseWithSeason(this, left).Forget();
   Refresh().Forget();
   return BasePopup::Initialize(args);
 }

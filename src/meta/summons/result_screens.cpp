@@ -59,8 +59,7 @@ class SummonResultScreen : public BaseMenu {
 
  private:
   void HandleOnClickNext() {
-    if (index >= PageCount())
-      return ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
+    if (index >= PageCount()) return ScreenNavigator::ContainerManager()->CloseWindow(this).Forget();
     CanGoOn() ? GoTo(index + 1) : OnHurried();
   }
 

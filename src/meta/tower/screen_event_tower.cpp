@@ -105,7 +105,7 @@ void ScreenEventTower::DidPopExit(Args args) {
 
 Task<> ScreenEventTower::RefeshData() {
   if (!PopupUtility::ConnectInternet(false, true)) {
-    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(this).Forget();
     co_return;
   }
   _leaderboardCache = nullptr;

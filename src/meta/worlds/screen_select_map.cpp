@@ -63,7 +63,7 @@ void ScreenSelectMap::HandleOnClickWorld(int worldId) {
   PlayerData::Manager().CampaignRoammingData.Update([&](CampaignRoammingData& campaign) {
     campaign.WorldSelected = worldId;
     Bus::Publish(ChangeWorldSelect{});
-    ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
+    ScreenNavigator::ContainerManager()->CloseWindow(this).Forget();
   });
 }
 

@@ -31,7 +31,7 @@ Task<> ResultPopup::Initialize(Args) {
 
 void ResultPopup::HandleOnClose() {
   dontHandleBackKey = false;
-  ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)).Forget();
+  ScreenNavigator::ContainerManager()->CloseWindow(this).Forget();
 }
 
 Task<> ResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
@@ -62,7 +62,7 @@ void PopupDefeatTutorial::OnCreate() { button->onClick.Subscribe(this, &PopupDef
 
 void PopupDefeatTutorial::OnClickButtonMainMenu() {
   dontHandleBackKey = false;  // or it would refuse to close
-  ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this), LoadTutorial).Forget();
+  ScreenNavigator::ContainerManager()->CloseWindow(this, LoadTutorial).Forget();
 }
 
 void PopupDefeatTutorial::LoadTutorial() {

@@ -51,7 +51,7 @@ Task<> PopupExchangeItem::Initialize(Args args) {
   m_MinExchange = std::min(m_MaxExchange, 0);
   m_Slider->SetRange(m_MinExchange, m_MaxExchange);
   SetCount(m_MinExchange);
-  if (data.secondsLeft) CloseWithSeason(Ref<StackedWindow>(this), *data.secondsLeft).Forget();
+  if (data.secondsLeft) CloseWithSeason(this, *data.secondsLeft).Forget();
   return BasePopup::Initialize(std::move(args));
 }
 

@@ -22,8 +22,7 @@ void BaseMenu::OnEnable() {
 void BaseMenu::OnStart() {
   if (!buttonBack) return;
   if (const Ref<BaseButton> button = buttonBack->GetComponent<BaseButton>()) button->SoundType = backSoundType;
-  buttonBack->onClick.Subscribe(
-      this, [this] { return ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)); });
+  buttonBack->onClick.Subscribe(this, [this] { return ScreenNavigator::ContainerManager()->CloseWindow(this); });
 }
 
 Task<> BaseMenu::Initialize(Args) {

@@ -33,14 +33,14 @@ void BasePopup::Close(std::function<void()> callback) {
     if (self) self->RunExitCallbacks();
     if (callback) callback();
   };
-  ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this), afterClose).Forget();
+  ScreenNavigator::ContainerManager()->CloseWindow(this, afterClose).Forget();
 }
 
 void BasePopup::OnBackdropClick() {
   if (buttonClose && buttonClose->IsActiveAndEnabled() && buttonClose->IsInteractable()) buttonClose->Click();
 }
 
-Task<> BasePopup::ForceClose() { return ScreenNavigator::ContainerManager()->CloseWindow(Ref<StackedWindow>(this)); }
+Task<> BasePopup::ForceClose() { return ScreenNavigator::ContainerManager()->CloseWindow(this); }
 
 void BasePopup::DidPopExit(Args) {
   RunExitCallbacks();

@@ -16,7 +16,7 @@ class SeasonalWindow : public Base {
   /// A subclass reads its arguments first, if they say which season it is.
   Task<> Initialize(Args args) override {
     Refresh();
-    CloseWithSeason(Ref<StackedWindow>(this), SecondsLeft()).Forget();
+    CloseWithSeason(this, SecondsLeft()).Forget();
     return Base::Initialize(std::move(args));
   }
 
