@@ -6,6 +6,7 @@
 #include "platform/services/games_account_card.h"
 #include "platform/storage/preferences.h"
 #include "platform/text/secrets.h"
+#include "platform/text/strings.h"
 
 namespace {
 
@@ -39,8 +40,8 @@ std::string NewCode() {
 /// As it is kept; empty if this is no account's code.
 std::string ReadCode(std::string_view typed) {
   std::string signs;
-  for (const char letter : typed) {
-    if (const char sign = static_cast<char>(std::toupper(letter)); kSigns.find(sign) != kSigns.npos) signs += sign;
+  for (const char sign : Strings::ToUpper(typed)) {
+    if (kSigns.find(sign) != kSigns.npos) signs += sign;
   }
   if (signs.size() != kLength || signs.back() != CheckSign(std::string_view(signs).substr(0, kLength - 1))) return "";
   return InGroups(signs);
