@@ -11,7 +11,7 @@
 #include "server/cloud/server_hooks.h"
 #include "server/title/server_manager.h"
 
-void LogTitleDataProblem(std::string_view message) { Debug::Log(fmt::format("<color=red>{}</color>", message)); }
+void LogTitleDataProblem(std::string_view message) { Debug::Log(fmt::format("<color=#FF0000>{}</color>", message)); }
 
 void BaseConfigServer::Parse() {
   const auto text = PlayfabTitleDatas->find(Key());
