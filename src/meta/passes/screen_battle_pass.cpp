@@ -99,7 +99,7 @@ class UIBattlePassItem : public ListCell {
  private:
   static void Show(const Ref<UIBaseItem>& slot, PassRewardState& state, const ItemPtr& reward, PassRewardState now) {
     state = now;
-    ShowPassReward(*slot, reward, state, false);
+    ShowPassReward(*slot, reward, state, !state.canClaim);
   }
 
   void HandleOnClick(const PassRewardState& state) {

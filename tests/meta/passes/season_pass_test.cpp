@@ -61,6 +61,11 @@ TEST_F(SeasonPassTest, ThePageNoLongerSellsThePassOnceItIsPaid) {
   Play("tap StoreCard/Buy \n wait 3 \n expect Lanes \n wait-gone Unlock 1");
 }
 
+TEST_F(SeasonPassTest, ARewardThatIsNotDueTellsWhatItIsAndWhatItTakes) {
+  Open();
+  Play("tap UIBattlePassItem/Free \n expect UIToolTip \n expect Toasts common/claim_next_level");
+}
+
 TEST_F(SeasonPassTest, BeyondTheLastLevelOnlyTheBonusPaysAsOftenAsItIsEarned) {
   Record().Level = 29;
   const auto& levels = Pass().GetBattlePassConfig();
