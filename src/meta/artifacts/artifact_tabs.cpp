@@ -65,7 +65,7 @@ class UIArtifactTabContent : public UIBaseTabContent {
       ReportClick("wish");
       PopupUtility::GoTo(GotoType::ShopGachaArtifact).Forget();
     });
-    SubTabs->onSelected.Subscribe(this, [this](int index) {
+    SubTabs->onPressed.Subscribe(this, [this](int index) {
       ReportClick(index == 0 ? "codex" : "set");
       ShowPage();
     });

@@ -11,6 +11,15 @@
 /// The masteries and, once they are open, the artifacts.
 class ScreenMastery : public RailMenu {
  public:
+  void OnStart() override {
+    // Before the tab opens or stays shut: a press on a closed one counts too.
+    tabs->onPressed.Subscribe(this, [](int index) {
+      const char* name = index == kArtifacts ? "artifact" : "talent_card";
+      ZQAnalyticsService::button_click(ButtonClickCategory::mastery, name, 0);
+    });
+    RailMenu::OnStart();
+  }
+
   Task<> Initialize(Args args) override {
     co_await Refresh();
     co_await RailMenu::Initialize(args);
@@ -21,9 +30,6 @@ class ScreenMastery : public RailMenu {
 
   bool CanOpenTab(int index, bool tellsWhy) override {
     return index != kArtifacts || Utils::IsUnlockFeature(EFeature::Artifact, tellsWhy);
-  }
-  void OnTabChosen(int index) override {
-    ZQAnalyticsService::button_click(ButtonClickCategory::mastery, index == kArtifacts ? "artifact" : "talent_card", 0);
   }
 };
 

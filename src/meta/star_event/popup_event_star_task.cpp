@@ -25,7 +25,7 @@ class PopupEventStarTask : public EventStarWindow<>, public IRefresh {
 
   void OnStart() override {
     EventStarWindow::OnStart();
-    _tabSystem->onSelected.Subscribe(this, [this](int index) {
+    _tabSystem->onPressed.Subscribe(this, [this](int index) {
       _scroller->scrollRect->SetScrollPosition(0);
       const char* report = index == 0 ? ButtonClick::daily_quest : ButtonClick::season_quest;
       ZQAnalyticsService::button_click(ButtonClickCategory::event_star, report, 0);

@@ -5,6 +5,7 @@
 #include "meta/artifacts/artifact_views.h"
 #include "meta/mastery/mastery_tab.h"
 #include "platform/playtest/showing.h"
+#include "platform/services/analytics_client.h"
 #include "platform/text/format.h"
 #include "support/app_test.h"
 #include "ui/framework/navigation/screen_navigator.h"
@@ -78,6 +79,14 @@ TEST_F(MasteryTest, NoMasteryGetsFarAheadAndAFullBoardCostsNothing) {
   OpenScreen("ScreenMastery");
   Play("tap ButtonUpgrade \n wait 1");
   EXPECT_EQ(Held(ItemType::Coin), 100000);
+}
+
+TEST_F(MasteryTest, APressOnTheClosedArtifactsIsReportedToo) {
+  OpenScreen("ScreenMastery");
+  Play("tap Rail/Artifacts \n wait 1 \n expect UIMasteryTabContent");
+  EXPECT_TRUE(std::ranges::any_of(Global<LocalAnalyticsClient>().log.recent, [](const Json& report) {
+    return report["event"] == "button_click" && report["parameters"].Dump().find("\"artifact\"") != std::string::npos;
+  }));
 }
 
 TEST_F(MasteryTest, AnArtifactIsRestoredFromItsShardsAndThenGainsStars) {
