@@ -95,7 +95,6 @@ void UIButtonUnlockHero::OnUnlockHero() {
 
 void UIButtonUnlockHero::OnFinishShowPopupNewHero(int heroId) {
   PlayerData::Manager().HeroRoammingData->GetHeroUserData(heroId).UnTriggerNew();
-  PlayerData::Manager().HeroRoammingData.Save();
   PopupUtility::ShowPopupReward(MakeItem(ItemType::Hero, 1, heroId));
 }
 

@@ -48,10 +48,7 @@ void UIHero::HandleClick() {
   // Copies, because the action may give this card another hero.
   const int clicked = heroId;
   if (const HeroAction action = onClick) action(clicked);
-  if (HeroUserData& record = PlayerData::Manager().HeroRoammingData->GetHeroUserData(clicked); isMine && record.IsNew) {
-    record.UnTriggerNew();
-    PlayerData::Manager().HeroRoammingData.Save();
-  }
+  if (isMine) PlayerData::Manager().HeroRoammingData->GetHeroUserData(clicked).UnTriggerNew();
   if (heroId == clicked) ShowPart(tagNotiNew, false);
 }
 
