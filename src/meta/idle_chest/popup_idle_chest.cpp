@@ -203,7 +203,7 @@ void PopupIdleChest::OnClaim() {
 }
 
 void PopupIdleChest::OnQuickHunt() {
-  if (!Utils::IsUnlockFeature(EFeature::QuickHuntButton)) return;
+  if (!Utils::IsUnlockFeature(EFeature::QuickHuntButton, true)) return;
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupQuickHunt").Forget();
   ZQAnalyticsService::button_click(ButtonClickCategory::idle_chest, ButtonClick::quick_hunt, 0);
 }
