@@ -4,13 +4,10 @@
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
 #include "platform/core/bus.h"
-#include "platform/core/wait.h"
 #include "ui/framework/figures/hero_list.h"
 #include "ui/framework/items/item_lists.h"
 
 namespace {
-
-constexpr float kSlotsLoad = 0.1f;
 
 int SelectedHero() { return PlayerData::Manager().HeroRoammingData->HeroSelected; }
 
@@ -37,10 +34,7 @@ void EventTab::OnSelectHero(int heroId) {
   OnHeroSelected();
 }
 
-Task<> ShowPossibleRewards(Ref<UIListBaseItem> list, ItemList rewards) {
-  list->SetData(std::move(rewards));
-  list->SetActiveQuantity(false);
-  // Slots that are still loading show their amounts once they have.
-  co_await Delay(kSlotsLoad, list->DestroyToken());
-  list->SetActiveQuantity(false);
+void ShowPossibleRewards(UIListBaseItem& list, ItemList rewards) {
+  list.SetData(std::move(rewards));
+  list.SetActiveQuantity(false);
 }

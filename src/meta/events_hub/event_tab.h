@@ -25,4 +25,4 @@ class EventTab : public TabContent {
 };
 
 /// Lists what may drop, without amounts.
-Task<> ShowPossibleRewards(Ref<UIListBaseItem> list, ItemList rewards);
+void ShowPossibleRewards(UIListBaseItem& list, ItemList rewards);

@@ -90,7 +90,7 @@ void UIGoldMine::Refresh() {
   const auto* wheel = ConfigUtils::GetDatabase<GoldMineScriptableObject>()->GetGoldMineLuckyWheel(
       world, GoldMineScriptableObject::kLastSweptRoom);
   for (const BaseItemRate& prize : wheel->itemRates) prizes.push_back(prize.reward.GetBaseItem()->Clone());
-  ShowPossibleRewards(ListBaseItem, Utils::CombineBaseItem(prizes)).Forget();
+  ShowPossibleRewards(*ListBaseItem, Utils::CombineBaseItem(prizes));
 
   const int64_t held = _controller->Tickets();
   const int limit = _controller->TicketLimit();

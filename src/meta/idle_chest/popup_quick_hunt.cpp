@@ -48,9 +48,9 @@ ItemPtr HuntedAmount(ItemType type, float perInterval) {
 }
 
 /// How much there will be of a random item is not known.
-Task<> ShowLoot(Ref<UIBaseItem> slot, ItemPtr item) {
-  co_await slot->SetData(item);
-  slot->SetActiveQuantity(item->ItemType != ItemType::Random);
+void ShowLoot(UIBaseItem& slot, const ItemPtr& item) {
+  slot.SetData(item).Forget();
+  slot.SetActiveQuantity(item->ItemType != ItemType::Random);
 }
 
 /// Toasts when none is left today.
@@ -118,8 +118,7 @@ class PopupQuickHunt : public BasePopup {
     ItemList loot = Table().GetRandomItems(World());
     loot.push_back(HuntedAmount(ItemType::Coin, Table().GetDropGold(World())));
     loot.push_back(HuntedAmount(ItemType::ExpAccount, Table().GetDropAccountExp(World())));
-    ShowRows<UIBaseItem>(itemParent, itemTemplate, loot,
-                         [](UIBaseItem& slot, const ItemPtr& item) { ShowLoot(&slot, item).Forget(); });
+    ShowRows<UIBaseItem>(itemParent, itemTemplate, loot, ShowLoot);
   }
 
   void ShowCounts() {

@@ -58,7 +58,7 @@ class UIWeeklyCalendar : public Component {
       if (isHeroDungeon && item->ItemType == ItemType::HeroShard) continue;
       (!isHeroDungeon && item->ItemType == ItemType::Equipment ? equipment : listed).push_back(item);
     }
-    ShowPossibleRewards(itemPossibleReward, listed).Forget();
+    ShowPossibleRewards(*itemPossibleReward, listed);
     Utils::ShowSprite(iconBonus, isHeroDungeon ? Utils::GetSpriteAtlasHeroElement(HeroElementalType{config->bonusId})
                                                : SignOf(equipment))
         .Forget();

@@ -246,7 +246,7 @@ void UIWeeklyEvent::UpdateItemPossibleReward(ItemList extraItems) {
   const bool isTaken = Record().IsDropedSpecialItem(_difficultyType);
   std::vector<bool> taken;
   for (const ItemPtr& item : extraItems) taken.push_back(isTaken && ComesOnlyOnce(item));
-  ShowPossibleRewards(itemPossibleReward, std::move(extraItems)).Forget();
+  ShowPossibleRewards(*itemPossibleReward, std::move(extraItems));
   itemPossibleReward->SetClaimed(taken);
 }
 

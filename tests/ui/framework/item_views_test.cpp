@@ -8,6 +8,7 @@
 #include "domain/rewards/rewards.h"
 #include "platform/draw/screen.h"
 #include "platform/ui/image.h"
+#include "platform/ui/label.h"
 #include "support/window_test.h"
 #include "ui/framework/icons/item_icons.h"
 #include "ui/framework/items/item_lists.h"
@@ -79,6 +80,16 @@ TEST_F(ItemViewsTest, ASlotEndsOnItsLatestBindingHoweverSlowTheEarlierOnesLoad) 
   slot->SetData(Rune(ItemRarity::Ascended)).Forget();
   Settle();
   EXPECT_TRUE(Shows("Ascended"));
+}
+
+TEST_F(ItemViewsTest, AnAmountStaysHiddenHoweverLateTheItemLoadsAndComesBackWithTheNext) {
+  const auto showsAmount = [this] { return slot->CurrentItem()->textQuantity->Owner().IsActive(); };
+  slot->SetData(MakeItem(ItemType::Coin, 5)).Forget();
+  slot->SetActiveQuantity(false);
+  Settle();
+  EXPECT_FALSE(showsAmount());
+  slot->SetData(MakeItem(ItemType::Gem, 3)).Forget();
+  EXPECT_TRUE(showsAmount());
 }
 
 TEST_F(ItemViewsTest, AClickTakesTheNewMarkOffOwnedGear) {

@@ -79,6 +79,7 @@ Task<> UIBaseItem::SetData(ItemPtr item, ClickAction onClick, std::string source
   dataSelect = nullptr;
   userData = std::move(owned);
   CanShowInfo = canShowInfo;
+  showsQuantity = true;
   keySelect.clear();
 
   if (data && data->ItemType == ItemType::ItemSelect && !source.empty()) {
@@ -103,6 +104,7 @@ Task<> UIBaseItem::Refresh() {
     _currentItem = view;
     ShowPart(view, true);
     view->SetData(data, userData, this);
+    if (!showsQuantity) view->SetActiveQuantity(false);
   }
   SetActiveClaim(isClaimed);
 }
@@ -169,6 +171,7 @@ void UIBaseItem::SetSetQuantity(int64_t quantity) {
 }
 
 void UIBaseItem::SetActiveQuantity(bool isActive) {
+  showsQuantity = isActive;
   if (_currentItem) _currentItem->SetActiveQuantity(isActive);
 }
 

@@ -34,6 +34,7 @@ class UIBaseItem : public ListCell {
   void SetActiveHighlight(bool activeHighlight);
   void SetHighlightColor(Color color);
   void SetSetQuantity(int64_t quantity);
+  /// Until the next item.
   void SetActiveQuantity(bool isActive);
   void SetShowInforIsMine(bool showInforMine) { isMine = showInforMine; }
   void SetRefresh(Ref<IRefresh> target) { refresh = std::move(target); }
@@ -83,5 +84,6 @@ class UIBaseItem : public ListCell {
   std::string keySelect;
   bool isBlack = false;
   bool isClaimed = false;
+  bool showsQuantity = true;
   int refreshes = 0;
 };
