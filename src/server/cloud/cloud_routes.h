@@ -108,7 +108,7 @@ namespace Tower {
 inline constexpr BoardRoutes kBoard{
     {"GET", "v1/tower/get_leaderboard", CloudKey::Tower},
     {"GET", "tower/get_rank", CloudKey::Tower},
-    {"POST", "tower/submit_score", CloudKey::Tower},
+    {"POST", "tower/submit_score", CloudKey::Tower, kMayBan},  // all that the tower ever reports
     {"POST", "tower/register", CloudKey::Tower},
     {"DELETE", "tower/remove_leaderboard/{0}", CloudKey::Tower},
 };

@@ -1,4 +1,5 @@
 #include "config/modes/tower_table.h"
+#include "domain/records/account_record.h"
 #include "domain/records/tower_record.h"
 #include "domain/run/battle_data.h"
 #include "foundation/helpers/app_scope.h"
@@ -7,8 +8,10 @@
 #include "meta/tower/tower_mode_controller.h"
 #include "meta/tower/tower_views.h"
 #include "platform/core/scope.h"
+#include "platform/net/http.h"
 #include "platform/scene/scenes.h"
 #include "server/boards/leaderboard_services.h"
+#include "server/cloud/cloud_settings.h"
 #include "support/app_test.h"
 #include "ui/battle/current_battle.h"
 #include "ui/framework/features/go_to.h"
@@ -63,6 +66,15 @@ TEST_F(TowerScreenTest, AClimbThatTheLadderHasLostIsReportedAgain) {
   Play("go-home");
   Open();
   EXPECT_EQ(Await(Root().TowerMode->RequestMyRank()).value().Score, 2);
+}
+
+TEST_F(TowerScreenTest, WhomTheLadderRefusesAsBannedIsToldSo) {
+  ClimbWorlds(1);
+  Http::Serve(AzureFunctionSettings::Instance().URL + "tower/submit_score",
+              [](const HttpRequest&) { return HttpResponse{200, "Ban"}; });
+  Open();
+  Play("expect PopupNoticeBanUser");
+  EXPECT_TRUE(Player().AccountRoamingData->isBanned);
 }
 
 TEST_F(TowerScreenTest, EachChestOpensOnceItsFloorIsClearedAndPaysOnce) {
