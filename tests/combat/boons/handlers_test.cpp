@@ -442,6 +442,22 @@ TEST_F(BoonFightTest, AnOrbBouncesOnWithFallingDamage) {
   EXPECT_TRUE(place.Orb->GetTransform().IsChildOf(place.GetTransform()));
 }
 
+TEST_F(BoonFightTest, AnOrbBouncesOnFromWhereItsTargetVanished) {
+  DataLab::Require<SpiritBoon>(_30_IceSpirit)->baseOrbCount = 1;
+  const auto duo = DataLab::Require<ColdLightningDuo66>(_66ColdLightningDuo);
+  duo->rangeDetection = 11;
+  duo->moveSpeed = 10;
+  const auto first = Foe(9), bomber = Foe(19), beyond = Foe(29);
+  Gain({_59ElectricGuides, _66ColdLightningDuo, _30_IceSpirit});
+  ASSERT_TRUE(RunUntil([&] { return BoonHits(first, _30_IceSpirit) > 0; }));
+  Run(0.5);
+  bomber->Owner().SetActive(false);
+  Run(3);
+  EXPECT_FALSE(Has(bomber, Slow));
+  EXPECT_EQ(BoonHits(bomber), 0);
+  EXPECT_EQ(BoonHits(beyond), 1);
+}
+
 TEST_F(BoonFightTest, AShieldEndsABounceAndALostOrbIsReplacedAtRevival) {
   DataLab::Require<SpiritBoon>(_30_IceSpirit)->baseOrbCount = 1;
   const auto first = Foe(9), guard = Foe(14);

@@ -146,16 +146,18 @@ Task<> OrbBase::Bounce(DamageType damageType, float share, std::vector<int> stru
     for (bool arrived = false; !arrived;) {
       arrived = StepTowards(Vec2(target->MidPosition()), config->MoveSpeed);
       co_await NextPhysicsStep(token);
-      if (!target || !target->Owner().IsActive() || !previous) co_return;
+      if (!target || !previous) co_return;
     }
-    if (i == 0 && ShieldFaces(*target, _owner)) co_return DealDamage(*target, blocked);
+    // One that has vanished meanwhile is a place to go on from.
+    const bool isThere = target->Owner().IsActive();
+    if (i == 0 && isThere && ShieldFaces(*target, _owner)) co_return DealDamage(*target, blocked);
 
     share *= 1 - config->DamageDecrease / 100;
     center = target->MidPosition();
     if (const auto storm = FindAbility<SnowStorm45Ability>(_owner)) {
       if (!target.Is<BaseEnemy>()) co_return;
       DoBoon45(*target, *storm, share);
-    } else {
+    } else if (isThere) {
       Damage hit = BoonHit(_owner, target, damageType, share * 100);
       hit.ImpactPosition = previous->MidPosition();
       DealDamage(*target, hit);
