@@ -42,6 +42,7 @@ class ConjurerMoves : public BossMoves {
         1);
     for (const Ref<BaseEnemy>& hat : game.hats) {
       EXPECT_FALSE(hat->characterActor->GetColliderComponent().IsEnabled()) << "a blow would end the game";
+      EXPECT_EQ(hat->enemyType, EnemyType::Bomb) << "each would pay as a kill";
     }
     const auto canBeHit = [](const Ref<BaseEnemy>& hat) {
       return hat->GetTransform().Find("HealthBar")->Owner().IsActive();
