@@ -109,13 +109,16 @@ TEST_F(HeroesTest, WildElementsFillTheGapAndTheHighestLevelTakesNothing) {
 }
 
 TEST_F(HeroesTest, TheLastStarTakesOwnShardsAndThenWildOnes) {
-  const HeroUserData& hero = Own(0, 0, 4);
+  const HeroUserData& hero = Own(0, HeroUserData::kMaxLevel, 4);
   const int price = Table().costStarUp[4];
+  const float health = Table().GetBaseMaxHealth(0, 4, hero.Level);
+  ASSERT_GE(health, 10000) << "which a short number would round";
   SetHeld(ItemType::HeroShard, price - 30, 0);
   SetHeld(ItemType::HeroShard, 40, -2);
   Open(0);
   Play(fmt::format("tap StarTab \n wait 1 \n expect StarPage/StarShard {}/", price));
   Play("tap ButtonStarUp \n wait-for PopupStarUp \n wait 2");
+  Play(fmt::format("expect PopupStarUp {}", health));
   EXPECT_EQ(std::tuple(hero.Star, Held(ItemType::HeroShard, 0), Held(ItemType::HeroShard, -2)), std::tuple(5, 0, 10));
   Play("tap \"Button (Tap to close)\" \n wait-gone PopupStarUp \n expect HeroMaxStarLevel");
 }

@@ -7,7 +7,6 @@
 #include "config/sound/sound_fx_wrapper.h"
 #include "domain/player/player_data.h"
 #include "domain/records/hero_record.h"
-#include "foundation/helpers/number_extensions.h"
 #include "meta/heroes/hero_entrance.h"
 #include "platform/core/wait.h"
 #include "platform/ui/button.h"
@@ -68,8 +67,8 @@ class PopupStarUp : public BasePopup {
     const float before = (table.*valueOf)(_heroId, std::max(record.Star - 1, 0), record.Level);
     const float after = (table.*valueOf)(_heroId, record.Star, record.Level);
     text->SetText(Format(stat_format,
-                         LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(stat)}),
-                         NumberExtensions::FormatNumber(before), NumberExtensions::FormatNumber(after - before)));
+                         LocalizeUtils::GetLocalizeCommon("with_colon", {LocalizeUtils::GetAttribute(stat)}), before,
+                         after - before));
   }
 
   std::vector<Ref<SceneObject>> stars;

@@ -240,8 +240,7 @@ void UIUpgradeHero::RefreshUpgrade(const ItemPtr& itemSpent, bool isPromote) {
         DescribeStandIn(BaseItem(kAnyElement, 1, ItemType::HeroElement), FormatNumber(used), FormatNumber(wild)));
   }
   imageProgression->SetValue(need > 0 ? static_cast<float>(own + used) / static_cast<float>(need) : 1);
-  textProgression->SetText(
-      Utils::GetProgresion(isPromote ? std::to_string(own) : FormatNumber(own + used), FormatNumber(need)));
+  textProgression->SetText(Utils::GetProgresion(std::to_string(own + used), FormatNumber(need)));
 
   ItemList materials{itemSpent};
   if (!isPromote && missing > 0) {
