@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/audio/audio.h"
+#include "platform/input/input.h"
 #include "platform/scene/scenes.h"
 #include "platform/ui/image.h"
 #include "support/playtest_test.h"
@@ -146,6 +147,14 @@ TEST_F(InventorySample, DraggingMovesDiscardsAndKeepsWindowsOnScreen) {
   EXPECT_EQ(Scenes::FindComponents<RuntimeItemProxy>().size(), 2);
   Play("drag Bag/Title -2000 0");
   EXPECT_NEAR(Scenes::FindObject("Bag")->GetComponent<RectTransform>()->ScreenRect().x, 0, 0.01);
+}
+
+TEST_F(InventorySample, KeysEngageAnEmptySlotAndClicksDoNot) {
+  Play("tap ToggleBag \n tap Bag/BagSlot#6");
+  EXPECT_FALSE(InventoryUi::ClickedItem());
+  const auto slot = Scenes::FindObject("Bag")->GetComponent<InventoryUi>()->Slots.at(5);
+  slot->OnPointerClick({.pointerId = Pointer::kKeys});
+  EXPECT_EQ(InventoryUi::ClickedItem(), slot);
 }
 
 TEST_F(InventorySample, HotbarHoldsEachThingOnceAndCoolsDown) {

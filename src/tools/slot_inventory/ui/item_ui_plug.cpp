@@ -1,6 +1,7 @@
 #include "tools/slot_inventory/ui/item_ui_plug.h"
 
 #include "platform/assets/instantiate.h"
+#include "platform/input/input.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
@@ -73,6 +74,7 @@ void ItemUiPlug::OnDeselect() {
 // Moving by clicks
 
 void ItemUiPlug::OnPointerClick(const PointerEvent& event) {
+  if (event.pointerId == Pointer::kKeys) return OnSubmit();
   if (!InventoryUi::ClickedItem() && !HasContent()) return;
   event.secondary ? Interact(nullptr) : Engage();
 }

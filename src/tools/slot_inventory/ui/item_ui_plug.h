@@ -23,6 +23,7 @@ class ItemUiPlug : public Selectable,
   void OnSelect() override;
   void OnDeselect() override;
   void OnPointerClick(const PointerEvent& event) override;
+  /// A key or the pad presses the slot, which may be empty.
   virtual void OnSubmit() { Engage(); }
   bool AcceptsDrag(Vec2 direction) const override;
   void OnBeginDrag(const PointerEvent& event) override;
