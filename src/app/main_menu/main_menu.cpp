@@ -23,6 +23,7 @@
 #include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/tutorials/feature_tutorials.h"
+#include "ui/framework/tutorials/tutorial_step.h"
 #include "ui/framework/windows/base_popup.h"
 #include "ui/framework/windows/ui_base_tab_content.h"
 
@@ -73,7 +74,8 @@ void MainMenu::OnStart() {
   Bus::Subscribe<OnRefreshMainMenu>(this, [this] {
     if (!Owner().IsActive()) return;
     // A lesson that is showing goes on: requests for the time that fail are repeated, and each brings a refresh.
-    if (!sTutorial->IsRunningTut()) RestartTutorial();
+    const auto lesson = sTutorial->GetCurrentTut();
+    if (!lesson || !lesson->ShowsTheWay()) RestartTutorial();
     Refresh();
   });
   Bus::Subscribe<AfterBuyIAPComplete>(this, &MainMenu::Refresh);
