@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr int kSeatsOfAddress = 2;
 constexpr int kHighestBotId = 100000;
 constexpr int kLargestBotMove = 1000;
 
@@ -45,28 +44,32 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   const bool isArena = mode == GameMode::ArenaPvP;
   const int seats =
       Places(mode, tier) - (isArena ? ArenaPvPConfig::kBotsPerBoard : static_cast<int>(call.rules.rivals.size()));
-  const auto created = call.db.Number("SELECT created FROM players WHERE id = ?", {player});
-  const bool isNewcomer = created && SeasonAt(call, mode, DateTime::FromTicks(*created, DateTimeKind::Utc)) >= season;
-  // The game's own back end has one client, without an address, and a tester seats bots beside himself.
-  const std::string address = call.client.empty() || call.role >= BackendRole::Tester ? "" : DigestOf(call.client);
-  auto group = call.db.Number(
-      "SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? AND "
-      "(id IN newcomer_boards) = ? AND id NOT IN (SELECT board FROM seats WHERE address = ? AND number >= ?) "
-      "ORDER BY grp",
-      {int(mode), season, int(tier), seats, isNewcomer, address, kSeatsOfAddress});
+  auto group =
+      call.db.Number("SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? ORDER BY grp",
+                     {int(mode), season, int(tier), seats});
   const bool isNew = !group;
-  if (isNew) group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
-  call.db.Run(
-      "INSERT INTO boards(mode, season, grp, tier, seated) VALUES(?, ?, ?, ?, 1) ON CONFLICT DO UPDATE SET seated = "
-      "seated + 1",
-      {int(mode), season, *group, int(tier)});
-  const Board board(call, mode, season, static_cast<int>(*group));
-  if (!address.empty()) {
-    call.db.Run("INSERT INTO seats VALUES(?, ?, 1) ON CONFLICT DO UPDATE SET number = number + 1", {address, board.id});
+  if (isNew) {
+    group = call.db.Number("SELECT count(*) FROM boards WHERE mode = ? AND season = ?", {int(mode), season});
+    call.db.Run("INSERT INTO boards(mode, season, grp, tier) VALUES(?, ?, ?, ?)",
+                {int(mode), season, *group, int(tier)});
   }
-  if (isNew && isNewcomer) call.db.Run("INSERT INTO newcomer_boards VALUES(?)", {board.id});
+  const Board board(call, mode, season, static_cast<int>(*group));
   if (isNew && !isArena) board.SeatRivals();
+  if (board.TakeSeat()) {
+    call.db.Run("UPDATE boards SET seated = seated + 1 WHERE id = ?", {board.id});
+  } else {
+    call.db.Run("INSERT OR IGNORE INTO guests VALUES(?, ?)", {board.id, player});
+  }
   return board;
+}
+
+bool Board::TakeSeat() const {
+  constexpr int kSeatsOfAddress = 2;
+  // The game's own back end has one client, without an address, and a tester seats bots beside himself.
+  if (call.client.empty() || call.role >= BackendRole::Tester) return true;
+  const std::string address = DigestOf(call.client);
+  return call.db.Run("INSERT INTO seats VALUES(?, ?, 1) ON CONFLICT DO UPDATE SET number = number + 1 WHERE number < ?",
+                     {address, id, kSeatsOfAddress});
 }
 
 int Board::SeasonAt(const BackendCall& call, GameMode mode, DateTime time) {
@@ -88,8 +91,8 @@ std::optional<int64_t> Board::ScoreOf(int uid) const {
 std::optional<int> Board::PositionOf(int uid) const {
   return call.db.Number(
       "SELECT 1 + (SELECT count(*) FROM scores s WHERE s.board = me.board AND s.hidden = 0 AND s.score >= me.score AND "
-      "(s.score > me.score OR (s.time, s.uid) < (me.time, me.uid))) FROM scores me WHERE board = ? AND uid = ? AND NOT "
-      "hidden",
+      "(s.score > me.score OR (s.time, s.uid) < (me.time, me.uid)) AND (s.board, s.player) NOT IN guests) "
+      "FROM scores me WHERE board = ? AND uid = ? AND NOT hidden",
       {id, uid});
 }
 
@@ -106,8 +109,9 @@ Json Board::Listing(Json* users) const {
       ToJson(LeaderboardModels<LeaderboardScoreModel>{std::to_string(id), season, group, Places(mode, tier), tier});
   SqlRows rows = call.db.Query(
       "SELECT s.uid, s.player, score, time, is_bot, json FROM scores s LEFT JOIN profiles USING(uid) "
-      "WHERE board = ? AND hidden = 0 ORDER BY score DESC, time, s.uid LIMIT ?",
-      {id, Places(mode, tier)});
+      "WHERE board = ? AND hidden = 0 AND (s.player = ? OR (s.board, s.player) NOT IN guests) "
+      "ORDER BY score DESC, time, s.uid LIMIT ?",
+      {id, call.player, Places(mode, tier)});
   for (int position = 1; rows.Next(); ++position) {
     Json member = Json::Object({{"UID", rows.Int(0)}});
     member["ScoreModel"] = EntryOf(rows, position);

@@ -14,9 +14,8 @@ class Board {
   Board(const BackendCall& call, GameMode mode, int season, int group);
   /// The tower has one board for everybody.
   static Board Tower(const BackendCall& call);
-  /// Takes a seat in the first group of the tier that has one, or in a new group. Nobody fills a rival's board with
-  /// accounts of his own: one address has two seats on each, and players whose account is younger than the season sit
-  /// only with each other.
+  /// In the first group of the tier with a free seat, or a new one. One address has two seats on each board: whoever
+  /// else asks from there is a guest, who has a place like all others, but stands in nobody's way.
   static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier, const std::string& player);
   static int SeasonAt(const BackendCall& call, GameMode mode, DateTime time);
   static int SeasonNow(const BackendCall& call, GameMode mode) { return SeasonAt(call, mode, call.now); }
@@ -43,6 +42,8 @@ class Board {
 
  private:
   void SeatRivals() const;
+  /// False where the caller's address has its seats already.
+  bool TakeSeat() const;
   Json EntryOf(const SqlRows& row, int position) const;
 
   const BackendCall& call;

@@ -24,10 +24,10 @@ CREATE TABLE IF NOT EXISTS hack_reports(suspect TEXT, reporter TEXT, time INTEGE
 
 CREATE TABLE IF NOT EXISTS boards(id INTEGER PRIMARY KEY, mode INTEGER, season INTEGER, grp INTEGER, tier INTEGER,
   seated INTEGER DEFAULT 0, bots_moved INTEGER DEFAULT 0, UNIQUE(mode, season, grp));
--- The boards of those whose account is younger than the season.
-CREATE TABLE IF NOT EXISTS newcomer_boards(board INTEGER PRIMARY KEY);
--- How many of a board's players asked for their seat from one address, of which this is the digest.
+-- How many seats of a board were taken from one address, of which this is the digest.
 CREATE TABLE IF NOT EXISTS seats(address TEXT, board INTEGER, number INTEGER, PRIMARY KEY(address, board));
+-- Who is on a board without a seat: only he sees himself there.
+CREATE TABLE IF NOT EXISTS guests(board INTEGER, player TEXT, PRIMARY KEY(board, player));
 CREATE TABLE IF NOT EXISTS scores(board INTEGER, uid INTEGER, player TEXT, score INTEGER, time INTEGER,
   is_bot INTEGER DEFAULT 0, hidden INTEGER DEFAULT 0, PRIMARY KEY(board, uid));
 CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, time, uid);

@@ -89,8 +89,18 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   EXPECT_EQ(page->Users[0].Username, "birch");
   EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 5'000'000);
   Become("cedar");
-  const auto third = Await(Users().FetchBossRaidUserDataFromServer(true), kPatience);
-  EXPECT_EQ(third->UserRankBossRaid->GroupId(), 1) << "One address fills nobody's board";
+  Users().CreateBossRaidData();
+  Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, 9'000'000});
+  Await(Users().CheckAndResetRankBossRaidUserDataFromServer(true, true), kPatience);
+  const auto first = [&] {
+    return GetData<UserModelsServices::BossRaidBoard>(
+               Await(boards->GetRanksAsync(100, 0, Users().BossRaidData->SeasonId(), RankTier::Silver), kPatience))
+        ->Users[0]
+        .Username;
+  };
+  EXPECT_EQ(first(), "cedar") << "A third player of one address has a place as well";
+  Become("ash");
+  EXPECT_EQ(first(), "birch") << "But he stands in nobody's way";
 
   daysLater = 7;
   Become("ash");
@@ -99,18 +109,6 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   EXPECT_EQ(record->UserRankBossRaid->OldRank.value().TopN, 2);
   EXPECT_EQ(record->RankCurrent(), RankTier::Gold);
   EXPECT_EQ(record->GetTotalDealDamage(), 0);
-}
-
-TEST_F(BackendTest, NewAccountsMeetNobodyWhoseAccountIsOlderThanTheSeason) {
-  for (const char* name : {"ash", "birch"}) Become(name);
-  daysLater = 14;
-  std::vector<std::pair<int, int>> groups;
-  for (const char* name : {"new", "ash", "newer", "birch"}) {
-    Become(name);
-    const int raid = Await(Users().FetchBossRaidUserDataFromServer(true))->UserRankBossRaid->GroupId();
-    groups.emplace_back(raid, Await(Users().GetOrCreateArenaUserData(true))->UserRank->GroupId());
-  }
-  EXPECT_EQ(groups, (std::vector<std::pair<int, int>>{{0, 0}, {1, 1}, {0, 0}, {1, 1}}));
 }
 
 TEST_F(BackendTest, TheBestRaiderRisesToTheLastTierThatOperatorsSee) {
