@@ -39,7 +39,7 @@ void Board::SeatRivals() const {
   }
 }
 
-Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier, const std::string& player) {
+Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier, int uid) {
   RequireValid(IsEnumMember(tier), "There is no such tier");
   const bool isArena = mode == GameMode::ArenaPvP;
   const int seats =
@@ -57,8 +57,9 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   if (isNew && !isArena) board.SeatRivals();
   if (board.TakeSeat()) {
     call.db.Run("UPDATE boards SET seated = seated + 1 WHERE id = ?", {board.id});
+    call.db.Run("DELETE FROM board_guests WHERE board = ? AND uid = ?", {board.id, uid});
   } else {
-    call.db.Run("INSERT OR IGNORE INTO guests VALUES(?, ?)", {board.id, player});
+    call.db.Run("INSERT OR IGNORE INTO board_guests VALUES(?, ?)", {board.id, uid});
   }
   return board;
 }
@@ -91,8 +92,9 @@ std::optional<int64_t> Board::ScoreOf(int uid) const {
 std::optional<int> Board::PositionOf(int uid) const {
   return call.db.Number(
       "SELECT 1 + (SELECT count(*) FROM scores s WHERE s.board = me.board AND s.hidden = 0 AND s.score >= me.score AND "
-      "(s.score > me.score OR (s.time, s.uid) < (me.time, me.uid)) AND (s.board, s.player) NOT IN guests) "
-      "FROM scores me WHERE board = ? AND uid = ? AND NOT hidden",
+      "(s.score > me.score OR (s.time, s.uid) < (me.time, me.uid)) AND "
+      "s.uid NOT IN (SELECT uid FROM board_guests WHERE board = ?1)) FROM scores me WHERE board = ?1 AND uid = ?2 AND "
+      "NOT hidden",
       {id, uid});
 }
 
@@ -109,8 +111,8 @@ Json Board::Listing(Json* users) const {
       ToJson(LeaderboardModels<LeaderboardScoreModel>{std::to_string(id), season, group, Places(mode, tier), tier});
   SqlRows rows = call.db.Query(
       "SELECT s.uid, s.player, score, time, is_bot, json FROM scores s LEFT JOIN profiles USING(uid) "
-      "WHERE board = ? AND hidden = 0 AND (s.player = ? OR (s.board, s.player) NOT IN guests) "
-      "ORDER BY score DESC, time, s.uid LIMIT ?",
+      "WHERE board = ?1 AND hidden = 0 AND (s.player = ?2 OR s.uid NOT IN (SELECT uid FROM board_guests WHERE board = "
+      "?1)) ORDER BY score DESC, time, s.uid LIMIT ?3",
       {id, call.player, Places(mode, tier)});
   for (int position = 1; rows.Next(); ++position) {
     Json member = Json::Object({{"UID", rows.Int(0)}});
@@ -216,7 +218,7 @@ RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankSe
   }
   // The last whose boards operators can open.
   const RankTier highest = mode == GameMode::ArenaPvP ? RankTier::Challenger2 : RankTier::Challenger;
-  standing.Rank = Board::Join(call, mode, season, std::min(tier, highest), standing.UserId).Seat();
+  standing.Rank = Board::Join(call, mode, season, std::min(tier, highest), standing.UID).Seat();
   standing.CurrentSeason = season;
   return standing;
 }

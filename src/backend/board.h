@@ -16,7 +16,7 @@ class Board {
   static Board Tower(const BackendCall& call);
   /// In the first group of the tier with a free seat, or a new one. One address has two seats on each board: whoever
   /// else asks from there is a guest, who has a place like all others, but stands in nobody's way.
-  static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier, const std::string& player);
+  static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier, int uid);
   static int SeasonAt(const BackendCall& call, GameMode mode, DateTime time);
   static int SeasonNow(const BackendCall& call, GameMode mode) { return SeasonAt(call, mode, call.now); }
 

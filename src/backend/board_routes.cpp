@@ -94,8 +94,7 @@ void AddBoardRoutes(BackendRoutes& routes) {
     for (int i = 0; i < request.Count; ++i) {
       const UserModels bot = AddBotProfile(call);
       const auto seat = [&](GameMode mode, int64_t score) {
-        // Where whoever asks for it would sit.
-        Board::Join(call, mode, Board::SeasonNow(call, mode), request.Rank, call.player)
+        Board::Join(call, mode, Board::SeasonNow(call, mode), request.Rank, bot.UID)
             .SetScore(bot.UID, bot.UserId, score);
       };
       const int strength = 1 + bot.UID % 20;

@@ -94,7 +94,7 @@ Json BringMeToRank(const BackendCall& call) {
     call.db.Run(
         "DELETE FROM scores WHERE player = ? AND board IN (SELECT id FROM boards WHERE mode = ? AND season = ?)",
         {player.UserId, int(kMode), record.SeasonId()});
-    const Board board = Board::Join(call, kMode, record.SeasonId(), request.Rank, player.UserId);
+    const Board board = Board::Join(call, kMode, record.SeasonId(), request.Rank, player.UID);
     record.UserRankBossRaid->Rank = board.Seat();
     if (record.IsJoined) board.SetScore(record.UID, record.UserId, record.GetTotalDealDamage());
   }));

@@ -15,7 +15,7 @@ Json CreateUser(const BackendCall& call) {
   if (request.TowerScore) Board::Tower(call).SetScore(bot.UID, bot.UserId, request.TowerScore->Score);
   if (request.BossScore) {
     Board::Join(call, GameMode::BossRaid, Board::SeasonNow(call, GameMode::BossRaid), request.BossScore->RankTier,
-                call.player)
+                bot.UID)
         .SetScore(bot.UID, bot.UserId, request.BossScore->Score);
   }
   return ToJson(bot);

@@ -27,7 +27,7 @@ CREATE TABLE IF NOT EXISTS boards(id INTEGER PRIMARY KEY, mode INTEGER, season I
 -- How many seats of a board were taken from one address, of which this is the digest.
 CREATE TABLE IF NOT EXISTS seats(address TEXT, board INTEGER, number INTEGER, PRIMARY KEY(address, board));
 -- Who is on a board without a seat: only he sees himself there.
-CREATE TABLE IF NOT EXISTS guests(board INTEGER, player TEXT, PRIMARY KEY(board, player));
+CREATE TABLE IF NOT EXISTS board_guests(board INTEGER, uid INTEGER, PRIMARY KEY(board, uid));
 CREATE TABLE IF NOT EXISTS scores(board INTEGER, uid INTEGER, player TEXT, score INTEGER, time INTEGER,
   is_bot INTEGER DEFAULT 0, hidden INTEGER DEFAULT 0, PRIMARY KEY(board, uid));
 CREATE INDEX IF NOT EXISTS scores_in_order ON scores(board, hidden, score DESC, time, uid);

@@ -82,9 +82,13 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
     Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, damage});
     Await(Users().CheckAndResetRankBossRaidUserDataFromServer(true, true), kPatience);
   }
-  const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
-  const auto page = GetData<UserModelsServices::BossRaidBoard>(
-      Await(boards->GetRanksAsync(100, 0, Users().BossRaidData->SeasonId(), RankTier::Silver), kPatience));
+  const int season = Users().BossRaidData->SeasonId();
+  const auto readPage = [&] {
+    const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
+    return GetData<UserModelsServices::BossRaidBoard>(
+        Await(boards->GetRanksAsync(100, 0, season, RankTier::Silver), kPatience));
+  };
+  const auto page = readPage();
   ASSERT_TRUE(page && page->Users.size() > 2) << "A new board has made-up rivals";
   EXPECT_EQ(page->Users[0].Username, "birch");
   EXPECT_EQ(page->Leaderboard.Members[1].ScoreModel.Score, 5'000'000);
@@ -92,15 +96,9 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   Users().CreateBossRaidData();
   Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, 9'000'000});
   Await(Users().CheckAndResetRankBossRaidUserDataFromServer(true, true), kPatience);
-  const auto first = [&] {
-    return GetData<UserModelsServices::BossRaidBoard>(
-               Await(boards->GetRanksAsync(100, 0, Users().BossRaidData->SeasonId(), RankTier::Silver), kPatience))
-        ->Users[0]
-        .Username;
-  };
-  EXPECT_EQ(first(), "cedar") << "A third player of one address has a place as well";
+  EXPECT_EQ(readPage()->Users[0].Username, "cedar") << "A third player of one address has a place as well";
   Become("ash");
-  EXPECT_EQ(first(), "birch") << "But he stands in nobody's way";
+  EXPECT_EQ(readPage()->Users[0].Username, "birch") << "But he stands in nobody's way";
 
   daysLater = 7;
   Become("ash");
