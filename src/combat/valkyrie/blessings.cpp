@@ -99,8 +99,7 @@ void ValkyrieValhala::OverwriteData(const std::string& param) {
 }
 
 void ValkyrieValhala::OnBeforeEndGame(const OnReviveSender& message) {
-  // With this blessing at two rarities, the first to hear of the death has already undone it.
-  if (message.Source != Agent || reviveCount <= 0 || Agent->vitals->Health > 0) return;
+  if (message.Source != Agent || reviveCount <= 0) return;
   --reviveCount;
   Record(-1);
   Agent->vitals->Revive();
