@@ -21,7 +21,8 @@ void ComboEventProcessor::OnFrame() {
 }
 
 void ComboEventProcessor::OnDealDamageSuccess() {
-  if (Clock::Time() - lastTimeAttack < TimeMinAllowComboNext) return;
+  // Rounded, or hits exactly that far apart would count as one.
+  if (static_cast<float>(Clock::Time() - lastTimeAttack) < TimeMinAllowComboNext) return;
   lastTimeAttack = Clock::Time();
   SetCombo(currentCombo + 1);
 }

@@ -182,7 +182,7 @@ TEST_F(ReactionsTest, InADuelBothCryAndTheRivalSoundsAsAnEnemyToo) {
 
 TEST_F(ReactionsTest, AComboCountsSwingsAndLapses) {
   const auto& events = Listen<ComboEvent>();
-  for (const double gap : {0.05, 0.07, 0.0}) {
+  for (const double gap : {0.05, 0.05, 0.0}) {
     hero->OnDealDamageSuccess(Damage());
     Run(gap);
   }
