@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/core/localize_utils.h"
+#include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 
 REGISTER_TYPE(PassivePresetScriptableObject)
@@ -83,7 +84,7 @@ PassiveRarityConfig PassivePreset::GetRarity(ItemRarity rarity) const {
 }
 
 PassiveRarityConfig PassivePreset::GetRarity(ItemRarity rarity, bool isCreated) {
-  if (isCreated && !FindRow(config, &PassiveRarityConfig::rarity, rarity)) config.push_back({.rarity = rarity});
+  if (isCreated) FindOrAddRow(config, &PassiveRarityConfig::rarity, rarity);
   return GetRarity(rarity);
 }
 

@@ -2,12 +2,11 @@
 
 #include <stdexcept>
 
-#include "config/core/row_index.h"
+#include "config/core/row_queries.h"
 #include "foundation/math/random_utils.h"
 
 RarityFishConfig& EventSummerMapConfig::GetRarityFishConfig(RarityFishType rarityFish) {
-  RarityFishConfig* row = FindRow(rarityFishes, &RarityFishConfig::rarityFish, rarityFish);
-  return row ? *row : rarityFishes.push_back({.rarityFish = rarityFish});
+  return FindOrAddRow(rarityFishes, &RarityFishConfig::rarityFish, rarityFish);
 }
 
 void EventSummerMapConfig::Convert(const EventSummerMapConfigCsv& row) {
@@ -41,9 +40,7 @@ ItemList EventSummerRewardRarityConfig::GetRandom() const {
 }
 
 EventSummerRandomRewardItemConfig& EventSummerRewardRarityConfig::GetRewardRarityConfig(int groupId) {
-  EventSummerRandomRewardItemConfig* group =
-      FindRow(rewardRaritys, &EventSummerRandomRewardItemConfig::groupId, groupId);
-  return group ? *group : rewardRaritys.push_back({.groupId = groupId});
+  return FindOrAddRow(rewardRaritys, &EventSummerRandomRewardItemConfig::groupId, groupId);
 }
 
 float WeightFishConfig::GetWeight() const { return MathUtils::Random(weightMin, weightMax); }

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 
 REGISTER_TYPE(EventSummerScriptableObject)
@@ -35,8 +36,7 @@ EventSummerRewardRarityConfig& EventSummerScriptableObject::GetRewardRarityConfi
 }
 
 ExchangeEventSummerItemConfig& EventSummerScriptableObject::GetExchangeItemConfig(Shop& items, int require) {
-  ExchangeEventSummerItemConfig* group = FindRow(items, &ExchangeEventSummerItemConfig::require, require);
-  return group ? *group : items.push_back({.require = require});
+  return FindOrAddRow(items, &ExchangeEventSummerItemConfig::require, require);
 }
 
 void EventSummerScriptableObject::CheckRules(TableRules& rules) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/campaign/campaign_table.h"
+#include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 #include "platform/text/number_text.h"
 
@@ -21,7 +22,7 @@ PassiveRarityConfig ValkyrieBoonConfig::GetRarity(ItemRarity rarity) const {
 }
 
 PassiveRarityConfig ValkyrieBoonConfig::GetRarity(ItemRarity rarity, bool create) {
-  if (create && !HasRarity(rarity)) configs.push_back({.rarity = rarity});
+  if (create) FindOrAddRow(configs, &PassiveRarityConfig::rarity, rarity);
   return GetRarity(rarity);
 }
 

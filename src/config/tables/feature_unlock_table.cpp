@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/core/localize_utils.h"
+#include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
 #include "platform/text/strings.h"
 
@@ -29,8 +30,7 @@ std::string FeatureRequirementUnlock::Localized() const {
 }
 
 FeatureRequirementUnlock& FeatureUnlockGroup::GetOrCreate(EFeature feature) {
-  FeatureRequirementUnlock* row = FindRow(Features, &FeatureRequirementUnlock::feature, feature);
-  return row ? *row : Features.push_back({.feature = feature});
+  return FindOrAddRow(Features, &FeatureRequirementUnlock::feature, feature);
 }
 
 FeatureUnlockGroup FeatureUnlockConfigCsv::ToGroup() const {
