@@ -42,8 +42,9 @@ void Board::SeatRivals() const {
 Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier tier, int uid) {
   RequireValid(IsEnumMember(tier), "There is no such tier");
   const bool isArena = mode == GameMode::ArenaPvP;
-  const int seats =
-      Places(mode, tier) - (isArena ? ArenaPvPConfig::kBotsPerBoard : static_cast<int>(call.rules.rivals.size()));
+  constexpr int kPlacesOfGuest = 1;  // each sees only himself beside those who have a seat
+  const int seats = Places(mode, tier) - kPlacesOfGuest -
+                    (isArena ? ArenaPvPConfig::kBotsPerBoard : static_cast<int>(call.rules.rivals.size()));
   auto group =
       call.db.Number("SELECT grp FROM boards WHERE mode = ? AND season = ? AND tier = ? AND seated < ? ORDER BY grp",
                      {int(mode), season, int(tier), seats});
@@ -55,13 +56,17 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   }
   const Board board(call, mode, season, static_cast<int>(*group));
   if (isNew && !isArena) board.SeatRivals();
-  if (board.TakeSeat()) {
-    call.db.Run("UPDATE boards SET seated = seated + 1 WHERE id = ?", {board.id});
-    call.db.Run("DELETE FROM board_guests WHERE board = ? AND uid = ?", {board.id, uid});
-  } else {
-    call.db.Run("INSERT OR IGNORE INTO board_guests VALUES(?, ?)", {board.id, uid});
-  }
+  board.Admit(uid);
   return board;
+}
+
+void Board::Admit(int uid) const {
+  if (TakeSeat()) {
+    call.db.Run("UPDATE boards SET seated = seated + 1 WHERE id = ?", {id});
+    call.db.Run("DELETE FROM board_guests WHERE board = ? AND uid = ?", {id, uid});
+  } else {
+    call.db.Run("INSERT OR IGNORE INTO board_guests VALUES(?, ?)", {id, uid});
+  }
 }
 
 bool Board::TakeSeat() const {

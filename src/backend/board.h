@@ -14,11 +14,14 @@ class Board {
   Board(const BackendCall& call, GameMode mode, int season, int group);
   /// The tower has one board for everybody.
   static Board Tower(const BackendCall& call);
-  /// In the first group of the tier with a free seat, or a new one. One address has two seats on each board: whoever
-  /// else asks from there is a guest, who has a place like all others, but stands in nobody's way.
+  /// In the first group of the tier with a free seat, or a new one.
   static Board Join(const BackendCall& call, GameMode mode, int season, RankTier tier, int uid);
   static int SeasonAt(const BackendCall& call, GameMode mode, DateTime time);
   static int SeasonNow(const BackendCall& call, GameMode mode) { return SeasonAt(call, mode, call.now); }
+
+  /// One address has two seats on each board: whoever else comes from there is a guest, who has a place like all
+  /// others, but stands in nobody's way.
+  void Admit(int uid) const;
 
   bool Exists() const { return id != 0; }
   RankServerUserData Seat() const { return {tier, group}; }
@@ -92,7 +95,8 @@ Json WriteRecord(const BackendCall& call, GameMode mode, Record record) {
 
 /// Takes a record into the season of that time, and tells whether the player is new there. Each season goes on as they
 /// left it: it may have ended only by a clock that was ahead, or something may arrive that was done before its end. One
-/// that has ended without the player opens no more, and the present one takes its place.
+/// that has ended without the player opens no more, and the present one takes its place. Others take nobody into a new
+/// season, where he would have a place at their address.
 template <class Record>
 bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& record,
                  std::optional<RankServerUser> Record::* standing, bool hasPlayed = true) {
@@ -102,8 +106,9 @@ bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& 
   if (from && from->CurrentSeason == season) return false;
   if (season < present && !SeasonKept(call, mode, record.UID, season)) season = present;
   if (from && from->CurrentSeason == season) return false;
-  if (from) KeepSeason(call, mode, record.UID, from->CurrentSeason, ToJson(record));
   const auto kept = SeasonKept(call, mode, record.UID, season);
+  if (from && !kept && record.UserId != call.player && call.role < BackendRole::Operator) return false;
+  if (from) KeepSeason(call, mode, record.UID, from->CurrentSeason, ToJson(record));
   const bool isOver = from && from->CurrentSeason < season;
   const auto last = isOver && hasPlayed ? PlaceOn(call, mode, *from) : std::nullopt;
   if (kept) {

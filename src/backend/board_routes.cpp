@@ -50,7 +50,9 @@ Json BoardsOfTier(const BackendCall& call, GameMode mode) {
 Board RaiseTowerScore(const BackendCall& call, const UserModels& profile, int64_t score) {
   const Board tower = Board::Tower(call);
   const int64_t reached = std::min<int64_t>(score, call.rules.towerWorlds);
-  tower.SetScore(profile.UID, profile.UserId, std::max(reached, tower.ScoreOf(profile.UID).value_or(reached)));
+  const std::optional<int64_t> best = tower.ScoreOf(profile.UID);
+  if (!best) tower.Admit(profile.UID);
+  tower.SetScore(profile.UID, profile.UserId, std::max(reached, best.value_or(reached)));
   return tower;
 }
 

@@ -14,6 +14,7 @@
 #include "platform/storage/files.h"
 #include "platform/text/format.h"
 #include "server/cloud/claim_scope.h"
+#include "server/cloud/cloud_call.h"
 #include "server/gift_codes/gift_code_api.h"
 #include "server/live_ops/live_ops_service.h"
 #include "support/server_test.h"
@@ -97,8 +98,18 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   Users().BossRaidData->AddRecord({DateTime::UtcNow(), 60, 9'000'000});
   Await(Users().CheckAndResetRankBossRaidUserDataFromServer(true, true), kPatience);
   EXPECT_EQ(readPage()->Users[0].Username, "cedar") << "A third player of one address has a place as well";
-  Become("ash");
+  const auto tower = scope.Resolve<ILeaderboardServices<TowerLeaderboardScoreModel>>();
+  for (const char* name : {"cedar", "birch", "dogwood", "ash"}) {
+    const int uid = Become(name).UID;
+    Await(tower->InsertScoreAsync({{.UID = uid, .Score = 1000}}), kPatience);
+  }
   EXPECT_EQ(readPage()->Users[0].Username, "birch") << "But he stands in nobody's way";
+  const auto ladder = GetData<GetLeaderboardResponseModels<TowerLeaderboardScoreModel>>(
+      Await(tower->GetRanksAsync(100, 0, 0, {}), kPatience));
+  std::vector<std::string> climbers;
+  for (const UserModels& user : ladder->Users) climbers.push_back(user.Username);
+  EXPECT_THAT(climbers, testing::IsSupersetOf({"cedar", "birch", "ash"}));
+  EXPECT_THAT(climbers, testing::Not(testing::Contains("dogwood"))) << "Nor does one on the tower's board";
 
   daysLater = 7;
   Become("ash");
@@ -107,6 +118,18 @@ TEST_F(BackendTest, TwoPlayersShareABoardOverLoopbackAndAreRewardedNextSeason) {
   EXPECT_EQ(record->UserRankBossRaid->OldRank.value().TopN, 2);
   EXPECT_EQ(record->RankCurrent(), RankTier::Gold);
   EXPECT_EQ(record->GetTotalDealDamage(), 0);
+}
+
+TEST_F(BackendTest, AFullBoardHasAPlaceLeftForAGuest) {
+  Become("ash");
+  Redeem(backend.CodeThatGrants(BackendRole::Tester));
+  const int season = Await(Users().FetchBossRaidUserDataFromServer(true))->SeasonId();
+  Await(Cloud::Command(CloudRoutes::Developer::kFillBossRaid,
+                       CloudRequest::Of(FillBotBossRaidRequest{.Count = 100, .BossRaid = true})));
+  const auto boards = scope.Resolve<ILeaderboardServices<BossRaidLeaderboardScoreModel>>();
+  const auto page =
+      GetData<UserModelsServices::BossRaidBoard>(Await(boards->GetRanksAsync(100, 0, season, RankTier::Silver)));
+  EXPECT_EQ(std::ssize(page->Leaderboard.Members), page->Leaderboard.Max - 2) << "ash has not fought yet";
 }
 
 TEST_F(BackendTest, TheBestRaiderRisesToTheLastTierThatOperatorsSee) {
@@ -304,6 +327,33 @@ TEST_F(BackendTest, WhatWasDoneInTimeCountsAfterTheSeasonsEndAndNothingElseDoes)
   EXPECT_EQ(after->SeasonId(), before.SeasonId() + 1);
   EXPECT_EQ(after->UserRankBossRaid->OldRank.value().TopN, 1);
   EXPECT_FALSE(after->IsClaimedBossRaidTreasure(1));
+}
+
+TEST_F(BackendTest, ALateReportTakesItsDefenderIntoNoNewSeason) {
+  const int defender = Become("ash").UID;
+  Await(Users().GetOrCreateArenaUserData(true));
+  const UserModels attacker = Become("birch");
+  const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
+  const auto arena = scope.Resolve<IArenaServices>();
+  Await(arena->StartBattle({attacker.UID, attacker.UserId}));
+  const int64_t time = DateTime::UtcNow().ToUnixSeconds();
+  daysLater = 14;
+  {
+    const ClaimScope own("late", time);
+    ASSERT_TRUE(Await(arena->ArenaEndBattleGame({.SeasonId = season,
+                                                 .AttackerEloChange = 30,
+                                                 .DefenderEloChange = 12,
+                                                 .AttackerUID = attacker.UID,
+                                                 .DefenderUID = defender,
+                                                 .BattleResult = true}))
+                    ->IsSuccess);
+  }
+  const auto page = GetData<GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>>(
+      Await(arena->Leaderboard->GetRanksAsync(100, 0, season + 1, RankTier::Silver)));
+  EXPECT_TRUE(page->Leaderboard.EntryOf(attacker.UID));
+  EXPECT_FALSE(page->Leaderboard.EntryOf(defender)) << "He would sit there at the attacker's address";
+  Become("ash");
+  EXPECT_EQ(Await(Users().GetOrCreateArenaUserData(true))->SeasonId(), season + 1);
 }
 
 TEST_F(BackendTest, ABattleThatWasPaidBeforeMidnightCostsNoneOfTheNewDaysTickets) {
