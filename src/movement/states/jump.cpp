@@ -146,9 +146,11 @@ JumpResult Jump::CanJump() {
 
 void Jump::ProcessRegularJump(float) {
   if (characterActor->IsGrounded() || fromDash) ResetJumpChain();
-  // A new press is for the next jump.
-  if (isAllowedToCancelJump && Actions().jump.Presses == answeredPress) return CutJumpOnRelease();
-  if (const JumpResult result = CanJump(); result != JumpResult::Invalid) TakeOff(result);
+  // A new press is for the next jump, unless it comes too early for one.
+  if (!isAllowedToCancelJump || Actions().jump.Presses != answeredPress) {
+    if (const JumpResult result = CanJump(); result != JumpResult::Invalid) return TakeOff(result);
+  }
+  if (isAllowedToCancelJump && !hasBufferedJump) CutJumpOnRelease();
 }
 
 void Jump::CutJumpOnRelease() {

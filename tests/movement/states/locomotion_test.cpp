@@ -59,6 +59,13 @@ TEST_F(HeroTest, JumpHeightFollowsTheButtonAndThereIsOneAirJump) {
   EXPECT_THAT(airJumps, testing::ElementsAre(testing::FloatNear(0.51, 0.02)));
 }
 
+TEST_F(HeroTest, AKeyThatBouncesJumpsNoHigher) {
+  Spawn();
+  Hold(Control::Space, 0.02);
+  Hold(Control::Space, 0.04);
+  EXPECT_LT(HighestIn(1), 7);
+}
+
 TEST_F(HeroTest, APressJustBeforeHeLandsJumpsAgainButOnlyOnce) {
   Spawn();
   int jumps = 0;
