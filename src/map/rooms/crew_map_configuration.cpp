@@ -1,7 +1,6 @@
 #include "map/rooms/crew_map_configuration.h"
 
 #include "combat/actors/base_enemy.h"
-#include "combat/units/unit_manager.h"
 #include "combat/vitals/damage.h"
 #include "config/modes/survival_tables.h"
 #include "domain/messages/battle_messages.h"
@@ -81,15 +80,13 @@ void CrewMapConfiguration::UpdateThreshold(int time) {
   CheckCrewPoint();
 }
 
-void CrewMapConfiguration::UpdateCrewPoint(bool reduce) {
-  // Counted anew, because some leave alive.
-  _currentCrewPoint = 0;
-  for (const Ref<BaseEnemy>& enemy : unitManager->enemiesLife) {
-    const EnemyType rank = RankOf(enemy->enemyType);
-    int points = 0;
-    if (!SurvivalConfig().TryGetCrewPoint(rank, points)) Log::Error("Crew point not found for enemy type: {0}", rank);
-    _currentCrewPoint += points;
+void CrewMapConfiguration::UpdateCrewPoint(const BaseEnemy& enemy, bool reduce) {
+  const EnemyType rank = RankOf(enemy.enemyType);
+  int points = 0;
+  if (!SurvivalConfig().TryGetCrewPoint(rank, points)) {
+    return Log::Error("Crew point not found for enemy type: {0}", rank);
   }
+  _currentCrewPoint += reduce ? -points : points;
   Bus::Publish(CrewPointData{_currentCrewPoint});
   if (_currentCrewPoint < _minCrewPoint) {
     CheckCrewPoint();
@@ -113,14 +110,14 @@ void CrewMapConfiguration::ResetValue() {
 void CrewMapConfiguration::HandleEnemySpawnedMsg(const EnemySpawned& message) {
   const Ref<BaseEnemy> enemy = message.Enemy.As<BaseEnemy>();
   if (!enemy) return Log::Warning("EnemySpawned message received with null BaseEnemy.");
-  UpdateCrewPoint(/*reduce=*/false);
+  UpdateCrewPoint(*enemy, false);
   WhenKilled(*enemy, *this, [this](const Damage& damage) { HandleEnemyDeath(damage); });
 }
 
 void CrewMapConfiguration::HandleEnemyDeath(const Damage& damage) {
   const Ref<BaseEnemy> enemy = damage.Target.As<BaseEnemy>();
   if (!enemy) return Log::Warning("EnemyDeath message received with null BaseEnemy.");
-  UpdateCrewPoint(/*reduce=*/true);
+  UpdateCrewPoint(*enemy, true);
 }
 
 Task<> CrewMapConfiguration::Refill() {

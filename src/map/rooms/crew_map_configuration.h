@@ -46,7 +46,7 @@ class CrewMapConfiguration : public LayoutMapConfiguration {
   Task<bool> SpawnOne(int waveIndex, CancelToken token);
 
   void UpdateThreshold(int time);
-  void UpdateCrewPoint(bool reduce);
+  void UpdateCrewPoint(const BaseEnemy& enemy, bool reduce);
   void CheckCrewPoint();
   void ResetValue();
   /// While this is false, a burst ends at once.

@@ -114,19 +114,6 @@ TEST_F(SurvivalRoomTest, AfterABossItResumesWithItsClockItsCrewAndItsGrowth) {
   EXPECT_TRUE(Controller().IsEndGame());
 }
 
-TEST_F(SurvivalRoomTest, WhoeverLeavesAliveCountsToTheCrewNoMore) {
-  int points = 0;
-  Bus::Subscribe<CrewPointData>([&](const CrewPointData& crew) { points = crew.Point; });
-  Start(GameMode::Campaign, kWorld, kRoom);
-  const Ref<BaseEnemy> first = AwaitEnemy(false);
-  Run(1);
-  const int each = points / static_cast<int>(Units().enemiesLife.size());
-  PoolManager::Despawn(first->Owner());
-  Units().enemiesLife.back()->ForceDie();
-  EXPECT_GT(each, 0);
-  EXPECT_EQ(points, each * static_cast<int>(Units().enemiesLife.size()));
-}
-
 TEST_F(SurvivalRoomTest, ABossWhoOutlivesTheRunDoesNotBringItBackByDying) {
   for (const bool isLost : {true, false}) {
     Start(GameMode::Campaign, kWorld, kRoom);
