@@ -64,7 +64,10 @@ std::vector<Control> HeroPilot::Decide() {
   if (body->IsGrounded() || !standingOn || here.y < standingOn->y - 1) standingOn = footholds.Below(here);
   if (!standingOn) return {};
 
-  if (const auto enemy = ChooseEnemy(units->enemiesLife)) {
+  Ref<BaseEnemy> enemy = ChooseEnemy(units->enemiesLife);
+  // A boss who has left the field may have sent some that no register lists.
+  if (!enemy && !units->enemiesLife.empty()) enemy = ChooseEnemy(Scenes::FindComponents<BaseEnemy>());
+  if (enemy) {
     Fight(*enemy);
     Dodge();
   } else {

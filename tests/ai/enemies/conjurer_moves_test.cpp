@@ -23,6 +23,13 @@ class ConjurerMoves : public BossMoves {
     });
   }
 
+  static std::vector<Ref<BaseEnemy>> Hats() {
+    std::vector<Ref<BaseEnemy>> hats;
+    for (const auto& vitals : Scenes::FindComponents<Enemy3019HatVitals>())
+      hats.push_back(vitals->GetComponent<BaseEnemy>());
+    return hats;
+  }
+
   /// Up to the hats' hunt.
   Game PlayUntilTheHunt() {
     Game game{.boss = SpawnEnemy(15, "3019")};
@@ -30,9 +37,9 @@ class ConjurerMoves : public BossMoves {
     TimeUntil([&] { return game.boss->IsOffField(); });
     Kill(hero, game.boss);
     EXPECT_FALSE(game.boss->vitals->IsDead) << "nobody would see it";
-    game.hats = units->enemiesLife;
-    std::erase(game.hats, game.boss);
+    game.hats = Hats();
     EXPECT_EQ(game.hats.size(), 3u);
+    EXPECT_EQ(units->enemiesLife.size(), 1u) << "each would count as an enemy";
     RunUntil(
         [&] {
           for (const Ref<BaseEnemy>& hat : game.hats)
@@ -42,7 +49,6 @@ class ConjurerMoves : public BossMoves {
         1);
     for (const Ref<BaseEnemy>& hat : game.hats) {
       EXPECT_FALSE(hat->characterActor->GetColliderComponent().IsEnabled()) << "a blow would end the game";
-      EXPECT_EQ(hat->enemyType, EnemyType::Bomb) << "each would pay as a kill";
     }
     const auto canBeHit = [](const Ref<BaseEnemy>& hat) {
       return hat->GetTransform().Find("HealthBar")->Owner().IsActive();
@@ -78,7 +84,7 @@ TEST_F(ConjurerMoves, HisOwnHatStunsHimAndAnyOtherBlowsUp) {
     EXPECT_NEAR(TimeUntil([&] { return Turn(game.boss) != 40; }), isRight ? 2 : 1.4, 0.1);
     PoolManager::Despawn(Ref(&game.boss->Owner()));
     Run(2);
-    EXPECT_TRUE(units->enemiesLife.empty());
+    EXPECT_TRUE(Hats().empty());
   }
 }
 
@@ -88,7 +94,7 @@ TEST_F(ConjurerMoves, WithoutAllHatsHeComesBackAtOnce) {
   PoolManager::Despawn(Ref(&game.hats[1]->Owner()));
   TimeUntil([&] { return !game.boss->IsOffField(); }, 0.5);
   EXPECT_NEAR(X(game.boss), 0, 0.5);
-  EXPECT_EQ(units->enemiesLife.size(), 1u);
+  EXPECT_TRUE(Hats().empty());
   TimeUntil([&] { return Turn(game.boss) != 40; }, 1);
 }
 

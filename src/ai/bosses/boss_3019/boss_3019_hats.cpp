@@ -4,14 +4,13 @@
 #include "ai/abilities/curve_move.h"
 #include "ai/abilities/tuned_hits.h"
 #include "ai/abilities/wall_shot.h"
+#include "ai/engine/brain.h"
 #include "combat/actors/base_enemy.h"
-#include "combat/units/unit_manager.h"
 #include "foundation/helpers/component_utilities.h"
 #include "foundation/math/geometry_utils.h"
 #include "movement/body/character_actor.h"
 #include "movement/body/character_actor_extensions.h"
 #include "platform/core/clock.h"
-#include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/math/random.h"
 
@@ -23,10 +22,10 @@ using CharacterActorExtensions::SetAnimationParam;
 CalculatedDamage Enemy3019HatVitals::TakeDamage(::Damage damageData) {
   if (!ValidDamage(damageData)) return {};
   _lastHitTime = Clock::Time();
-  const float share = GetHealthMax() * static_cast<float>(damageHitPerTime) / 100;
-  AddHealth(-share);
+  const auto loss = static_cast<float>(damageHitPerTime);
+  AddHealth(-loss);
   SetAnimationParam(GetComponent<CharacterActor>(), "Hurt");
-  if (Health <= 0) Die(::Damage(share, false, false, damageData));
+  if (Health <= 0) Die(::Damage(loss, false, false, damageData));
   return {};
 }
 
@@ -62,8 +61,6 @@ void Enemy3019SummonAction::OnBind() {
   boundHelper = ComponentUtilities::GetComponentInBranch<BoundHelper>(*this);
 }
 
-void Enemy3019SummonAction::Inject(Scope& scope) { unitManager = scope.TryResolve<UnitManager>(); }
-
 Vec3 Enemy3019SummonAction::InRoom(const BaseEnemy& hat, Vec3 place) const {
   const float x = boundHelper->LimitedToMapBound(place.x, hat.characterActor->DefaultBodySize().x / 2).x;
   return ToVec3(MathUtils::ClampToBound(Vec2(x, place.y), boundHelper->GetBounds()));
@@ -84,9 +81,15 @@ Task<Enemy3019SummonAction::Hats> Enemy3019SummonAction::Summon(Vec2 hatOffset, 
 Task<Ref<BaseEnemy>> Enemy3019SummonAction::SpawnHat(Vec2 position, CancelToken tokenCancel) {
   const Bounds& room = boundHelper->GetBounds();
   const Vec3 place(room.center.x + position.x, room.Min().y + position.y, 0);
-  const Ref<Character> unit = unitManager ? co_await unitManager->SpawnEnemy(hatAssetGo.key, place) : nullptr;
-  const Ref<BaseEnemy> hat = unit.As<BaseEnemy>();
-  if (!hat) co_return nullptr;
+  const auto request = co_await PoolManager::CreateSpawnRequest(hatAssetGo)
+                           .SetPosition(place)
+                           .SetCancellationToken(tokenCancel)
+                           .CallRequest();
+  if (!request.IsSuccess()) co_return nullptr;
+  const Ref<BaseEnemy> hat = request.Result->GetComponentInChildren<BaseEnemy>();
+  hat->Initialize();
+  hat->vitals->Revive();
+  hat->brain->Initialize();
   ShowHpBar(*hat, false);
   // Not at once: a new one still switches it on, in the frame after its start.
   hat->characterActor->ActivateHitBox(false, 0.1f, tokenCancel).Forget();

@@ -13,7 +13,6 @@
 
 class BaseEnemy;
 class BoundHelper;
-class UnitManager;
 
 /// Two places in the row of hats, which change their hats.
 struct ScenarioSwap {
@@ -22,7 +21,7 @@ struct ScenarioSwap {
   bool operator==(const ScenarioSwap&) const = default;
 };
 
-/// A hat's health, of which every blow of a weapon or an active skill takes the same share.
+/// A hat's health, of which every blow of a weapon or an active skill takes the same.
 class Enemy3019HatVitals : public EnemyVitals {
  public:
   CalculatedDamage TakeDamage(::Damage damageData) override;
@@ -34,20 +33,19 @@ class Enemy3019HatVitals : public EnemyVitals {
 
   Ref<Transform> hpBar;
   float invulnerableTime = 0.005f;  // after each blow that counts
-  int damageHitPerTime = 0;         // percent of its health
+  int damageHitPerTime = 0;
   FIELDS(Enemy3019HatVitals, hpBar, invulnerableTime, damageHitPerTime)
 
   double _lastHitTime = -1;
 };
 
-/// The hats of Abracadaver's game, which his action plays with. A list of hats holds the middle one, the right one and
-/// the left one, and keeps that order however they are swapped.
+/// The hats of Abracadaver's game, which his action plays with. They are no enemies of the battle: nothing counts them.
+/// A list of hats holds the middle one, the right one and the left one, and keeps that order however they are swapped.
 class Enemy3019SummonAction : public EnemyActionBase {
  public:
   using Hats = std::vector<Ref<BaseEnemy>>;
 
   void OnBind() override;
-  void Inject(Scope& scope) override;
 
   /// From the middle of the room's floor. Empty if one of them fails to come.
   Task<Hats> Summon(Vec2 hatOffset, float hatSpacing, CancelToken cancellationToken);
@@ -86,6 +84,5 @@ class Enemy3019SummonAction : public EnemyActionBase {
   FIELDS(Enemy3019SummonAction, config, hatAssetGo, chooseHatFx, swapFx, explodeFx, distanceToActiveHitBox,
          extraInertiaTime)
 
-  Ref<UnitManager> unitManager;
   Ref<BoundHelper> boundHelper;
 };
