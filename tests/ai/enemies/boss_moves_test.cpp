@@ -220,13 +220,14 @@ TEST_F(GlutrootSkills, HeLeapsToTheFarWallAndHatchesHisYoungAtTheHeros) {
   EXPECT_NEAR(X(boss), 35, 0.1);
 
   Await(summon->StartLightningAttack({}));
-  TimeUntil([&] { return units->enemiesLife.size() == 4; });
+  EXPECT_NEAR(TimeUntil([&] { return units->enemiesLife.size() == 4; }), 0.5, 0.05);
   for (const auto& young : units->enemiesLife) {
     if (young != boss) EXPECT_NEAR(X(young), -38, 1);
   }
+  Await(summon->StartLightningAttack({}));
   Kill(hero, boss);
-  Run(0.4);
-  for (const auto& young : units->enemiesLife) EXPECT_TRUE(young->vitals->IsDead);
+  Run(1);
+  EXPECT_TRUE(units->enemiesLife.empty()) << "nor does one that hatches after his death live";
 }
 
 TEST_F(GlutrootSkills, HeLandsFifteenBesideTheHeroOnTheSafeSide) {

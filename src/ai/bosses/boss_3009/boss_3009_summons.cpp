@@ -76,8 +76,8 @@ Vec3 Enemy3009Summon::CalculateLightningPosition(int lightningIndex) const {
 
 Task<> Enemy3009Summon::SummonBabyBoss(Vec3 targetPosition) {
   if (!unitManager) co_return;
-  const Ref<Character> young = co_await unitManager->SpawnEnemy(babyBossPrefab.key, targetPosition, false);
-  if (!young) co_return;
+  const Ref<Character> young = co_await unitManager->SpawnEnemy(babyBossPrefab, targetPosition);
+  if (!young || !_character) co_return;
   // He may have died while it was hatching.
   if (_character->vitals->IsDead) co_return co_await HandleEventKill();
   const Ref<BlackBoard> board = young->GetComponentInChildren<BlackBoard>();
