@@ -43,6 +43,14 @@ TEST_F(MirrorMoves, ALeapLeavesHimInTheAirUntilAVolleyBringsHimDown) {
   EXPECT_NEAR(X(boss), before, 0.1) << "straight up from beside the hero";
 }
 
+TEST_F(MirrorMoves, WithoutAHeroALeapWaitsForOne) {
+  const auto boss = Begin("3012", 2, "AIJumpingAction", 25);
+  hero->Owner().DestroyNow();
+  Run(3);
+  EXPECT_EQ(Turn(boss), 2);
+  EXPECT_NEAR(boss->characterActor->Position().y, 0, 0.1);
+}
+
 TEST_F(MirrorMoves, ASlamEndsWithHimTurnedToTheHero) {
   const auto boss = Begin("3012", 6, "AISlamingAction", 12);
   Run(0.1);

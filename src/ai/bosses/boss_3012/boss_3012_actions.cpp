@@ -14,6 +14,17 @@
 
 using ComponentUtilities::GetComponentInBranch;
 
+/// A move that waits for a hero to aim at.
+class AimedMove : public ScriptedAction {
+ protected:
+  /// Faces him, and gives his middle.
+  Task<Vec3> AimTarget(CancelToken token) {
+    co_await WaitUntil([this] { return static_cast<bool>(_target); }, token);
+    FacingTarget();
+    co_return _target->MidPosition();
+  }
+};
+
 /// A dash through the hero, on the clip's "dash". The cut behind it opens on its "shoot".
 class AIDashingAction : public ScriptedAction {
  public:
@@ -78,15 +89,14 @@ class AI3016DashingAction : public AIDashingAction {
 REGISTER_TYPE(AI3016DashingAction)
 
 /// Before or behind the hero, whichever leaves more room.
-class AIFlameStrikeTeleportAction : public ScriptedAction {
+class AIFlameStrikeTeleportAction : public AimedMove {
  public:
   AIFlameStrikeTeleportAction() { actionSequenceId = 8; }
 
   Task<> DoSkill(CancelToken token) override {
     const auto teleport = GetComponentInBranch<Enemy3012Teleport>(*brain);
-    co_await ScriptedAction::DoSkill(token);
-    if (!_target) co_return;
-    const Vec3 hero = _target->MidPosition();
+    co_await AimedMove::DoSkill(token);
+    const Vec3 hero = co_await AimTarget(token);
     const float side = teleport->IsOverThresholdDistance(hero, thresholdDistance) ? 1 : -1;
     teleport->Teleport(teleport->CalculateEndPoint(hero, side * _target->characterActor->FacingSign() * extraDistance));
     FacingTarget();
@@ -132,13 +142,12 @@ class AIFlameStrikeMeleeAction : public ScriptedAction {
 REGISTER_TYPE(AIFlameStrikeMeleeAction)
 
 /// Beside the hero, on the side of the room's middle.
-class AITeleportDistanceTargetAction : public ScriptedAction {
+class AITeleportDistanceTargetAction : public AimedMove {
  public:
   Task<> DoSkill(CancelToken token) override {
     const auto teleport = GetComponentInBranch<Enemy3012Teleport>(*brain);
-    co_await ScriptedAction::DoSkill(token);
-    if (!_target) co_return;
-    teleport->Teleport(teleport->CalculateTeleportPosition(_target->MidPosition(), distanceToTarget));
+    co_await AimedMove::DoSkill(token);
+    teleport->Teleport(teleport->CalculateTeleportPosition(co_await AimTarget(token), distanceToTarget));
     FacingTarget();
   }
 
@@ -149,17 +158,15 @@ class AITeleportDistanceTargetAction : public ScriptedAction {
 REGISTER_TYPE(AITeleportDistanceTargetAction)
 
 /// Up into the air, where he stays.
-class AIJumpingAction : public ScriptedAction {
+class AIJumpingAction : public AimedMove {
  public:
   AIJumpingAction() { actionSequenceId = 2; }
 
   Task<> DoSkill(CancelToken token) override {
     const auto jump = GetComponentInBranch<Enemy3012Jump>(*brain);
-    co_await ScriptedAction::DoSkill(token);
-    if (!_target) co_return;
+    co_await AimedMove::DoSkill(token);
     brain->GetComponent<Fall>()->EnableGravity = false;
-    FacingTarget();
-    const Vec3 hero = _target->MidPosition();
+    const Vec3 hero = co_await AimTarget(token);
     const bool isInRanged = glm::distance(agent->MidPosition(), hero) <= thresholdDistance;
     characterActor->ForceNotGrounded();
     co_await jump->Jump(jump->CalculateEndPointPosition(hero, isInRanged, jumpHeight, thresholdDistance), jumpDuration,
@@ -175,25 +182,22 @@ class AIJumpingAction : public ScriptedAction {
 REGISTER_TYPE(AIJumpingAction)
 
 /// Daggers, on the clip's "shoot": level ones in turn, or three at the hero at once, after which he comes down.
-class AIThrowingDraggerAction : public ScriptedAction {
+class AIThrowingDraggerAction : public AimedMove {
  public:
   NESTED_ENUM(ThrowType, InTurn, Simultaneous)
 
   AIThrowingDraggerAction() { actionSequenceId = 1; }
 
-  NextMove Next() const override { return IsVolley() ? NextMove{.inAnyGroupBut = {{0}}} : ScriptedAction::Next(); }
+  NextMove Next() const override { return IsVolley() ? NextMove{.inAnyGroupBut = {{0}}} : AimedMove::Next(); }
 
   Task<> DoSkill(CancelToken token) override {
     constexpr float kRest = 0.2f;
     const Ref<Character> self = agent.As<Character>();
     const auto dagger = GetComponentInBranch<Enemy3012ThrowDragger>(*brain);
     Subscriptions listening;
-    listening += OnClipEvent(*self, "shoot", [&] {
-      FacingTarget();
-      if (IsVolley()) return ThrowSimultaneous(dagger, token).Forget();
-      dagger->ThrowDragger(draggerSpeed, token).Forget();
-    });
-    co_await ScriptedAction::DoSkill(token);
+    listening += OnClipEvent(
+        *self, "shoot", [&] { (IsVolley() ? ThrowSimultaneous(dagger, token) : ThrowInTurn(dagger, token)).Forget(); });
+    co_await AimedMove::DoSkill(token);
     if (!IsVolley()) co_return co_await Delay(self->GetAnimationDuration(throwInTurn), token);
     TriggerAnimation("Attack");
     const double end = Clock::Time() + self->GetAnimationDuration(throwSimultaneous) + kRest;
@@ -212,9 +216,14 @@ class AIThrowingDraggerAction : public ScriptedAction {
     return glm::degrees(std::atan2(way.y, way.x));
   }
 
+  Task<> ThrowInTurn(Ref<Enemy3012ThrowDragger> dagger, CancelToken token) {
+    co_await AimTarget(token);
+    co_await dagger->ThrowDragger(draggerSpeed, token);
+  }
+
   Task<> ThrowSimultaneous(Ref<Enemy3012ThrowDragger> dagger, CancelToken token) {
+    const float side = (co_await AimTarget(token)).x < agent->MidPosition().x ? -1 : 1;
     const float angle = AngleToTarget();
-    const float side = _target && _target->MidPosition().x < agent->MidPosition().x ? -1 : 1;
     dagger->ThrowDragger(angle, draggerSpeed, token).Forget();
     dagger->ThrowDragger(angle + side * throwAngle.x, draggerSpeed, token).Forget();
     dagger->ThrowDragger(angle - side * throwAngle.y, draggerSpeed, token).Forget();
