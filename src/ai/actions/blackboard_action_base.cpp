@@ -94,9 +94,13 @@ void BlackboardActionBase::CompleteWithCooldown(float seconds) {
 void BlackboardActionBase::PassTurn(const NextMove& next) const {
   if (agent && agent->Vitals()->IsDead) return;  // Death has set the script back to its start.
   if (const Ref<EnemyBrain> scripted = brain.As<EnemyBrain>()) {
-    Guarded("EnemyBrain::PassTurn", [&] { scripted->PassTurn(next); });
+    try {
+      scripted->PassTurn(next);
+    } catch (const std::exception& error) {
+      Log::Error("Exception error: {}", error.what());
+    }
   } else if (brain) {
-    Log::Error("{} needs an EnemyBrain on {}", TypeNameOf(*this), brain->Owner().name);
+    Log::Error("This enemy {} do not have brain !!! ", characterActor->Owner().name);
   }
 }
 
