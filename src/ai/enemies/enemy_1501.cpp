@@ -7,7 +7,7 @@
 #include "platform/physics/physics_2d.h"
 
 /// The healer's aura, beside its trigger. It keeps a heal on every hurt ally on foot that has been inside for
-/// `interval`, and on the healer itself only while it is alone there.
+/// `interval`. One on the healer itself begins only while it is alone there, and then goes on until it is well.
 class Enemy1501BuffSkill : public Component {
  public:
   void OnBind() override {
