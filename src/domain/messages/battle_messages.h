@@ -17,7 +17,7 @@ struct OnRoomStarted {
   ::RoomType RoomType{};
 };
 
-/// The hero took the exit of a room of this type.
+/// The hero took an exit that leads to a room of this type.
 struct NextMap {
   RoomType lastRoom{};
   /// Set by the handler that starts the move, after which the exit announces no further entry.
