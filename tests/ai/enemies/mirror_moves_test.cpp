@@ -51,6 +51,14 @@ TEST_F(MirrorMoves, WithoutAHeroALeapWaitsForOne) {
   EXPECT_NEAR(boss->characterActor->Position().y, 0, 0.1);
 }
 
+TEST_F(MirrorMoves, WithoutAHeroATeleportWaitsForOneAndNothingHurtsHim) {
+  const auto boss = Begin("3012", 0, "AITeleportDistanceTargetAction", 25);
+  hero->Owner().DestroyNow();
+  Run(3);
+  EXPECT_EQ(Turn(boss), 0);
+  EXPECT_TRUE(boss->vitals->takeNoDamage);
+}
+
 TEST_F(MirrorMoves, ASlamEndsWithHimTurnedToTheHero) {
   const auto boss = Begin("3012", 6, "AISlamingAction", 12);
   Run(0.1);

@@ -147,6 +147,7 @@ class AITeleportDistanceTargetAction : public AimedMove {
   Task<> DoSkill(CancelToken token) override {
     const auto teleport = GetComponentInBranch<Enemy3012Teleport>(*brain);
     co_await AimedMove::DoSkill(token);
+    const Immunity::Hold untilHeIsThere = agent->Vitals()->takeNoDamage.Begin();
     teleport->Teleport(teleport->CalculateTeleportPosition(co_await AimTarget(token), distanceToTarget));
     FacingTarget();
   }

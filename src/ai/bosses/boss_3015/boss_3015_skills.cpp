@@ -171,7 +171,7 @@ Task<> Enemy3015Grenade::Throw(Vec3 endPosition, float baseSpeed, float maxHeigh
   for (float time = 0; time < duration; time += Clock::DeltaTime()) {
     const float share = time / duration;
     GetTransform().SetPosition(BezierTrajectory::Quadratic(
-        begin, control, endPosition, isUseAcceleration ? _speedCurve.Evaluate(share) : share, lerp));
+        begin, control, endPosition, isUseAcceleration ? Math::Clamp01(_speedCurve.Evaluate(share)) : share, lerp));
     co_await NextFrame(cancellationToken);
   }
   GetTransform().SetPosition(endPosition);
