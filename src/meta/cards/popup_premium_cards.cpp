@@ -19,6 +19,7 @@
 #include "ui/framework/items/reward_item.h"
 #include "ui/framework/menu/open_window_button.h"
 #include "ui/framework/menu_gallery.h"
+#include "ui/framework/overlays/await_time.h"
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/windows/base_popup.h"
@@ -112,6 +113,13 @@ class PremiumCardButton : public OpenWindowButton {
   Task<> OnRefresh() override {
     RefreshBadge();
     return OpenWindowButton::OnRefresh();
+  }
+
+ protected:
+  /// Asks for the time only here, because a press counts as soon as there is a network.
+  Task<> Open() override {
+    co_await AwaitServerTime();
+    if (PopupUtility::IsInitTimeServer()) co_await OpenWindowButton::Open();
   }
 
  private:
