@@ -32,6 +32,7 @@ class AppTest : public PlaytestTest {
 
   static void IntroduceOffers() {
     Player().StarterPackRoammingData->NextTimeShow = 4'000'000'000;
+    Player().ShopRoammingData->nextTimeFirstPurchaseShow = 4'000'000'000;
     for (const auto& offer : Assets::Load<ShopScriptableObject>("Data-ShopScriptableObject-Shop-Gem.asset")->bundle) {
       if (offer.availableCondition.conditionType != TriggerBundleType::AccountLevel) continue;
       Player().ShopRoammingData->GetBundleUserData(offer.productId).isFirstShowPopup = true;

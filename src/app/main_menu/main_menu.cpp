@@ -11,6 +11,7 @@
 #include "meta/menu_feature.h"
 #include "meta/notifications/news_items.h"
 #include "meta/notifications/popup_queue.h"
+#include "meta/offers/popup_first_purchase.h"
 #include "meta/shop/offer_notices.h"
 #include "meta/unlocks/unlock_function_service.h"
 #include "platform/core/clock.h"
@@ -50,8 +51,9 @@ Task<> MainMenu::Initialize(Args args) {
 }
 
 void MainMenu::OnEnable() {
-  // One that is left from the last visit would come before the lessons of this one, which queues it again.
+  // Those that are left from the last visit would come before the lessons of this one, which queues them again.
   announcements->RemoveAll<NotifyPopupStarterPack>();
+  announcements->RemoveAll<NotifyPopupFirstPurchase>();
   ShowHero().Forget();
   Bus::Subscribe<OnAccountChangeLevel>(this, [this] {
     for (const auto& part : root->Features) part->OnLevelInMenu();

@@ -6,6 +6,7 @@
 #include "domain/records/daily_login_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/quest_chest_records.h"
+#include "domain/records/shop_record.h"
 #include "domain/records/starter_pack_record.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
@@ -23,6 +24,7 @@ MENU_COMMAND(OpenFeatures, "open-features", "opens every feature, also those tha
   // Or these would come up by themselves.
   PlayerData::Manager().SevenDayRoammingData->showedPopupMainMenu = true;
   PlayerData::Manager().StarterPackRoammingData->NextTimeShow = TimeManager::Instance().EndTimeOfDaySeconds();
+  PlayerData::Manager().ShopRoammingData->nextTimeFirstPurchaseShow = TimeManager::Instance().EndTimeOfDaySeconds();
   PlayerData::Manager().DailyLoginRoammingData->timeShowPopupInMainMenu = TimeManager::Instance().EndTimeOfDaySeconds();
   Bus::Publish(OnRefreshMainMenu{});
 }

@@ -1,3 +1,4 @@
+#include "config/remote/remote_config_service.h"
 #include "config/shop/bundle_condition.h"
 #include "domain/messages/app_messages.h"
 #include "domain/messages/economy_messages.h"
@@ -5,6 +6,7 @@
 #include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "meta/notifications/popup_queue.h"
+#include "meta/offers/popup_first_purchase.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/iap_controller.h"
 #include "meta/shop/in_app_purchase_handler.h"
@@ -54,6 +56,7 @@ class OffersFeature : public MenuFeature {
   void OnMenuShown() override {
     ShowPopupBundle();
     QueueNotify<NotifyPopupStarterPack>();
+    QueueNotify<NotifyPopupFirstPurchase>(scope->Resolve<IRemoteConfigService>());
     QueueNotify<NotifyPopupContinuousBundle>();
   }
   void OnFrame() override { offers->Update(); }

@@ -1,6 +1,5 @@
 #include "config/core/config_utils.h"
 #include "config/core/localize_utils.h"
-#include "config/remote/remote_config_service.h"
 #include "config/shop/continuous_bundle_table.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
@@ -13,7 +12,6 @@
 #include "meta/offers/bundle_group_popups.h"
 #include "meta/offers/bundle_groups.h"
 #include "meta/offers/hero_showcases.h"
-#include "meta/offers/popup_first_purchase.h"
 #include "meta/shop/bundle_runtime.h"
 #include "meta/shop/continuous_bundle.h"
 #include "meta/shop/iap_controller.h"
@@ -88,11 +86,15 @@ TEST_F(OfferWindowsTest, ATrailsStepPaysAndOpensTheNext) {
 
 TEST_F(OfferWindowsTest, TheFirstPurchaseIsAdvertisedByItsPeriodAndItsGiftTakenOnce) {
   Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::First_Purchase);
-  const auto service = Global<AppScope>().scope->Resolve<IRemoteConfigService>();
-  QueueNotify<NotifyPopupFirstPurchase>(service);
+  Player().ShopRoammingData->nextTimeFirstPurchaseShow = 0;
+  const auto comeBack = [this] {
+    OpenScreen("ScreenShop");
+    Play("wait 1 \n back \n wait-gone ScreenShop");
+  };
+  comeBack();
   Play("wait-for PopupFirstPurchase_AB_0 \n tap GotoStartPack \n wait-for PopupStarterPack \n back \n wait 1");
   EXPECT_TRUE(Player().FeatureUnlockRoamingData->FeatureIsUnlocked(EFeature::Starter_Pack));
-  QueueNotify<NotifyPopupFirstPurchase>(service);
+  comeBack();
   Play("wait 2 \n expect BattleButton");
 
   Player().AnalyticsRoamingData->totalPurchase = 1;
