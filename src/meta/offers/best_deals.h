@@ -55,14 +55,13 @@ class UIShopBestDeal : public UIBaseTabContent, public IListDelegate {
   void Inject(Scope& scope) override;
 
   int GetNumberOfCells(RecyclingList&) override { return static_cast<int>(datas.size()); }
-  float GetCellViewSize(RecyclingList&, int) override { return cellViewSize; }
+  float GetCellViewSize(RecyclingList&, int) override { return 560; }
   Task<Ref<ListCell>> GetCellView(Ref<RecyclingList> list, int dataIndex) override;
 
  private:
   Ref<RecyclingList> scrollRect;
-  float cellViewSize = 520;
   Ref<SceneObject> empty;
-  FIELDS(UIShopBestDeal, scrollRect, cellViewSize, empty)
+  FIELDS(UIShopBestDeal, scrollRect, empty)
 
   std::vector<std::shared_ptr<BundleRuntime>> datas;
   Ref<IAPController> iapController;

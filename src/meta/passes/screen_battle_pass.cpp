@@ -33,6 +33,7 @@
 #include "ui/framework/menu_gallery.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
+#include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/time_remain.h"
 #include "ui/framework/windows/seasonal_window.h"
 
@@ -78,10 +79,11 @@ class UIBattlePassItem : public ListCell {
     const bool isFreeTaken = !isBonus && !Record().CanClaimFree(number);
     const bool isPremiumTaken = !Record().GetPremiumClaimed(number).CanClaim();
     isSuper = row.isPremiumSuper;
-    Show(free, freeState, rewards.front(), {isFreeTaken, isReached && !isFreeTaken, false, isReached});
+    Show(free, freeName, freeState, rewards.front(), {isFreeTaken, isReached && !isFreeTaken, false, isReached});
     ShowPart(premium, !isBonus);
+    ShowPart(premiumName, !isBonus);
     if (!isBonus) {
-      Show(premium, premiumState, rewards.at(1),
+      Show(premium, premiumName, premiumState, rewards.at(1),
            {isPremiumTaken, isReached && isOpen && !isPremiumTaken, !isOpen, isReached});
     }
     battlePassSuper->SetActive(isSuper);
@@ -97,8 +99,10 @@ class UIBattlePassItem : public ListCell {
   }
 
  private:
-  static void Show(const Ref<UIBaseItem>& slot, PassRewardState& state, const ItemPtr& reward, PassRewardState now) {
+  static void Show(const Ref<UIBaseItem>& slot, const Ref<Label>& name, PassRewardState& state, const ItemPtr& reward,
+                   PassRewardState now) {
     state = now;
+    name->SetText(Utils::GetTitle(*reward));
     ShowPassReward(*slot, reward, state, !state.canClaim);
   }
 
@@ -116,12 +120,14 @@ class UIBattlePassItem : public ListCell {
 
   Ref<UIBaseItem> free;
   Ref<UIBaseItem> premium;
+  Ref<Label> freeName;
+  Ref<Label> premiumName;
   Ref<Label> textLevel;
   Ref<ProgressBar> prgression;
   Ref<SceneObject> active;
   Ref<SceneObject> done;
   Ref<SceneObject> battlePassSuper;
-  FIELDS(UIBattlePassItem, free, premium, textLevel, prgression, active, done, battlePassSuper)
+  FIELDS(UIBattlePassItem, free, premium, freeName, premiumName, textLevel, prgression, active, done, battlePassSuper)
 
   std::function<void()> onClaim;
   PassRewardState freeState;
