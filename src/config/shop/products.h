@@ -124,7 +124,7 @@ struct EventBundleConfig : IapConfigItem {
   int limit = 0;      // purchases between resets
   int profit = 0;     // percent
   int saleOff = 0;    // percent; 0 hides the tag
-  int timeReset = 0;  // seconds; up to 86400 resets at each new day
+  int timeReset = 0;  // seconds; up to 86400 for what is offered daily
   FIELDS(EventBundleConfig, bundleId, rewardType, limit, profit, saleOff, timeReset)
 };
 

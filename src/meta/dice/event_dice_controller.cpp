@@ -10,6 +10,7 @@
 #include "domain/records/season_event_records.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
+#include "domain/time/time_manager.h"
 #include "meta/quests/quest_manager.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
@@ -59,6 +60,10 @@ EventDiceConfigServer& EventDiceController::ConfigServer() const { return Server
 
 const std::vector<EventBundleConfig>& EventDiceController::Bundles() const {
   return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventDice;
+}
+
+bool EventDiceController::IsDaily(const EventBundleConfig& bundle) const {
+  return SeasonEvent::IsDaily(bundle) || bundle.timeReset <= TimeManager::TIME_SECONDS_OF_DAY;
 }
 
 ItemPtr EventDiceController::GetSpentDice() const { return MakeItem(ItemType::EventDiceCurrency1, Bonus()); }

@@ -68,4 +68,5 @@ class EventDiceController : public SeasonEvent {
   int64_t* TimeStartEvent() const override;
   void StartSeason(int64_t season) override;
   const std::vector<EventBundleConfig>& Bundles() const override;
+  bool IsDaily(const EventBundleConfig& bundle) const override;
 };

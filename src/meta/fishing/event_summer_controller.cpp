@@ -71,6 +71,10 @@ const std::vector<EventBundleConfig>& EventSummerController::Bundles() const {
   return ConfigUtils::GetDatabase<ShopScriptableObject>()->eventSummer;
 }
 
+bool EventSummerController::IsDaily(const EventBundleConfig& bundle) const {
+  return SeasonEvent::IsDaily(bundle) && bundle.rewardType != RewardType::Gem;
+}
+
 void EventSummerController::NextBonus() {
   _indexBonus = (_indexBonus + 1) % static_cast<int>(ListBonus.size());
   OnRefresh();

@@ -71,6 +71,7 @@ class EventSummerController : public SeasonEvent {
   void StartSeason(int64_t season) override;
   void Forget() override;
   const std::vector<EventBundleConfig>& Bundles() const override;
+  bool IsDaily(const EventBundleConfig& bundle) const override;
 
  private:
   /// Moves on to the best water that the weight has opened.

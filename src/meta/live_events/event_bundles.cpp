@@ -187,11 +187,3 @@ Ref<UIListBaseItem> UIEventDiceBundleItem::ListOf(size_t rewards) {
   ShowPart(listItem5, isLong);
   return isLong ? listItem5 : listItem;
 }
-
-void UIEventDiceBundleItem::Refresh() {
-  EventBundleCard::Refresh();
-  if (!goRemain->IsActiveSelf()) return;
-  for (const Ref<BaseButton>& button : {buttonFree, buttonGem, buttonIAP, Ref<BaseButton>(buttonAds)}) {
-    ShowPart(button, false);
-  }
-}

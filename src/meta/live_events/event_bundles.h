@@ -113,12 +113,8 @@ class EventBundleCard : public ListCell {
   Subscription refreshes;
 };
 
-/// A card of the dice event, the lottery or the fishing event, whose countdown takes the button's place.
+/// A card of the dice event, the lottery or the fishing event.
 class UIEventDiceBundleItem : public EventBundleCard {
- public:
-  void Refresh() override;
-
- private:
   Ref<UIListBaseItem> ListOf(size_t rewards) override;
 
   Ref<UIListBaseItem> listItem;  // for up to three rewards

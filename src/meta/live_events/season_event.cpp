@@ -72,10 +72,12 @@ void SeasonEvent::CountLoginDay() {
   ((*questManager).*rules.triggerQuests)();
 }
 
+bool SeasonEvent::IsDaily(const EventBundleConfig& bundle) const { return bundle.rewardType != RewardType::IAP; }
+
 void SeasonEvent::RefreshDailyBundles() {
   const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
   for (const EventBundleConfig& bundle : Bundles()) {
-    if (bundle.timeReset > TimeManager::TIME_SECONDS_OF_DAY) continue;
+    if (!IsDaily(bundle)) continue;
     ValueUserData& bought = Record().GetBundleUserData(bundle.bundleId);
     if (bought.timeEnd < 1) bought.timeEnd = Record().timeDailylogin;
     const std::string name = fmt::format("{}_{}", Slot().DataKey(), bundle.bundleId);

@@ -54,6 +54,8 @@ class SeasonEvent : public ScheduledEvent {
   /// Drops the offers, which hold the counters of the player's record. `ReInit` makes them anew.
   virtual void Forget() { exchangeItems.clear(); }
   virtual const std::vector<EventBundleConfig>& Bundles() const = 0;
+  /// Whether the pack can be taken again each day. Any other lasts for the season.
+  virtual bool IsDaily(const EventBundleConfig& bundle) const;
   /// A new day was counted, and is about to be saved.
   virtual void OnLoginDay() {}
 
