@@ -91,7 +91,8 @@ TEST_F(GearWindowsTest, AQuickUpgradeStopsAtWhatCanBePaidAndAtTheTop) {
 TEST_F(GearWindowsTest, AnItemTellsItsPassiveAtEachRarity) {
   OpenInfo(Own(40005, Legendary));
   for (const auto& at : ConfigUtils::GetDatabase<PassivePresetScriptableObject>()->Get(40005)->config) {
-    playtest->Expect("PopupEquipmentInfo_V2", fmt::format("passive/equipment_40005 {}", at.GetValue("damage_bonus")));
+    playtest->Expect("PopupEquipmentInfo_V2",
+                     fmt::format("passive/passive_40005_desc {}", at.GetValue("damage_bonus")));
   }
 }
 
