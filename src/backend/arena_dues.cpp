@@ -1,6 +1,7 @@
 #include "backend/arena_dues.h"
 
 #include "backend/backend_call.h"
+#include "platform/text/secrets.h"
 
 namespace {
 
@@ -42,10 +43,18 @@ DateTime CloseBattle(const BackendCall& call) {
 }
 
 bool MovesDefender(const BackendCall& call, const std::string& defender, bool hasWon) {
+  const int64_t today = call.now.Date().Ticks();
+  // The game's own back end has one player, without an address.
+  if (!call.client.empty() &&
+      !call.db.Run("INSERT INTO attacks VALUES(?, ?, ?, ?) ON CONFLICT DO UPDATE SET day = excluded.day WHERE day != "
+                   "excluded.day",
+                   {DigestOf(call.client), defender, hasWon, today})) {
+    return false;
+  }
   return call.db.Run(
              "INSERT INTO defences VALUES(?, ?, ?, 1) ON CONFLICT DO UPDATE SET number = iif(day = excluded.day, "
              "number + 1, 1), day = excluded.day WHERE day != excluded.day OR number < ?",
-             {defender, hasWon, call.now.Date().Ticks(), kDefencesADay}) > 0;
+             {defender, hasWon, today, kDefencesADay}) > 0;
 }
 
 bool IsFirstBattleToday(const BackendCall& call) {

@@ -22,7 +22,8 @@ void OpenBattle(const BackendCall& call);
 /// Gives the time at which it began. Refuses when there is none, and for the time being when it can't be over yet.
 DateTime CloseBattle(const BackendCall& call);
 /// Whether a battle counts for the defender too, who may be a bot. Of a day only the first defeats do, and as many
-/// victories: whoever makes many accounts can neither ruin a rival with them nor lift a friend, or the bots, above him.
+/// victories, and of those one from each address: whoever makes many accounts can neither ruin a rival with them nor
+/// lift a friend, or the bots, above him.
 bool MovesDefender(const BackendCall& call, const std::string& defender, bool hasWon);
 /// True once a day.
 bool IsFirstBattleToday(const BackendCall& call);

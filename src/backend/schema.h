@@ -38,6 +38,9 @@ CREATE TABLE IF NOT EXISTS arena_dues(player TEXT PRIMARY KEY, tickets INTEGER D
 -- How many defeats, and victories, have counted for an arena defender on the last day on which any did.
 CREATE TABLE IF NOT EXISTS defences(player TEXT, has_won INTEGER, day INTEGER, number INTEGER,
   PRIMARY KEY(player, has_won));
+-- The last day on which a defender lost, or won, against somebody from an address, of which this is the digest.
+CREATE TABLE IF NOT EXISTS attacks(address TEXT, defender TEXT, has_won INTEGER, day INTEGER,
+  PRIMARY KEY(address, defender, has_won));
 -- Requests that must not be carried out twice, and what they were answered.
 CREATE TABLE IF NOT EXISTS claims(player TEXT, id TEXT, reply TEXT, PRIMARY KEY(player, id));
 CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY KEY(uid, mode));

@@ -224,6 +224,13 @@ TEST_F(BackendTest, OfADayOnlyADefendersFirstBattlesCountForHim) {
   daysLater = 1;
   fight("attacker 0", true, rival);
   EXPECT_EQ(points(), before - 6 * 12 + 5 * 3);
+
+  Http::Serve(Client().baseUrl, [this](HttpRequest request) {
+    request.headers.emplace_back(LocalBackend::kClientHeader, "10.0.0.1");
+    return backend.Handle(request);
+  });
+  for (int account = 0; account < 3; ++account) fight(fmt::format("attacker {}", account), true, rival);
+  EXPECT_EQ(points(), before - 7 * 12 + 5 * 3) << "One address takes no more than one defeat's";
 }
 
 TEST_F(BackendTest, ThePlayerIsCreditedOnlyWithWhatTheyWereGiven) {
