@@ -125,10 +125,8 @@ Task<AsyncState::Transition> ArenaRoundResultState::Execute(CancelToken cancella
   Tell(GameWorldIds::PauseGame, true);
   PublishRoundEnd(*payload, payload->CurrentRound - 1);
   const UserModels& winner = payload->IsPlayerWinner ? *payload->Player : *payload->OpponentData.Models;
-  const Ref<WindowContainerManager> windows = ScreenNavigator::ContainerManager();
-  windows->HideToastMassage();
-  co_await windows->LoadToastMassage("ToastBattleMessage",
-                                     LocalizeUtils::GetLocalize("arena_windows", "round_won", {winner.Username}));
+  co_await ScreenNavigator::ContainerManager()->LoadToastMassage(
+      "ToastBattleMessage", LocalizeUtils::GetLocalize("arena_windows", "round_won", {winner.Username}));
   co_await Delay(kWinnerShownSeconds, cancellation);
   payload->ShouldReInitPassive = true;
   co_return GoTo<ArenaPrepareState>();

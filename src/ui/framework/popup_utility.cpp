@@ -136,10 +136,7 @@ void ShowPopupGiftcodeInfo(ItemList items, Action onOk, std::string title, std::
   RequestPopup("PopupGiftcodeInfo", {items, onOk, title, desc});
 }
 
-Task<> ShowToastMessage(std::string message) {
-  Windows()->HideToastMassage();
-  return Windows()->LoadToastMassage(kMessageToast, message);
-}
+Task<> ShowToastMessage(std::string message) { return Windows()->LoadToastMassage(kMessageToast, message); }
 
 void ShowToast(const LocalizedString& message) { ShowToastMessage(message.Text()).Forget(); }
 void ShowToastCommingSoon() { ToastCommon("comming_soon"); }

@@ -51,6 +51,14 @@ TEST_F(CommonWindowsTest, ANewMessageReplacesTheOldAndLeavesEvenInAPause) {
   EXPECT_EQ(Toasts(), "");
 }
 
+TEST_F(CommonWindowsTest, ANewBoonsToastTakesThePlaceOfTheLast) {
+  for (const char* boon : {"first", "second"}) {
+    ScreenNavigator::ContainerManager()->LoadToastGetBoon("toast_message", std::string(boon)).Forget();
+    Settle();
+  }
+  EXPECT_EQ(Toasts(), "second");
+}
+
 TEST_F(CommonWindowsTest, TheNumbersOfNewGearTakeThePlaceOfTheLast) {
   AddTemplate("ToastPowerChange", R"({"style": "window", "ToastWindow": {}})");
   for (const float attack : {20.f, 30.f}) {

@@ -55,8 +55,15 @@ class WindowContainerManager : public WindowLayers {
 
   // The latest toast of each of four kinds is remembered, so that it can be dismissed.
   Task<> LoadToastCleaRoom(std::string key) { return LoadRemembered(&_toastClearRoom, std::move(key), {}); }
-  Task<> LoadToastGetBoon(std::string key, Arg data) { return LoadRemembered(&_toastGetBoon, std::move(key), {data}); }
-  Task<> LoadToastMassage(std::string key, Arg data) { return LoadRemembered(&_toastMessage, std::move(key), {data}); }
+  /// It takes the place of the last of its kind, and so does a message.
+  Task<> LoadToastGetBoon(std::string key, Arg data) {
+    HideToastGetBoon();
+    return LoadRemembered(&_toastGetBoon, std::move(key), {data});
+  }
+  Task<> LoadToastMassage(std::string key, Arg data) {
+    HideToastMassage();
+    return LoadRemembered(&_toastMessage, std::move(key), {data});
+  }
   Task<Ref<ToastWindow>> LoadToolTip(std::string key, Args data) {
     return LoadRemembered(&_toolTip, std::move(key), std::move(data));
   }
