@@ -31,9 +31,11 @@ void EditControllerProfile::SaveFile() const {
 }
 
 void EditControllerProfile::CreateOneTime(const std::vector<ButtonSettingProfile>& buttons) {
-  if (!profilers.empty()) return;
-  for (const ButtonSettingProfile& button : buttons) profilers.push_back(button);
-  SaveFile();
+  const size_t before = profilers.size();
+  for (const ButtonSettingProfile& button : buttons) {
+    if (!GetProfile(button.id)) profilers.push_back(button);
+  }
+  if (profilers.size() != before) SaveFile();
 }
 
 void EditControllerProfile::EditProfile(int id, Vec2 position) {

@@ -38,7 +38,7 @@ struct EditControllerProfile {
   static EditControllerProfile& Load();
   void SaveFile() const;
 
-  /// Takes and saves the buttons, unless it has some already.
+  /// Takes and saves the buttons that it lacks: all at the first start, and later those that an update has brought.
   void CreateOneTime(const std::vector<ButtonSettingProfile>& buttons);
   /// Null when there is no such button.
   ButtonSettingProfile* GetProfile(int id) { return profilers.Find(&ButtonSettingProfile::id, id); }

@@ -166,8 +166,9 @@ TEST_F(ProgressTest, AMovedButtonStaysMovedUntilTheLayoutIsReset) {
   Restart();
 
   EditControllerProfile& layout = EditControllerProfile::Load();
-  layout.CreateOneTime({{.id = 0}});
+  layout.CreateOneTime({{.id = 0}, {.id = 1, .originPosition = {30, 40}}});
   EXPECT_EQ(layout.GetProfile(0)->Now(), Vec2(10, 20));
+  EXPECT_EQ(layout.GetProfile(1)->Now(), Vec2(30, 40)) << "An update has brought it";
   layout.Reset();
   EXPECT_EQ(layout.GetProfile(0)->Now(), Vec2(120, 80));
 }

@@ -70,23 +70,16 @@ void UIListButtonProfile::OnStart() {
 }
 
 void UIListButtonProfile::Init(bool canEdit) {
-  AddMissingEntries();
+  std::vector<ButtonSettingProfile> origins;
+  for (const Ref<UIButtonProfile>& button : profiler) {
+    origins.push_back({.id = static_cast<int>(origins.size())});
+    origins.back().SetOriginPos(button->GetAnchorPos());
+  }
   EditControllerProfile& layout = EditControllerProfile::Load();
+  layout.CreateOneTime(origins);
   currentSize = layout.GetSize();
   for (int id = 0; id < std::ssize(profiler); ++id) profiler[id]->SetProfile(*layout.GetProfile(id), canEdit);
   UpdateSize();
-}
-
-// All of them at the first start, and later those of buttons that an update has brought.
-void UIListButtonProfile::AddMissingEntries() {
-  EditControllerProfile& layout = EditControllerProfile::Load();
-  bool isChanged = false;
-  for (int id = 0; id < std::ssize(profiler); ++id) {
-    if (layout.GetProfile(id)) continue;
-    layout.profilers.FindOrAdd(&ButtonSettingProfile::id, id).SetOriginPos(profiler[id]->GetAnchorPos());
-    isChanged = true;
-  }
-  if (isChanged) layout.SaveFile();
 }
 
 void UIListButtonProfile::Save() const {

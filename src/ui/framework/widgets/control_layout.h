@@ -51,7 +51,6 @@ class UIListButtonProfile : public Component {
   void OnStart() override;
 
  private:
-  void AddMissingEntries();
   void OnChangeProfile(const SaveRequestEditButtonChanged& message);
   void OnChangeSizeProfile(const UpdateSizeButton& message);
 
