@@ -113,7 +113,7 @@ void UIEventSurvival::ShowPlays() const {
   ShowPrice(*m_PlayButton, cost);
   m_PlayButton->SetActiveButton(canPay, true);
 
-  const int left = kPlays - mode->CountPlay();
+  const int left = std::max(0, kPlays - mode->CountPlay());  // Tickets may come as a gift, too.
   m_LimitTxt->SetText(LocalizeUtils::GetLocalizeCommon("limit", {left, kPlays}));
   m_LimitImage->SetValue(std::clamp(float(left) / kPlays, 0.0f, 1.0f));
 }
