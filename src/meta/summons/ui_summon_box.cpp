@@ -175,7 +175,9 @@ void UISummonBox::OpenMany(bool byKeys) {
   const std::string buySource =
       Utils::BuyGachaKeyByGem(BannerType, BannerType == GachaBoxType::EquipmentEventBanner ? GachaId() : -1);
   if (missing <= 0) {
-    byKeys ? Pay(Keys(many), source) : Pay(Gems(many), buySource);
+    const ItemPtr price = byKeys ? Keys(many) : Gems(many);
+    if (!PopupUtility::CanSpentCurrency(price)) return;
+    Pay(price, byKeys ? source : buySource);
     return Open(many, source, byKeys);
   }
   const auto buy = [=, this, price = Gems(missing)] {

@@ -86,6 +86,14 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
   EXPECT_EQ(Player().AnalyticsRoamingData->openChestGold, 10);
 }
 
+TEST_F(SummonsScreenTest, AButtonThatIsBehindSellsNothingOnCredit) {
+  Go(GotoType::ShopGachaEquipment, "Gold");
+  SetHeld(ItemType::Gem, 0);
+  SetKeys(EquipmentNormal, 10);  // too soon after the gems to be shown
+  Play("tap NormalChest/Gem10 \n wait 1");
+  EXPECT_EQ(Player().AnalyticsRoamingData->openChestGold, 0);
+}
+
 TEST_F(SummonsScreenTest, WhatWasAskedAboutFeaturedHeroesEndsWithTheirFestival) {
   Go(GotoType::ShopGachaHero);
   Play("tap HeroBannerBox/Gem10 \n wait-for PopupNotEnoughCurrency");
