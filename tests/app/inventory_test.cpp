@@ -114,7 +114,8 @@ TEST_F(InventoryTest, WhatTheFirstPageShowedCountsAsSeen) {
   const auto isNew = [] { return Player().InventoryCacheNewRoammingData->HasEquipmentNew(kArmor, Rare); };
   ASSERT_TRUE(isNew());
   Open();
-  Play("tap RuneTab \n wait 0.2 \n expect toast_message \n back \n wait-gone ScreenInventory");
+  Play("tap RuneTab \n wait 0.2 \n expect toast_message \n tap PetTab \n wait 0.2");
+  Play("expect toast_message common/comming_soon \n back \n wait-gone ScreenInventory");
   EXPECT_FALSE(isNew());
 }
 
