@@ -16,11 +16,7 @@ auto CanClaim(QuestCategoryType category) {
 const BadgeRules kBadges{
     {NotiType::DailyLogin, EFeature::None,
      [](const UINoti& badge) { return badge.Service<GameData>()->CanClaimDailyLoginWeekly(); }},
-    {NotiType::Daily_Quest, EFeature::DailyQuest,
-     [](const UINoti& badge) {
-       return CanClaim(QuestCategoryType::DailyQuest)(badge) ||
-              PlayerData::Manager().DailyQuestRoammingData->CanClaimChest();
-     }},
+    {NotiType::Daily_Quest, EFeature::DailyQuest, CanClaim(QuestCategoryType::DailyQuest)},
     {NotiType::Weekly_Quest, EFeature::WeeklyQuest,
      [](const UINoti& badge) {
        return CanClaim(QuestCategoryType::WeeklyQuest)(badge) ||
