@@ -58,9 +58,8 @@ void GiveBack(const Rented& rented) {
 
 Task<SpawnResult> RunRequest(std::string key, SpawnOptions options, float delay) {
   if (key.empty()) co_return SpawnResult::Failure("Key " + key + " can not be null or empty.");
-  const SpawnResult cancelled = SpawnResult::Cancelled("Task had been cancelled!");
   Rented rented;
-  SpawnResult result;
+  SpawnResult result = SpawnResult::Cancelled("Task had been cancelled!");
   try {
     if (delay > 0) co_await Delay(delay, options.token);
     rented = co_await FindOrCreatePool(key, options.isPersistent)->Rent(options.extraCapacity, options.token);
@@ -70,9 +69,7 @@ Task<SpawnResult> RunRequest(std::string key, SpawnOptions options, float delay)
     rented->Instance->SetActive(true);
     co_return SpawnResult::Success(Register(rented));
   } catch (const Cancelled&) {
-    result = cancelled;
-  } catch (const ObjectDisposedError&) {
-    result = cancelled;
+  } catch (const ObjectDisposedError&) {  // The scene has ended meanwhile.
   } catch (const std::exception& error) {
     result = SpawnResult::Failure(std::string("Exception Msg: ") + error.what());
   }
