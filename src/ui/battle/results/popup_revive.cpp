@@ -75,8 +75,7 @@ void PopupRevive::Init() {
 void PopupRevive::Refresh() {
   Delay().Forget();
   _canRevive = false;
-  const CostRevive* priced = ReviveConfig().GetCostRevive(_gameController->ReviveCount);
-  const CostRevive& cost = priced ? *priced : ReviveConfig().costRevive.back();
+  const CostRevive& cost = *ReviveConfig().GetCostRevive(_gameController->ReviveCount);
   _spentGem = MakeItem(ItemType::Gem, cost.gem);
   _spentLife = MakeItem(ItemType::Life, cost.life);
 
