@@ -98,8 +98,8 @@ void UIMenuWorldMap::ShowComingSoon(int world) {
 }
 
 void UIMenuWorldMap::TintFor(int world) {
-  const std::string color = GameConfigValue(Format("World_Color_FX_{0}", world)).StringValue();
-  for (const Ref<Image>& image : imagesReplaceColor) Worlds::Tint(*image, color);
+  const auto color = Color::FromHtml(GameConfigValue(Format("World_Color_FX_{0}", world)).StringValue());
+  for (const Ref<Image>& image : imagesReplaceColor) Worlds::Tint(*image, color.value_or(Color::kClear));
 }
 
 void UIMenuWorldMap::OnClickButtonSelectWorld() { OpenSelection({}); }

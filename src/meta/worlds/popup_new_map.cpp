@@ -80,7 +80,7 @@ void PopupNewMap::ShowWorld() {
   m_MapSkeleton->figure.SetSkin(Worlds::SkinOf(data.mapId));
   for (const Ref<Image>& icon : m_MapIcons) icon->sprite = data.mapIcon;
   if (const MapColorConfig* color = ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetMapColor(data.mapId)) {
-    Worlds::Tint(*m_Glow, color->mapColor);
+    Worlds::Tint(*m_Glow, color->GetColor());
   }
   m_MapName->SetText(data.mapName);
 }

@@ -34,10 +34,6 @@ float ChestProgress(int roomsCleared, int rooms) {
 
 std::string SkinOf(int worldId) { return Format("world_{0}", worldId); }
 
-void Tint(Image& image, const std::string& htmlColor) {
-  const float alpha = image.color.a;
-  image.color = Color::FromHtml(htmlColor).value_or(Color::kClear);
-  image.color.a = alpha;
-}
+void Tint(Image& image, Color color) { image.color = color.WithAlpha(image.color.a); }
 
 }  // namespace Worlds

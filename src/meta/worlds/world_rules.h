@@ -4,6 +4,7 @@
 
 class Image;
 struct CampaignRoammingData;
+struct Color;
 struct WorldCampaignData;
 struct WorldIndexRewardConfig;
 
@@ -25,6 +26,6 @@ std::string SkinOf(int worldId);
 inline constexpr char kComingSoonSkin[] = "world_neg1";
 
 /// The image keeps its own alpha.
-void Tint(Image& image, const std::string& htmlColor);
+void Tint(Image& image, Color color);
 
 }  // namespace Worlds
