@@ -78,14 +78,14 @@ std::string PassiveRarityConfig::GetDescription() const {
   return LocalizeUtils::GetLocalize(localized_desc, GetLocalizedParams(config));
 }
 
-PassiveRarityConfig PassivePreset::GetRarity(ItemRarity rarity) const {
-  const PassiveRarityConfig* entry = FindRow(config, &PassiveRarityConfig::rarity, rarity);
+PassiveRarityConfig EntryOf(const StableList<PassiveRarityConfig>& entries, ItemRarity rarity) {
+  const PassiveRarityConfig* entry = FindRow(entries, &PassiveRarityConfig::rarity, rarity);
   return entry ? *entry : PassiveRarityConfig{.rarity = rarity};
 }
 
-PassiveRarityConfig PassivePreset::GetRarity(ItemRarity rarity, bool isCreated) {
-  if (isCreated) FindOrAddRow(config, &PassiveRarityConfig::rarity, rarity);
-  return GetRarity(rarity);
+PassiveRarityConfig EntryOf(StableList<PassiveRarityConfig>& entries, ItemRarity rarity, bool isCreated) {
+  if (isCreated) FindOrAddRow(entries, &PassiveRarityConfig::rarity, rarity);
+  return EntryOf(entries, rarity);
 }
 
 std::string PassivePreset::GetDescription(ItemRarity rarity) const {

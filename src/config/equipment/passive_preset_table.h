@@ -24,12 +24,14 @@ struct PassiveRarityConfig {
   FIELDS(PassiveRarityConfig, rarity, config, localized_desc, localized_title)
 };
 
+/// An empty entry when the rarity has none. With `isCreated` the list keeps it.
+PassiveRarityConfig EntryOf(const StableList<PassiveRarityConfig>& entries, ItemRarity rarity);
+PassiveRarityConfig EntryOf(StableList<PassiveRarityConfig>& entries, ItemRarity rarity, bool isCreated);
+
 /// A behaviour that gear brings into battle, and its numbers by rarity.
 struct PassivePreset {
-  /// An empty entry when the rarity has none.
-  PassiveRarityConfig GetRarity(ItemRarity rarity) const;
-  /// The same; with `isCreated` the preset keeps the empty entry.
-  PassiveRarityConfig GetRarity(ItemRarity rarity, bool isCreated);
+  PassiveRarityConfig GetRarity(ItemRarity rarity) const { return EntryOf(config, rarity); }
+  PassiveRarityConfig GetRarity(ItemRarity rarity, bool isCreated) { return EntryOf(config, rarity, isCreated); }
   /// Reads the entry's `localized_desc` as a key of the "passive" table.
   std::string GetDescription(ItemRarity rarity) const;
 

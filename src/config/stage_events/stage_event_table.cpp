@@ -16,16 +16,6 @@ bool GameEventStageConfig::IsForRoom(RoomType roomType, RoomDifficulty roomDiffi
   return rate;
 }
 
-PassiveRarityConfig ValkyrieBoonConfig::GetRarity(ItemRarity rarity) const {
-  const PassiveRarityConfig* entry = FindRow(configs, &PassiveRarityConfig::rarity, rarity);
-  return entry ? *entry : PassiveRarityConfig{.rarity = rarity};
-}
-
-PassiveRarityConfig ValkyrieBoonConfig::GetRarity(ItemRarity rarity, bool create) {
-  if (create) FindOrAddRow(configs, &PassiveRarityConfig::rarity, rarity);
-  return GetRarity(rarity);
-}
-
 void GameEventStageScriptableObject::Init() {
   events.Build(EventConfigs, &GameEventStageConfig::id);
   blessings.Build(ValkyrieBoon, &ValkyrieBoonConfig::id);

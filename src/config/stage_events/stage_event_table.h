@@ -63,10 +63,8 @@ struct DevilGameEventRuntimeConfig : GameEventRuntimeConfig {
 
 /// One of the valkyrie's blessings.
 struct ValkyrieBoonConfig {
-  /// An empty entry when the rarity has none.
-  PassiveRarityConfig GetRarity(ItemRarity rarity) const;
-  /// The same; with `create` the blessing keeps the empty entry.
-  PassiveRarityConfig GetRarity(ItemRarity rarity, bool create);
+  PassiveRarityConfig GetRarity(ItemRarity rarity) const { return EntryOf(configs, rarity); }
+  PassiveRarityConfig GetRarity(ItemRarity rarity, bool create) { return EntryOf(configs, rarity, create); }
   bool HasRarity(ItemRarity rarity) const { return FindRow(configs, &PassiveRarityConfig::rarity, rarity); }
 
   int id = 0;        // a ValkyrieType
