@@ -31,7 +31,6 @@ void OrbController::Initialize(OrbType orbType, int count) {
 Task<> OrbController::SpawnInitialOrbs(OrbType orbType, int count) {
   for (int i = 0; i < count; ++i) coming.insert(orbType);
   for (int i = 0; i < count; ++i) {
-    coming.extract(orbType);
     co_await SpawnOrb(orbType);
     co_await Delay(kTimeBetweenOrbs, DestroyToken());
   }
@@ -43,14 +42,14 @@ Task<> OrbController::SpawnAdditionalOrbs() {
   std::set<OrbType> types;
   for (const Ref<OrbPlaceholder>& place : _orbPlaceHolders) types.insert(place->OrbType);
   for (const OrbType type : types) {
-    if (GetOrbCount(type) + GetComingOrbCount(type) < dosage->MaxOrbs) co_await SpawnOrb(type);
+    if (GetOrbCount(type) + GetComingOrbCount(type) >= dosage->MaxOrbs) continue;
+    coming.insert(type);
+    co_await SpawnOrb(type);
   }
 }
 
 Task<> OrbController::SpawnOrb(OrbType orbType) {
-  if (!orbParent) co_return;
   const Ref<OrbPlaceholder> place = SpawnOrbPlaceHolder();
-  coming.insert(orbType);
   const Ref<OrbBase> orb = co_await SpawnOrb(orbType, place);
   coming.extract(orbType);
   if (!orb) co_return;

@@ -19,8 +19,6 @@ class OrbController : public Component {
   void Initialize(OrbType orbType, int count);
   /// One more orb of each type that has fewer than `AddDosage52Ability` allows.
   Task<> SpawnAdditionalOrbs();
-  /// One more place with its orb. Does nothing before `Initialize`.
-  Task<> SpawnOrb(OrbType orbType);
   /// Those that are still to appear are not counted.
   int GetOrbCount(OrbType orbType) const;
   /// Those that have been asked for and are still to appear.
@@ -45,6 +43,8 @@ class OrbController : public Component {
 
  private:
   Task<> SpawnInitialOrbs(OrbType orbType, int count);
+  /// One more place, with an orb that `coming` counts until now.
+  Task<> SpawnOrb(OrbType orbType);
   Ref<OrbPlaceholder> SpawnOrbPlaceHolder();
   /// Empty when it could not be had.
   Task<Ref<OrbBase>> SpawnOrb(OrbType orbType, Ref<OrbPlaceholder> orbPlaceholder);
