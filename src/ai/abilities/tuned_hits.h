@@ -9,6 +9,9 @@
 /// Lands a plain weapon hit of `factor` times the source's attack, at the target's feet.
 void StrikeWith(float factor, const Ref<IAgent>& source, const Ref<IAgent>& target);
 
+/// The enemy's own hit boxes hurt by `factor` times its attack from here on.
+void ArmOwnHitBoxes(const Character& enemy, float factor);
+
 /// Logs it when a part of a kit has no tuning record.
 bool IsTuned(const Component& part, const void* config);
 

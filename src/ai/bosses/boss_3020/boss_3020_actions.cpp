@@ -2,6 +2,7 @@
 
 #include "ai/abilities/aim_warning.h"
 #include "ai/abilities/clip_cue.h"
+#include "ai/abilities/tuned_hits.h"
 #include "ai/actions/ai_action_base.h"
 #include "ai/bosses/boss_3020/boss_3020_skills.h"
 #include "combat/actors/base_enemy.h"
@@ -90,7 +91,7 @@ class AI3020Dash : public AI3020Action {
 
   Task<> CandySlam(CancelToken token) {
     co_await Delay(LengthOf(chargeAnimation), token);
-    _enemy3020Dash->SetDamage(1 + _enemy3020Strike->GetCandySlamDamageMultiply());
+    ArmOwnHitBoxes(*agent.As<Character>(), 1 + _enemy3020Strike->GetCandySlamDamageMultiply());
     _isFake = IsFakeOut();
     if (_isFake) {
       ++_fakeOutCount;
@@ -177,7 +178,7 @@ class AI3020Strike : public AI3020Action {
     if (!_target) co_return;
     FacingTarget();
     _targetPosition = _target->MidPosition();
-    _enemy3020Dash->SetDamage(GetDamageMultiply());
+    ArmOwnHitBoxes(*agent.As<Character>(), GetDamageMultiply());
     if (skillType == ESkillType::CandySpin) co_return co_await ExecuteCandySpin(token);
     if (skillType == ESkillType::CandyStrike) co_return co_await ExecuteCandyStrike(token);
     AimWarning(*characterActor, "RamWarning/Lunge", _targetPosition);

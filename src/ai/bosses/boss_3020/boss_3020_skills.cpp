@@ -6,7 +6,6 @@
 #include "ai/abilities/tuned_hits.h"
 #include "ai/abilities/wall_shot.h"
 #include "combat/actors/base_enemy.h"
-#include "combat/actors/spine_damage_on_touch.h"
 #include "foundation/helpers/component_utilities.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/clock.h"
@@ -30,12 +29,6 @@ Bounds Enemy3020SkillBase::Room() const {
   room.center.y -= excess / 2;
   room.size.y -= excess;
   return room;
-}
-
-void Enemy3020SkillBase::SetDamage(float factor) const {
-  for (const auto& hitBox : _character->GetComponentsInChildren<SpineDamageOnTouch>(Inactive::Include)) {
-    hitBox->SetDamage([factor] { return factor; });
-  }
 }
 
 Task<> Enemy3020Dash::ProcessDash(float duration, Vec3 dashPosition, CancelToken token,

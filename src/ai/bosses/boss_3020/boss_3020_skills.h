@@ -18,8 +18,6 @@ class Enemy3020SkillBase : public EnemyActionBase {
   void OnBind() override;
   /// The room, as his `BoundHelper` has measured it, up to his ceiling.
   Bounds Room() const;
-  /// His hit boxes hurt by `factor` times his attack from here on.
-  void SetDamage(float factor) const;
 
  protected:
   std::shared_ptr<const Enemy3020Config> enemy3020Config;

@@ -4,7 +4,6 @@
 #include "ai/abilities/curve_move.h"
 #include "ai/abilities/tuned_hits.h"
 #include "combat/actors/base_enemy.h"
-#include "combat/actors/spine_damage_on_touch.h"
 #include "foundation/helpers/component_utilities.h"
 #include "movement/body/character_actor.h"
 #include "platform/core/log.h"
@@ -24,9 +23,7 @@ void Enemy3021Dash::OnBind() {
 
 void Enemy3021Dash::SetupDamage(float Enemy3021Config::* bonus) const {
   if (!config) return Log::Warning("## Enemy config is null");
-  for (const auto& hitBox : _character->GetComponentsInChildren<SpineDamageOnTouch>(Inactive::Include)) {
-    hitBox->SetDamage([&] { return 1 + (*config).*bonus; });
-  }
+  ArmOwnHitBoxes(*_character, 1 + (*config).*bonus);
 }
 
 Task<> Enemy3021Dash::ProcessDash(float duration, Vec3 dashPosition, CancelToken token,
