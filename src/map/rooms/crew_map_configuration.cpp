@@ -32,10 +32,12 @@ EnemyPoolConfig CrewMapConfiguration::GetEnemyPool(const std::string& poolId) co
   throw std::out_of_range("Get enemy pool " + poolId + " from survival config failed !");
 }
 
+bool CrewMapConfiguration::HasWave(int index) const {
+  return index < std::ssize(m_WaveEnemies) && !m_WaveEnemies[index]->Points.empty();
+}
+
 void CrewMapConfiguration::ActiveWave(int indexWave) {
-  if (indexWave >= std::ssize(m_WaveEnemies) || m_WaveEnemies[indexWave]->Points.empty()) {
-    return Log::Warning("{} has no wave {}", Owner().name, indexWave);
-  }
+  if (!HasWave(indexWave)) return Log::Warning("{} has no wave {}", Owner().name, indexWave);
   RemoteWaveEnemy& wave = *m_WaveEnemies[indexWave];
   int& next = _poolIdData[indexWave];
   RandomSpawnPoint(wave, next);
@@ -54,8 +56,8 @@ void CrewMapConfiguration::RandomSpawnPoint(RemoteWaveEnemy& wave, int poolId) {
 
 Task<bool> CrewMapConfiguration::SpawnOne(int waveIndex, CancelToken token) {
   ActiveWave(waveIndex);
-  if (waveIndex >= std::ssize(waves) || waves[waveIndex]->Points.empty()) co_return false;
-  const IWaveEnemy& wave = *waves[waveIndex];
+  if (!HasWave(waveIndex)) co_return false;
+  const IWaveEnemy& wave = *m_WaveEnemies[waveIndex];
   const int spawned = wave.NumberEnemySpawn;
   const int failed = wave.NumberFailedSpawns;
   co_await WaitWhile([&] { return wave.NumberEnemySpawn == spawned && wave.NumberFailedSpawns == failed; },

@@ -67,6 +67,7 @@ class CrewMapConfiguration : public LayoutMapConfiguration {
   CancelSource _spawnTokenSource;
 
  private:
+  bool HasWave(int index) const;
   Task<> Refill();
   Task<> TriggerSpawn(int waveIndex);
   void StartCoolDown();
