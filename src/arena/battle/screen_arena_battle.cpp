@@ -130,7 +130,7 @@ void ScreenArenaBattle::OnARoundEnd(const OnRoundEnd& message) {
   playerInfo->Refresh();
   opponentInfo->Refresh();
   // The boon that it tells about is hidden now.
-  ScreenNavigator::ContainerManager()->HideToast(std::string("UIToolTip")).Forget();
+  ScreenNavigator::ContainerManager()->HideToolTip();
 }
 
 void ScreenArenaBattle::HandleExitBattle() { ScreenNavigator::Instance()->UnlockEscapeKey(); }

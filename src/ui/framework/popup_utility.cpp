@@ -157,8 +157,6 @@ void ShowToastChangeAttribute(const ToastPowerChangeData& data) {
 }
 
 Task<Ref<ToastWindow>> ShowToolTip(std::string title, std::string description, Vec3 position) {
-  // The touch on a slot has just moved the open one there, and the two would lie one on the other.
-  Windows()->HideToast(std::string("UIToolTip")).Forget();
   return Windows()->LoadToolTip("UIToolTip", {title, description, position});
 }
 

@@ -155,6 +155,7 @@ Task<Ref<ToastWindow>> WindowContainerManager::LoadToast(std::string key, bool p
 }
 
 Task<Ref<ToastWindow>> WindowContainerManager::LoadRemembered(Ref<ToastWindow>* memory, std::string key, Args data) {
+  Dismiss(*memory);
   // The toast exists at once, and can be dismissed even while it plays its part inside its Initialize.
   const Task<Ref<ToastWindow>> shown = LoadToast(key, false, std::move(data));
   const std::vector<Ref<ToastWindow>> showing = Toasts()->Toasts();

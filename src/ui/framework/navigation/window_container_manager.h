@@ -53,17 +53,10 @@ class WindowContainerManager : public WindowLayers {
   Task<> HideToast(Ref<ToastWindow> toast) { return Toasts()->Hide(std::move(toast)); }
   Task<> HideToast(std::string key) { return Toasts()->HideAll(std::move(key)); }
 
-  // The latest toast of each of four kinds is remembered, so that it can be dismissed.
+  // The latest toast of each of four kinds is remembered, so that it can be dismissed. The next takes its place.
   Task<> LoadToastCleaRoom(std::string key) { return LoadRemembered(&_toastClearRoom, std::move(key), {}); }
-  /// It takes the place of the last of its kind, and so does a message.
-  Task<> LoadToastGetBoon(std::string key, Arg data) {
-    HideToastGetBoon();
-    return LoadRemembered(&_toastGetBoon, std::move(key), {data});
-  }
-  Task<> LoadToastMassage(std::string key, Arg data) {
-    HideToastMassage();
-    return LoadRemembered(&_toastMessage, std::move(key), {data});
-  }
+  Task<> LoadToastGetBoon(std::string key, Arg data) { return LoadRemembered(&_toastGetBoon, std::move(key), {data}); }
+  Task<> LoadToastMassage(std::string key, Arg data) { return LoadRemembered(&_toastMessage, std::move(key), {data}); }
   Task<Ref<ToastWindow>> LoadToolTip(std::string key, Args data) {
     return LoadRemembered(&_toolTip, std::move(key), std::move(data));
   }
