@@ -13,14 +13,13 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
-#include "meta/game_data/game_data.h"
 #include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/pass_reward_slot.h"
+#include "meta/passes/pass_screen.h"
 #include "meta/passes/pass_showcase.h"
 #include "meta/passes/season_pass.h"
 #include "meta/passes/season_quests.h"
 #include "platform/core/bus.h"
-#include "platform/core/scope.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
@@ -35,7 +34,6 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/utils/text_utils.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -193,15 +191,10 @@ class UIBattlePass : public BaseEnhancedScroller {
 };
 
 /// The season's pass: its track, and its quests.
-class ScreenBattlePass : public SeasonalScreen {
+class ScreenBattlePass : public PassScreen {
  public:
-  void Inject(Scope& scope) override {
-    SeasonalScreen::Inject(scope);
-    root = scope.Resolve<GameData>();
-  }
-
   void OnStart() override {
-    SeasonalScreen::OnStart();
+    PassScreen::OnStart();
     tabs->onPressed.Subscribe(this, [this](int tab) {
       ReportClick(tab == 0 ? ButtonClick::reward : ButtonClick::quest);
       _indexTab = tab;
@@ -218,11 +211,11 @@ class ScreenBattlePass : public SeasonalScreen {
 
   Task<> Initialize(Args args) override {
     root->BattlePass->CheckAndRefreshBattlePass();
-    return SeasonalScreen::Initialize(args);
+    return PassScreen::Initialize(args);
   }
 
   void EnterByPopupAction() override {
-    SeasonalScreen::EnterByPopupAction();
+    PassScreen::EnterByPopupAction();
     Refresh();
   }
 
@@ -267,21 +260,15 @@ class ScreenBattlePass : public SeasonalScreen {
   Ref<Label> textGem;
   FIELDS(ScreenBattlePass, tabs, BattlePass, QuestBattlePass, textLevel, progression, buttonExp, textGem)
 
-  Ref<GameData> root;
   int _indexTab = 0;
 };
 
 /// Sells the two premium tracks of the season's pass. Its argument is the reward that it is advertised with.
-class ScreenBuyBattlePass : public SeasonalScreen {
+class ScreenBuyBattlePass : public PassScreen {
  public:
-  void Inject(Scope& scope) override {
-    SeasonalScreen::Inject(scope);
-    root = scope.Resolve<GameData>();
-  }
-
   Task<> Initialize(Args args) override {
     showcase->SetData(args.Get<ItemPtr>(0));
-    return SeasonalScreen::Initialize(args);
+    return PassScreen::Initialize(args);
   }
 
  private:
@@ -306,8 +293,6 @@ class ScreenBuyBattlePass : public SeasonalScreen {
   Ref<UIBuyBattlePassItem> normal;
   Ref<UIBuyBattlePassItem> supper;
   FIELDS(ScreenBuyBattlePass, showcase, timeRemain, normal, supper)
-
-  Ref<GameData> root;
 };
 
 REGISTER_COMPONENT(UIBattlePassItem)

@@ -7,12 +7,11 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
-#include "meta/game_data/game_data.h"
 #include "meta/passes/buy_battle_pass_item.h"
 #include "meta/passes/game_pass_views.h"
 #include "meta/passes/normal_pass.h"
+#include "meta/passes/pass_screen.h"
 #include "platform/core/clock.h"
-#include "platform/core/scope.h"
 #include "platform/core/wait.h"
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
@@ -27,7 +26,6 @@
 #include "ui/framework/popup_utility.h"
 #include "ui/framework/widgets/show.h"
 #include "ui/framework/widgets/time_remain.h"
-#include "ui/framework/windows/seasonal_window.h"
 
 namespace {
 
@@ -83,15 +81,10 @@ class UIBattlePassExtra : public Component {
 };
 
 /// The journey pass: three lanes of rewards along its levels.
-class BattlePassNormal : public SeasonalScreen {
+class BattlePassNormal : public PassScreen {
  public:
-  void Inject(Scope& scope) override {
-    SeasonalScreen::Inject(scope);
-    root = scope.Resolve<GameData>();
-  }
-
   void OnStart() override {
-    SeasonalScreen::OnStart();
+    PassScreen::OnStart();
     buttonIAP->AddListener(this, &BattlePassNormal::HandleOnClickButtonIAP);
     Bus::Subscribe<AfterBuyIAPComplete>(this, [this](const AfterBuyIAPComplete& bought) {
       const auto track = Track(*root);
@@ -100,13 +93,13 @@ class BattlePassNormal : public SeasonalScreen {
   }
 
   void OnEnable() override {
-    SeasonalScreen::OnEnable();
+    PassScreen::OnEnable();
     Bus::Subscribe<ChangeCurrency>(this, &BattlePassNormal::OnChangeCurrency).Until(DisableToken());
   }
 
   Task<> Initialize(Args args) override {
     DelayClaim().Forget();
-    return SeasonalScreen::Initialize(args);
+    return PassScreen::Initialize(args);
   }
 
  private:
@@ -168,18 +161,11 @@ class BattlePassNormal : public SeasonalScreen {
   FIELDS(BattlePassNormal, GamePassGroup, textLevel, Process, goLockIAP, goLockIAP2, battlePassExtra, timeRemain,
          buttonIAP)
 
-  Ref<GameData> root;
   double _timeCanRefresh = 0;
 };
 
 /// Sells the two premium lanes of the journey pass.
-class ScreenBuyBattlePassNormal : public SeasonalScreen {
- public:
-  void Inject(Scope& scope) override {
-    SeasonalScreen::Inject(scope);
-    root = scope.Resolve<GameData>();
-  }
-
+class ScreenBuyBattlePassNormal : public PassScreen {
  private:
   static ItemList Summed(const GamePassGroupConfig& track, ItemList GamePassLevelConfig::* lane) {
     ItemList rewards;
@@ -221,7 +207,6 @@ class ScreenBuyBattlePassNormal : public SeasonalScreen {
   Ref<UIBuyBattlePassItem> normal;
   Ref<UIBuyBattlePassItem> supper;
   FIELDS(ScreenBuyBattlePassNormal, timeRemain, normal, supper)
-  Ref<GameData> root;
 };
 
 REGISTER_COMPONENT(UIBattlePassExtra)
