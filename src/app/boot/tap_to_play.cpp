@@ -26,6 +26,7 @@
 #include "meta/game_data/record_repairs.h"
 #include "meta/shop/store_catalogue.h"
 #include "meta/unlocks/unlock_function_service.h"
+#include "platform/animation/rig.h"
 #include "platform/assets/assets.h"
 #include "platform/assets/instantiate.h"
 #include "platform/audio/audio.h"
@@ -194,6 +195,8 @@ Task<> TapToPlay::OpenFirstScene() {
 
 Task<> TapToPlay::LoadTutorial() {
   BattleData->Config(GameMode::Tutorial, kTutorialWorld, 0);
+  // The hero comes in a busy frame, and these are idle.
+  Assets::LoadAsync<Rig>("rigs/hero_sword").Forget();
   co_await Windows()->HideActivityAsync(kOwnKey);
   co_await PopupUtility::LoadTutorialScene();
 }

@@ -25,6 +25,12 @@ struct BootTables {
 
 TableRegistry& Registry() { return Global<TableRegistry>(); }
 
+/// All at once would hold up the frame.
+Task<> LoadAfter(size_t frames, std::string key) {
+  while (frames-- > 0) co_await NextFrame();
+  co_await ConfigUtils::LoadAndStore<BaseDatabaseScriptableObject>(key);
+}
+
 }  // namespace
 
 Object* detail::FindTable(const std::type_info& type) {
@@ -58,7 +64,7 @@ Task<> PreLoadFirst() {
   std::vector<Task<>> loads;
   for (const std::string& key : BootTableKeys()) {
     const bool present = std::ranges::count(Registry().loadedKeys, key) > 0;
-    loads.push_back(present ? Task<>() : LoadAndStore<BaseDatabaseScriptableObject>(key));
+    loads.push_back(present ? Task<>() : LoadAfter(loads.size() / kLoadsPerFrame, key));
   }
   for (const std::vector<Task<>>& chunk : ChunkBy(loads, kLoadsPerFrame)) {
     co_await WhenAll(chunk);
