@@ -146,7 +146,8 @@ Task<> CampaignGameController::ContinueGame() {
   ReActiveBoons(*progress);
 
   hero->attributes->AddLevel(progress->HeroLevel, /*silent=*/true);
-  // Set and not learnt, which would add the hero's bonuses to it once more.
+  // Both bars are seen before all that follows has come back, and it may change them, so they are set again after it.
+  // Experience is set and not learnt, which would add the hero's bonuses to it once more.
   hero->vitals->SetExperience(progress->HeroExp);
   hero->vitals->OnExperienceChanged();
   // A survival room can be saved over his dead body.
