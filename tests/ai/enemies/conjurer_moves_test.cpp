@@ -34,6 +34,8 @@ class ConjurerMoves : public BossMoves {
   Game PlayUntilTheHunt() {
     Game game{.boss = SpawnEnemy(15, "3019")};
     game.boss->brain.As<EnemyBrain>()->SetBlackBoardAction(40);
+    TimeUntil([] { return Hats().size() == 3; });
+    for (const Ref<BaseEnemy>& hat : Hats()) Hit(hero, hat, 1);  // in vain, because they only appear
     TimeUntil([&] { return game.boss->IsOffField(); });
     Kill(hero, game.boss);
     EXPECT_FALSE(game.boss->vitals->IsDead) << "nobody would see it";

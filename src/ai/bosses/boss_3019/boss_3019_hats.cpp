@@ -88,7 +88,7 @@ Task<Ref<BaseEnemy>> Enemy3019SummonAction::SpawnHat(Vec2 position, CancelToken 
   if (!request.IsSuccess()) co_return nullptr;
   const Ref<BaseEnemy> hat = request.Result->GetComponentInChildren<BaseEnemy>();
   hat->Initialize();
-  hat->vitals->Revive();
+  hat->ReInitialize();
   hat->brain->Initialize();
   ShowHpBar(*hat, false);
   // Not at once: a new one still switches it on, in the frame after its start.
