@@ -340,16 +340,21 @@ TEST_F(GameModesTest, EachRoomOfTheGoldMineEndsAtAWheel) {
   BootToMenu();
   StartMode("GoldMine");
   Play("next-room");
+  const auto sum = [&] {  // The wheel may pay in gems.
+    int64_t quantity = 0;
+    for (const ItemPtr& item : Fight().GetTotalRewards()) quantity += item->Quantity;
+    return quantity;
+  };
   for (int room = 1; room <= 5; ++room) {
     const Ref<BaseMapConfiguration> map = Fight().CurrentMap();
     EXPECT_FALSE(map->goEndMap->IsActive());
     ClearRoom();
     EXPECT_TRUE(map->goEndMap->IsActive());
-    const int64_t earned = Fight().GetTotalRewards().at(0)->Quantity;
+    const int64_t earned = sum();
     Bus::Publish(Messages::GoldMineLuckyTrigger{});
     EXPECT_EQ(Fight().IsEndGame(), room == 5) << "whoever leaves the game at the last wheel has been paid";
     Play("tap Spin \n wait-gone PopupLuckyWheel");
-    EXPECT_GT(Fight().GetTotalRewards().at(0)->Quantity, earned);
+    EXPECT_GT(sum(), earned);
     if (room < 5) Play("wait 0.5 \n next-room");
   }
   Play("wait-for PopupVictory");
@@ -380,8 +385,10 @@ TEST_F(GameModesTest, AWonDungeonCanBeSweptAndItsRoomsCountOnFromTheEvent) {
 TEST_F(GameModesTest, ADungeonThatIsClosedAtTheOfferOfARevivalPaysAsALostOne) {
   BootToMenu();
   StartMode("Dungeon 2");
-  Play("next-room");
-  ClearRoom();
+  for (int room = 0; room < 3; ++room) {  // The first ones may pay no coins.
+    Play("next-room");
+    ClearRoom();
+  }
   const int64_t before = Held(ItemType::Coin);
   KillHero();
   Play("wait-for PopupRevive \n restart \n wait-for MainMenu");
