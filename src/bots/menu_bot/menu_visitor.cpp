@@ -176,7 +176,7 @@ void MenuVisitor::FollowDots() {
     // Announcements and lessons take a moment to come up.
     if (++quiet < (IsAtMenu() ? 6 : 2)) continue;
     if (Answer(habits->dismissals)) continue;
-    if (IsAtMenu()) return;
+    if (IsAtMenu()) return GoBackToBestHero();
     quiet = 0;
     if (!ScrollOn() && !TurnPage()) Leave();
   }
@@ -483,7 +483,12 @@ void MenuVisitor::RaiseOtherHeroes() {
          level < goal && isAffordable(*hero) && PressFirst({"ButtonUpgrade"}) && hero->Level > level; ++level) {
     }
   }
-  if (heroes.HeroSelected != best) ChooseHero(best);
+  GoBackToBestHero();
+}
+
+void MenuVisitor::GoBackToBestHero() {
+  if (PlayerData::Manager().HeroRoammingData->HeroSelected != BestHero().ID) ChooseHero(BestHero().ID);
+  GoHome();
 }
 
 void MenuVisitor::Glance() {
@@ -492,7 +497,6 @@ void MenuVisitor::Glance() {
 }
 
 void MenuVisitor::Spend() {
-  if (PlayerData::Manager().HeroRoammingData->HeroSelected != BestHero().ID) ChooseHero(BestHero().ID);
   constexpr int kMostRounds = 20;
   std::vector<const MenuChore*> chores;
   for (const MenuChore& chore : habits->spending) chores.push_back(&chore);

@@ -105,6 +105,7 @@ class MenuVisitor {
   bool PressFirst(const std::vector<std::string>& names);
   /// Chooses a hero on the heroes' page. False if he is not there.
   bool ChooseHero(int hero);
+  void GoBackToBestHero();
   void RaiseOtherHeroes();
 
   Objects ButtonsNamed(const std::vector<std::string>& names) const;
