@@ -147,6 +147,8 @@ Json EndBattle(const BackendCall& request) {
     RequireValid(points && battle.DefenderUID != attacker.UID, "The defender is no opponent on this board");
     settle(attacker, attackerChange, battle.BattleResult);
     attacker.IsPlayed = true;
+    // After the season's end a late report changes nobody else's place.
+    if (battle.SeasonId != Board::SeasonNow(call, kMode)) return;
 
     const std::optional<UserModels> opponent = call.ProfileOf(battle.DefenderUID);
     // A board's own bots have no profile.

@@ -95,8 +95,7 @@ Json WriteRecord(const BackendCall& call, GameMode mode, Record record) {
 
 /// Takes a record into the season of that time, and tells whether the player is new there. Each season goes on as they
 /// left it: it may have ended only by a clock that was ahead, or something may arrive that was done before its end. One
-/// that has ended without the player opens no more, and the present one takes its place. Others take nobody into a new
-/// season, where he would have a place at their address.
+/// that has ended without the player opens no more, and the present one takes its place.
 template <class Record>
 bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& record,
                  std::optional<RankServerUser> Record::* standing, bool hasPlayed = true) {
@@ -107,7 +106,6 @@ bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& 
   if (season < present && !SeasonKept(call, mode, record.UID, season)) season = present;
   if (from && from->CurrentSeason == season) return false;
   const auto kept = SeasonKept(call, mode, record.UID, season);
-  if (from && !kept && record.UserId != call.player && call.role < BackendRole::Operator) return false;
   if (from) KeepSeason(call, mode, record.UID, from->CurrentSeason, ToJson(record));
   const bool isOver = from && from->CurrentSeason < season;
   const auto last = isOver && hasPlayed ? PlaceOn(call, mode, *from) : std::nullopt;

@@ -336,9 +336,9 @@ TEST_F(BackendTest, WhatWasDoneInTimeCountsAfterTheSeasonsEndAndNothingElseDoes)
   EXPECT_FALSE(after->IsClaimedBossRaidTreasure(1));
 }
 
-TEST_F(BackendTest, ALateReportTakesItsDefenderIntoNoNewSeason) {
+TEST_F(BackendTest, ALateReportCountsOnlyForTheAttacker) {
   const int defender = Become("ash").UID;
-  Await(Users().GetOrCreateArenaUserData(true));
+  const int before = Await(Users().GetOrCreateArenaUserData(true))->CurrentElo;
   const UserModels attacker = Become("birch");
   const int season = Await(Users().GetOrCreateArenaUserData(true))->SeasonId();
   const auto arena = scope.Resolve<IArenaServices>();
@@ -355,12 +355,15 @@ TEST_F(BackendTest, ALateReportTakesItsDefenderIntoNoNewSeason) {
                                                  .BattleResult = true}))
                     ->IsSuccess);
   }
-  const auto page = GetData<GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>>(
-      Await(arena->Leaderboard->GetRanksAsync(100, 0, season + 1, RankTier::Silver)));
-  EXPECT_TRUE(page->Leaderboard.EntryOf(attacker.UID));
-  EXPECT_FALSE(page->Leaderboard.EntryOf(defender)) << "He would sit there at the attacker's address";
-  Become("ash");
-  EXPECT_EQ(Await(Users().GetOrCreateArenaUserData(true))->SeasonId(), season + 1);
+  const auto pointsIn = [&](int shown, int uid) {
+    const auto page = GetData<GetLeaderboardResponseModels<ArenaLeaderboardScoreModel>>(
+        Await(arena->Leaderboard->GetRanksAsync(100, 0, shown, RankTier::Silver)));
+    const auto entry = page->Leaderboard.EntryOf(uid);
+    return entry ? std::optional(entry->Score) : std::nullopt;
+  };
+  EXPECT_EQ(pointsIn(season, attacker.UID), before + 30);
+  EXPECT_EQ(pointsIn(season, defender), before) << "His place was settled";
+  EXPECT_FALSE(pointsIn(season + 1, defender)) << "He would sit there at the attacker's address";
 }
 
 TEST_F(BackendTest, ABattleThatWasPaidBeforeMidnightCostsNoneOfTheNewDaysTickets) {
