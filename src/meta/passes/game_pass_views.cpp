@@ -10,7 +10,6 @@
 #include "platform/text/format.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
-#include "platform/ui/rect_transform.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/items/item_slot.h"
 #include "ui/framework/utils/service_utils.h"
@@ -19,19 +18,6 @@
 REGISTER_COMPONENT(UIGamePassLevel)
 REGISTER_COMPONENT(UIBattlePassNormalLevel)
 REGISTER_COMPONENT(UIGamePassGroup)
-
-namespace {
-
-/// A level's piece of the line, which begins at the first level and ends at the last.
-void ShowLine(ProgressBar& line, float fill, bool isFirst, bool isLast) {
-  const float from = isFirst ? 0.5f : 0;
-  const float to = isLast ? 0.5f : 1;
-  RectTransform& place = RectTransform::Of(line.Owner());
-  place.SetAnchors({{from, place.GetAnchors().min.y}, {to, place.GetAnchors().max.y}});
-  line.SetValue((fill - from) / (to - from));
-}
-
-}  // namespace
 
 void UIGamePassLevel::OnStart() {
   LetClaim(*rewardFree);
@@ -49,8 +35,8 @@ void UIGamePassLevel::SetData(const GamePassLevelController& level, std::functio
   const int number = level.Config->level;
   textLevel->SetText(ToText(number + 1));
   isActive->SetActive(level.IsPassed());
-  ShowLine(*process, level.GroupController->GetFillAmount(number), number == 0,
-           number + 1 == level.GroupController->Count());
+  ShowPassLine(*process, level.GroupController->GetFillAmount(number), number == 0,
+               number + 1 == level.GroupController->Count());
   ShowReward(*rewardFree, level.Config->rewardsFree, level.UserData->IsClaimedFree, level.CanClaimFree(), false,
              level.CanClaimFree());
   ShowReward(*rewardPremium, level.Config->rewardsPremium, level.UserData->IsClaimedPremium, level.CanClaimPremium(),

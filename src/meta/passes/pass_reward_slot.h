@@ -2,6 +2,7 @@
 
 #include "config/core/base_item.h"
 
+class ProgressBar;
 class UIBaseItem;
 
 /// How a reward stands on the track of a pass.
@@ -14,3 +15,7 @@ struct PassRewardState {
 
 /// Shows a reward in a slot of the template "UIPassRewardSlot". With `canShowInfo` a click tells about it.
 void ShowPassReward(UIBaseItem& slot, const ItemPtr& reward, const PassRewardState& state, bool canShowInfo);
+
+/// Shows a level's piece of the line through all of them, with the level in its middle. `isFirst` and `isLast` cut off
+/// what would lead to no other level.
+void ShowPassLine(ProgressBar& line, float fill, bool isFirst, bool isLast);

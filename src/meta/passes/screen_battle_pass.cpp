@@ -88,7 +88,7 @@ class UIBattlePassItem : public ListCell {
     textLevel->SetText(ToText(number));
     active->SetActive(number == Record().Level);
     done->SetActive(number <= Record().Level);
-    prgression->SetValue(isBonus ? std::min(GetFillAmount(levels, number), 0.5f) : GetFillAmount(levels, number));
+    ShowPassLine(*prgression, GetFillAmount(levels, number), false, isBonus);  // it comes from level 0
   }
 
   void OnStart() override {
