@@ -107,6 +107,23 @@ const std::string* StringTables::Find(std::string_view tableAndKey) {
   return slash == std::string_view::npos ? nullptr : Find(tableAndKey.substr(0, slash), tableAndKey.substr(slash + 1));
 }
 
+std::string StringTables::WithDecimalMark(std::string text) {
+  const std::string* mark = text.find('.') != text.npos ? Find("Numbers", "decimal_mark") : nullptr;
+  if (!mark || *mark == ".") return text;
+  const auto isDigit = [&](size_t at) { return at < text.size() && '0' <= text[at] && text[at] <= '9'; };
+  std::string result;
+  for (size_t i = 0; i < text.size();) {
+    const size_t start = i;
+    int points = 0;
+    for (; isDigit(i) || (text[i] == '.' && i > start && isDigit(i + 1)); ++i) points += text[i] == '.';
+    if (i == start) ++i;
+    std::string part = text.substr(start, i - start);
+    if (points == 1) part.replace(part.find('.'), 1, *mark);
+    result += part;
+  }
+  return result;
+}
+
 const StringTables::Table* StringTables::Entries(std::string_view code, std::string_view table) {
   if (const int revision = Global<AssetStore>().Revision(); std::exchange(assetRevision, revision) != revision) {
     locales.clear();

@@ -30,6 +30,9 @@ class StringTables {
   /// The same for "table/key".
   const std::string* Find(std::string_view tableAndKey);
 
+  /// Decimals have the mark that the table "Numbers" names. Version numbers keep their points.
+  std::string WithDecimalMark(std::string text);
+
   /// One locale's own entries; null when it has no such table.
   const Table* Entries(std::string_view code, std::string_view table);
 

@@ -23,25 +23,6 @@ std::string Substituted(std::string_view pattern, const std::vector<std::string>
   return result;
 }
 
-/// Decimals have the mark that the language's table "Numbers" names. Version numbers keep their points.
-std::string WithDecimalMark(std::string text) {
-  const std::string* mark =
-      text.find('.') != std::string::npos ? Global<StringTables>().Find("Numbers", "decimal_mark") : nullptr;
-  if (!mark || *mark == ".") return text;
-  const auto isDigit = [&](size_t at) { return at < text.size() && '0' <= text[at] && text[at] <= '9'; };
-  std::string result;
-  for (size_t i = 0; i < text.size();) {
-    const size_t start = i;
-    int points = 0;
-    for (; isDigit(i) || (text[i] == '.' && i > start && isDigit(i + 1)); ++i) points += text[i] == '.';
-    if (i == start) ++i;
-    std::string part = text.substr(start, i - start);
-    if (points == 1) part.replace(part.find('.'), 1, *mark);
-    result += part;
-  }
-  return result;
-}
-
 }  // namespace
 
 void Label::SetText(std::string newText) {
@@ -64,7 +45,7 @@ void Label::Translate() {
 }
 
 void Label::Show(std::string newText) {
-  if (font.richText) newText = WithDecimalMark(std::move(newText));
+  if (font.richText) newText = Global<StringTables>().WithDecimalMark(std::move(newText));
   if (text == newText) return;
   text = std::move(newText);
   Invalidate();
