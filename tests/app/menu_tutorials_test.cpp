@@ -1,4 +1,5 @@
 #include "config/core/config_utils.h"
+#include "config/remote/remote_config_service.h"
 #include "config/tables/feature_unlock_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
@@ -8,9 +9,11 @@
 #include "domain/records/feature_tutorial_record.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/inventory_record.h"
+#include "domain/records/shop_record.h"
 #include "domain/time/time_manager.h"
 #include "foundation/helpers/app_scope.h"
 #include "meta/gacha/gacha_tutorials.h"
+#include "meta/offers/popup_first_purchase.h"
 #include "platform/assets/instantiate.h"
 #include "platform/playtest/showing.h"
 #include "platform/ui/inspect.h"
@@ -85,7 +88,12 @@ TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
   BootToMenu();
   Player().FeatureTutorialRoamingData->Get(Battle).isDone = false;
   Bus::Publish(OnRefreshMainMenu{});
-  Play("wait 1 \n expect UISoftTutorialView \n tap SettingsButton \n wait-for PopupMenuSettings \n back");
+  Play("wait 1 \n expect UISoftTutorialView");
+  // The gift of the first purchase is due, but lets the lesson come back first.
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::First_Purchase);
+  Player().ShopRoammingData->nextTimeFirstPurchaseShow = 0;
+  QueueNotify<NotifyPopupFirstPurchase>(Global<AppScope>().scope->Resolve<IRemoteConfigService>());
+  Play("tap SettingsButton \n wait-for PopupMenuSettings \n back");
   Play("wait-gone PopupMenuSettings \n wait 1 \n expect UISoftTutorialView \n tap BattleButton \n wait-for UIBattle");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Battle));
 }
