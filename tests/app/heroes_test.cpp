@@ -163,6 +163,12 @@ TEST_F(HeroesTest, AHeroJoinsForHisShardsAndWildOnes) {
   EXPECT_EQ(std::tuple(Root().HeroSelect, Player().HeroRoammingData->HeroSelected), std::tuple(kHadrik, 0))
       << "he can be looked at, but not taken along";
 
+  Play("tap ButtonUnlockHero \n wait-for PopupUseItem");
+  SetHeld(ItemType::HeroShard, 0, -1);
+  Play("tap Ok \n expect toast_message common/material_null \n wait-gone PopupUseItem \n wait 1");
+  EXPECT_EQ(Held(ItemType::HeroShard, kHadrik), 12);
+  EXPECT_FALSE(Player().HeroRoammingData->GetHeroUserData(kHadrik).IsUnlock);
+  SetHeld(ItemType::HeroShard, 50, -1);
   Play("tap ButtonUnlockHero \n wait-for PopupUseItem \n tap Ok \n wait-for PopupNewHero \n wait 3 \n tap Close");
   Play("wait-for PopupRewardItem");
   EXPECT_EQ(std::tuple(Held(ItemType::HeroShard, kHadrik), Held(ItemType::HeroShard, -1)), std::tuple(0, 62 - price));

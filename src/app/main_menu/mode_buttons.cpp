@@ -8,7 +8,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/feature_unlock_record.h"
-#include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "meta/boss_raid/boss_raid_mode_controller.h"
 #include "meta/game_data/game_data.h"
@@ -90,8 +89,7 @@ void BattleButton::OnClicked() {
 
 Task<> BattleButton::ClickButtonBattle() {
   const ItemPtr price = CampaignCost();
-  if (!PopupUtility::CanSpentCurrency(price, true)) co_return;
-  Utils::SpentRewards(price, ZQAnalyticsServiceSource::play_campaign);
+  if (!PopupUtility::Pay(price, ZQAnalyticsServiceSource::play_campaign)) co_return;
   StartRun(GameMode::Campaign, PlayerData::Manager().CampaignRoammingData->WorldSelected);
 }
 

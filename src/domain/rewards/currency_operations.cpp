@@ -133,6 +133,24 @@ void Credit(const BaseItem& item, const CreditOptions& options, ItemList& credit
   }
 }
 
+bool IsHeld(const BaseItem& item) {
+  PlayerData& player = PlayerData::Manager();
+  switch (item.ItemType) {
+    case ItemType::Rune:
+      return player.RuneInventoryRoammingData->GetItem(item.uniqueKey) != nullptr;
+    case ItemType::Equipment:
+      return player.InventoryRoammingData->GetItem(item.uniqueKey) != nullptr;
+    case ItemType::Kit: {
+      int64_t held = 0;
+      player.InventoryRoammingData->HasEquipmentKit(static_cast<KitCategory>(item.DbKey),
+                                                    static_cast<ItemRarity>(item.BranchType), held);
+      return held >= item.Quantity;
+    }
+    default:
+      return player.CurrencyRoammingData->GetQuantityCurrency(item) >= item.Quantity;
+  }
+}
+
 /// From the element's own balance, then from the pool; nothing when the two fall short.
 void SpendElements(int64_t quantity, int id) {
   PlayerData& player = PlayerData::Manager();
@@ -306,6 +324,10 @@ bool CanSpentCurrency(const BaseItem& item) {
 
 bool CanSpentCurrency(const ItemList& items) {
   return std::ranges::all_of(items, [](const ItemPtr& item) { return CanSpentCurrency(*item); });
+}
+
+bool IsHeld(const ItemList& items) {
+  return std::ranges::all_of(items, [](const ItemPtr& item) { return IsHeld(*item); });
 }
 
 }  // namespace PlayerDataCurrencyExtension

@@ -36,7 +36,7 @@ ItemList AddCurrency(const ItemList& items, const CreditOptions& options = {});
 ItemPtr AddCurrency(const BaseItem& item, const CreditOptions& options = {});
 void LogUnknownReward(const BaseItem& item);
 
-/// A debit does not refuse to overspend: ask `CanSpentCurrency` first. Gear is removed by its unique key.
+/// A debit does not refuse to overspend, as `Utils::SpentRewards` does. Gear is removed by its unique key.
 void SpentCurrency(const ItemList& items, bool refreshNoti = true, bool canSave = true);
 void SpentCurrency(const BaseItem& item, bool refreshNoti = true, bool canSave = true);
 void SpentCurrency(ItemType type, int64_t quantity, int id = 0, bool refreshNoti = true, bool canSave = true);
@@ -47,5 +47,8 @@ ItemList SplitByBalance(const ItemList& price);
 /// Counts the pool for elements and equipment shards, though a debit draws on it only for elements.
 bool CanSpentCurrency(const BaseItem& item);
 bool CanSpentCurrency(const ItemList& items);
+
+/// Whether each item can be debited as it stands: gear by its unique key, and amounts without the pool.
+bool IsHeld(const ItemList& items);
 
 }  // namespace PlayerDataCurrencyExtension

@@ -106,6 +106,14 @@ class Grant {
   bool saveNow;
 };
 
+void Take(const ItemList& price, const std::string& source, const PaymentOptions& options) {
+  Debug::Log("SpentRewards " + source);
+  const ItemList paid = PlayerDataCurrencyExtension::SplitByBalance(price);
+  PlayerDataCurrencyExtension::SpentCurrency(price, options.isRefreshCurrency, options.canSave);
+  PlayerData::RequestSave();
+  for (const ItemPtr& item : paid) Utils::TrackingSpentReward(*item, source, options.optionSourceTracking);
+}
+
 }  // namespace
 
 ItemList Utils::AddRewards(const ItemList& datas, const std::string& source, const GrantOptions& options) {
@@ -139,16 +147,26 @@ ItemList Utils::AddRewards(const ItemPtr& data, const std::string& source, const
   return AddRewards(ToList(data), source, options);
 }
 
-void Utils::SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options) {
-  Debug::Log("SpentRewards " + source);
-  const ItemList paid = PlayerDataCurrencyExtension::SplitByBalance(datas);
-  PlayerDataCurrencyExtension::SpentCurrency(datas, options.isRefreshCurrency, options.canSave);
-  PlayerData::RequestSave();
-  for (const ItemPtr& item : paid) TrackingSpentReward(*item, source, options.optionSourceTracking);
+bool Utils::SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options) {
+  if (!PlayerDataCurrencyExtension::IsHeld(PlayerDataCurrencyExtension::SplitByBalance(datas))) return false;
+  Take(datas, source, options);
+  return true;
 }
 
-void Utils::SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options) {
+bool Utils::SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options) {
   const auto copy = std::make_shared<BaseItem>();
   copy->SetData(*data);
-  SpentRewards(ToList(copy), source, options);
+  return SpentRewards(ToList(copy), source, options);
+}
+
+void Utils::SettlePrice(const ItemList& price, const std::string& source, const PaymentOptions& options) {
+  ItemList held;
+  for (const ItemPtr& item : price) {
+    if (PlayerDataCurrencyExtension::IsHeld({item})) {
+      held.push_back(item);
+    } else if (const int64_t rest = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*item); rest > 0) {
+      held.push_back(MakeItem(item->ItemType, rest, item->DbKey));
+    }
+  }
+  Take(held, source, options);
 }

@@ -30,9 +30,14 @@ namespace Utils {
 ItemList AddRewards(const ItemList& datas, const std::string& source, const GrantOptions& options = {});
 ItemList AddRewards(const ItemPtr& data, const std::string& source, const GrantOptions& options = {});
 
-/// It does not refuse to overspend: ask `PlayerDataCurrencyExtension::CanSpentCurrency` first.
-void SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options = {});
+/// Takes the whole price, or nothing where a part of it is not held. On false, nothing may be given for it: the button
+/// or window that asks can be older than what the player holds.
+[[nodiscard]] bool SpentRewards(const ItemList& datas, const std::string& source, const PaymentOptions& options = {});
 /// Pays a plain copy, so owned gear and kits must go through the list form.
-void SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options = {});
+[[nodiscard]] bool SpentRewards(const ItemPtr& data, const std::string& source, const PaymentOptions& options = {});
+
+/// For what the player has already, whoever has to wait for an answer or acts before he pays: takes what is still held
+/// of the price, and leaves no debt.
+void SettlePrice(const ItemList& price, const std::string& source, const PaymentOptions& options = {});
 
 }  // namespace Utils

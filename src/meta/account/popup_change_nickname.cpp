@@ -2,7 +2,6 @@
 
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/player_name.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -70,11 +69,8 @@ void Settle(const Json&, const ClaimKind::Answer& answer, Scope&) {
   }
   if (!name) return;
   if (!IsFree()) {
-    // Gems that were spent elsewhere while the answer was on its way are no debt.
-    const ItemPtr price = MakeItem(ItemType::Gem, PopupChangeNickname::kGems);
-    price->Quantity =
-        std::min(price->Quantity, PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*price));
-    Utils::SpentRewards(price, ZQAnalyticsServiceSource::change_nick_name);
+    Utils::SettlePrice({MakeItem(ItemType::Gem, PopupChangeNickname::kGems)},
+                       ZQAnalyticsServiceSource::change_nick_name);
   }
   Account()->lastChangeNickName = TimeManager::Instance().Now();
   ++Account()->changeNickNameCount;

@@ -117,8 +117,7 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
   void Unlock() {
     if (IsOwned()) return;
     const ItemPtr price = UnlockPrice();
-    if (!PopupUtility::CanSpentCurrency(price, true)) return;
-    Utils::SpentRewards(price, ZQAnalyticsService::ArtifactUnlock);
+    if (!PopupUtility::Pay(price, ZQAnalyticsService::ArtifactUnlock)) return;
     // The grant tells everybody that it is unlocked.
     Utils::AddRewards({MakeItem(ItemType::Artifact, 1, artifact->DbKey)}, ZQAnalyticsService::ArtifactUnlock);
     artifact = FindArtifact(artifact->DbKey);
@@ -131,8 +130,7 @@ class PopupArtifactItemInfo : public ItemInfoPopup {
     if (!IsOwned()) return;
     const ItemPtr price = UpgradePrice();
     if (!price) return;
-    if (PopupUtility::CanSpentCurrency(price, true)) {
-      Utils::SpentRewards(price, ZQAnalyticsService::StarLevelUp);
+    if (PopupUtility::Pay(price, ZQAnalyticsService::StarLevelUp)) {
       ++artifact->Promote;
       Bus::Publish(ArtifactUpgrade{Type(), artifact->Promote});
       Bus::Publish(ArtifactRefresh{Type()});

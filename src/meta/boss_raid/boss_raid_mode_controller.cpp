@@ -16,7 +16,6 @@
 #include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/ranked_records.h"
-#include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -243,9 +242,7 @@ bool BossRaidModeController::CanSkip() const {
 }
 
 void BossRaidModeController::SkipBattle() const {
-  // A ticket that was spent elsewhere meanwhile is no debt.
-  if (!PlayerDataCurrencyExtension::CanSpentCurrency(*GetCostPlay())) return;
-  Utils::SpentRewards(GetCostPlay(), ZQAnalyticsServiceSource::bossraid_skip);
+  Utils::SettlePrice({GetCostPlay()}, ZQAnalyticsServiceSource::bossraid_skip);
 }
 
 bool BossRaidModeController::HasRewardsTreasurePlay() const { return !IsRestTime() && DueTreasure(); }

@@ -107,7 +107,7 @@ void UIBossRaidButtonStart::OnClicked() {
   if (isJoining || !IsOnlineOrLeaves(*this)) return;
   if (Tickets() >= costKey->Quantity) {
     OnJoinBattle();
-    Utils::SpentRewards(costKey, ZQAnalyticsServiceSource::bossraid_keyspent);
+    Utils::SettlePrice({costKey}, ZQAnalyticsServiceSource::bossraid_keyspent);
   } else if (ads && ads->CanShowAds()) {
     gameData->ShowAds(AdsType::BossRaidKey, [self = Ref(this)] {
       if (self) self->OnJoinBattle();

@@ -78,7 +78,7 @@ ItemPtr EventDiceController::DiceComplete(int diceNumber) {
   record.currentBox = (record.currentBox + diceNumber) % EventDiceScriptableObject::kBoardSize;
   const ItemPtr reward = Config->GetRewardBox(record.currentBox, ConfigId()).GetBaseItem()->Clone();
   reward->Quantity *= Bonus();
-  Utils::SpentRewards(GetSpentDice(), ZQAnalyticsServiceSource::event_dice_box, {.isRefreshCurrency = false});
+  Utils::SettlePrice({GetSpentDice()}, ZQAnalyticsServiceSource::event_dice_box, {.isRefreshCurrency = false});
   Utils::AddRewards(reward, ZQAnalyticsServiceSource::event_dice_box,
                     {.showPopup = false, .canPostEventRefreshCurrency = false});
   Log::Info("[DiceComplete] {}", reward->ToString());

@@ -5,7 +5,6 @@
 #include "domain/messages/economy_messages.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/season_event_records.h"
-#include "domain/rewards/rewards.h"
 #include "meta/fishing/event_summer_controller.h"
 #include "meta/fishing/ui_catch_fish.h"
 #include "meta/fishing/ui_reel_it_in.h"
@@ -159,8 +158,7 @@ void ScreenEventSummer::SelectMap(int mapId) {
 
 void ScreenEventSummer::OnClickButtonPlayReelItIn() {
   const ItemPtr price = _controller->ItemSpent();
-  if (stage != Stage::Idle || !PopupUtility::CanSpentCurrency(price)) return;
-  Utils::SpentRewards(price, ZQAnalyticsServiceSource::event_summer_reel_it_in);
+  if (stage != Stage::Idle || !PopupUtility::Pay(price, ZQAnalyticsServiceSource::event_summer_reel_it_in)) return;
   SetStage(Stage::ReelItIn);
   ReelItIn->Play();
   Audio::PlaySound(ZQAudioLibrarySounds::SFX_Start);

@@ -86,7 +86,7 @@ void GoldMineController::Sweep() {
   if (world < 0) {
     return PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalizeEvent("need_clear_world")).Forget();
   }
-  Utils::SpentRewards(SpentTicket, ZQAnalyticsServiceSource::gold_mine_sweep);
+  if (!Utils::SpentRewards(SpentTicket, ZQAnalyticsServiceSource::gold_mine_sweep)) return;
 
   ItemList rewards;
   int64_t coins = 0;

@@ -7,7 +7,6 @@
 #include "config/modes/gold_mine_table.h"
 #include "domain/messages/app_messages.h"
 #include "domain/rewards/reward_lists.h"
-#include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/period_begun.h"
 #include "meta/gold_mine/event_gold_mine_x2_controller.h"
@@ -109,8 +108,7 @@ void UIGoldMine::Refresh() {
 
 void UIGoldMine::OnClickButtonPlay() {
   if (!PopupUtility::IsUnlockHero(_heroId) || !PopupUtility::ConnectInternet(true, true)) return;
-  if (!PopupUtility::CanSpentCurrency(_controller->SpentTicket)) return;
-  Utils::SpentRewards(_controller->SpentTicket, ZQAnalyticsServiceSource::gold_mine_play);
+  if (!PopupUtility::Pay(_controller->SpentTicket, ZQAnalyticsServiceSource::gold_mine_play)) return;
   Play();
 }
 

@@ -88,7 +88,7 @@ void UIUpgradeHero::HandleOnClickButtonStarUp() {
   ++hero.Star;
   PlayerData::Manager().HeroRoammingData.Save();
   ReportHeroProgress(_heroId, CharacterProgressionAction::StarUp);
-  Utils::SpentRewards(price, ZQAnalyticsServiceSource::screen_inventory_upgrade_star_hero);
+  Utils::SettlePrice(price, ZQAnalyticsServiceSource::screen_inventory_upgrade_star_hero);
   Bus::Publish(ChangeHeroStat{_heroId});
   Refresh(true).Forget();
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupStarUp", {_heroId}).Forget();

@@ -55,7 +55,7 @@ void UIButtonUnlockHero::HandleOnClick() {
   // A copy, because the owner may fill the button anew.
   const UnlockAction tellOwner = _onUnlockHero;
   if (!_canUnlockHero) {
-    PopupUtility::ShowToast({"common", "material_null"});
+    PopupUtility::ShowToastMaterialNotEnough();
     if (tellOwner) tellOwner(false);
   } else if (!CanUnlockHero) {
     if (tellOwner) tellOwner(true);
@@ -74,9 +74,10 @@ void UIButtonUnlockHero::OnUnlockHero() {
   const UnlockAction tellOwner = _onUnlockHero;
   ItemList price{_itemSpent};
   if (_itemSpentAll->Quantity >= 1) price.push_back(_itemSpentAll);
-  Utils::SpentRewards(price, "unlock_hero");
-
   PlayerData& player = PlayerData::Manager();
+  if (player.HeroRoammingData->GetHeroUserData(hero).IsUnlock) return;
+  if (!Utils::SpentRewards(price, "unlock_hero")) return PopupUtility::ShowToastMaterialNotEnough();
+
   player.HeroRoammingData.Update([hero](HeroRoammingData& heroes) {
     heroes.GetHeroUserData(hero).UnlockHero();
     heroes.HeroSelected = hero;

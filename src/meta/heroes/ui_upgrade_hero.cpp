@@ -266,8 +266,10 @@ void UIUpgradeHero::HandleOnClickButtonUpgrade() {
   for (const ItemPtr& cost : {_heroShardCost, _medalCost, _coinCost}) {
     if (!PopupUtility::CanSpentCurrency(cost, true)) return;
   }
-  Utils::SpentRewards({_coinCost, _heroShardCost->Quantity < 1 ? _medalCost : _heroShardCost},
-                      ZQAnalyticsServiceSource::screen_inventory_upgrade_hero);
+  if (!Utils::SpentRewards({_coinCost, _heroShardCost->Quantity < 1 ? _medalCost : _heroShardCost},
+                           ZQAnalyticsServiceSource::screen_inventory_upgrade_hero)) {
+    return;
+  }
   PlayerData::Manager().HeroRoammingData.Update(
       [id = _heroId](HeroRoammingData& heroes) { ++heroes.GetHeroUserData(id).Level; });
   AnnounceLevel();

@@ -81,7 +81,7 @@ void UIUpgradeSkillTree::HandleOnClickButtonbuttonUpgrade() {
 
   ++record.SkillTree;
   PlayerData::Manager().HeroRoammingData.Save();
-  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::upgrade_skill_tree);
+  Utils::SettlePrice({cost}, ZQAnalyticsServiceSource::upgrade_skill_tree);
   Bus::Publish(ChangeHeroStat{PlayerData::Manager().HeroRoammingData->HeroSelected});
   Bus::Publish(UpgradeHeroSkillTree{});
   ReportHeroProgress(_heroId, CharacterProgressionAction::TalentLevelUp, _skillTreeId, record.SkillTree);

@@ -146,8 +146,7 @@ class PopupQuickHunt : public BasePopup {
   void OnQuickHunt() {
     if (!HasHunt(&IdleChestRoamingData::quickHuntCount, noQuickHunt)) return;
     const ItemPtr cost = Table().GetCostEnergy();
-    if (!PopupUtility::CanSpentCurrency(cost)) return;
-    Utils::SpentRewards(cost, ZQAnalyticsServiceSource::idle_chest);
+    if (!PopupUtility::Pay(cost, ZQAnalyticsServiceSource::idle_chest)) return;
     Hunt(IsQuickHuntCardActive() ? nullptr : &IdleChestRoamingData::quickHuntCount, *questManager);
   }
 

@@ -66,8 +66,7 @@ void EventBundle::BuyFree() {
 
 void EventBundle::BuyGem() {
   const ItemPtr price = MakeItem(ItemType::Gem, static_cast<int64_t>(Config.price));
-  if (!CanBuy() || !PopupUtility::CanSpentCurrency(price)) return;
-  Utils::SpentRewards(price, key);
+  if (!CanBuy() || !PopupUtility::Pay(price, key)) return;
   Utils::AddRewards(Rewards(), key);
   GetReward();
 }

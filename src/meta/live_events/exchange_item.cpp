@@ -58,10 +58,9 @@ void ExchangeItemController::Buy() {
 Task<> ExchangeItemController::DelayRewardCurrency() {
   co_await Delay(kPause, _cts.Renew() | DestroyToken());
   // An earlier exchange may have been completed since this one was asked for.
-  if (!CanExchange()) co_return;
+  if (!CanBuy() || !Utils::SpentRewards(Spents, _source)) co_return;
   const auto keep = shared_from_this();
   ++UserData->value;
-  Utils::SpentRewards(Spents, _source);
   Utils::AddRewards(Rewards, _source);
   if (OnBuyAction) OnBuyAction();
   if (SaveAction) SaveAction();

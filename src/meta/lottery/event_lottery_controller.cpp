@@ -83,8 +83,8 @@ int EventLotteryController::DoSpin(bool showPopup, int numberIndexForce) const {
 }
 
 ItemList EventLotteryController::SpinComplete(int indexBox, bool showPopup) const {
+  if (!Utils::SpentRewards(GetSpent(1), ZQAnalyticsServiceSource::event_lottery_box)) return {};
   ++UserData().continuePoint;
-  Utils::SpentRewards(GetSpent(1), ZQAnalyticsServiceSource::event_lottery_box);
   const ItemPtr prize = BoxConfigs->itemRates.at(indexBox).reward.GetBaseItem()->Clone();
   ItemList received = Utils::AddRewards(prize, ZQAnalyticsServiceSource::event_lottery_box, {.showPopup = showPopup});
   SaveData();

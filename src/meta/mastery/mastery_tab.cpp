@@ -173,7 +173,7 @@ Task<> UIMasteryTabContent::OnUpgrade() {
   ++raised->Level;
   questManager->Trigger(QuestType::UpgradeMastery, 1);
   PlayerData::Manager().MasteryRoamingData.Save();
-  Utils::SpentRewards(price, ZQAnalyticsService::MasteryUpgrade);
+  Utils::SettlePrice({price}, ZQAnalyticsService::MasteryUpgrade);
   ZQAnalyticsService::mastery_upgrade(EnumName(type), raised->Level);
   const std::function<void(MasteryType)> onClose = [self = Ref(this)](MasteryType closed) {
     if (self) self->HandleOnClosePopupUpgrade(closed);

@@ -246,7 +246,7 @@ class ScreenBattlePass : public PassScreen {
     const ItemPtr gems = MakeItem(ItemType::Gem, int64_t{kGemsPerExperience} * Missing());
     PopupUtility::ShowPopupNotEnoughCurrency(experience, gems, [self = Ref(this), experience, gems] {
       if (!self || !self->IsActiveAndEnabled()) return;  // The season is over.
-      Utils::SpentRewards(gems, ZQAnalyticsServiceSource::battle_pass_buy_exp);
+      if (!Utils::SpentRewards(gems, ZQAnalyticsServiceSource::battle_pass_buy_exp)) return;
       Utils::AddRewards(experience, ZQAnalyticsServiceSource::battle_pass_buy_exp);
     });
   }

@@ -101,9 +101,8 @@ Task<> PopupBuyEnergy::OnRefresh() {
 
 void PopupBuyEnergy::BuyWithGems() {
   const ItemPtr price = MakeItem(ItemType::Gem, kEnergyPrice);
-  if (!PopupUtility::CanSpentCurrency(price, true)) return;
   const std::string source = Utils::BuyCurrencyByGem(ItemType::Energy);
-  Utils::SpentRewards(price, source);
+  if (!PopupUtility::Pay(price, source)) return;
   Utils::AddRewards(MakeItem(ItemType::Energy, kEnergy), source);
   OnRefresh().Forget();
 }
@@ -145,9 +144,8 @@ Task<> PopupNotEnoughCoin::Initialize(Args args) {
 }
 
 void PopupNotEnoughCoin::Buy() {
-  if (!PopupUtility::CanSpentCurrency(_itemSpent, true)) return;
+  if (!PopupUtility::Pay(_itemSpent, kCoinSource)) return;
   Close();
-  Utils::SpentRewards(_itemSpent, kCoinSource);
   Utils::AddRewards(_coin, kCoinSource);
 }
 

@@ -44,8 +44,7 @@ void UIShopRawCoinItem::SetData(const RawIapConfigItem& pack, ClickAction action
 void UIShopRawCoinItem::HandleOnClick() {
   if (!PopupUtility::CanSpentCurrency(_itemSpent, true)) return;
   const std::function<void()> buy = [price = _itemSpent, pack = data, action = onClick] {
-    Utils::SpentRewards(price, kSource);
-    action(*pack);
+    if (PopupUtility::Pay(price, kSource)) action(*pack);
   };
   ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmPurchase", {data, buy}).Forget();
 }

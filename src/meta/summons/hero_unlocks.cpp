@@ -6,7 +6,6 @@
 #include "config/core/config_utils.h"
 #include "config/heroes/hero_collection.h"
 #include "domain/player/player_data.h"
-#include "domain/records/currency_record.h"
 #include "domain/records/hero_record.h"
 #include "domain/rewards/rewards.h"
 #include "foundation/logging/debug.h"
@@ -22,9 +21,8 @@ void UnlockHeroWithShards(int heroId) {
   ZQAnalyticsService::set_hero_count(ToText(player.HeroRoammingData->GetUnlockedHeroCount()));
 
   const int64_t need = ConfigUtils::GetDatabase<HeroCollection>()->GetHero(heroId)->shardUnlock;
-  const int64_t held = player.CurrencyRoammingData->GetQuantityCurrency(ItemType::HeroShard, heroId);
-  Utils::SpentRewards(MakeItem(ItemType::HeroShard, std::min(held, need), heroId),
-                      ZQAnalyticsServiceSource::unlock_hero, {.canSave = false});
+  Utils::SettlePrice({MakeItem(ItemType::HeroShard, need, heroId)}, ZQAnalyticsServiceSource::unlock_hero,
+                     {.canSave = false});
 }
 
 void LogShards(const ItemList& packs) {

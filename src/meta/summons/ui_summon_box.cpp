@@ -44,7 +44,10 @@ std::string ShowHeld(int64_t held, int needed) {
   return Utils::GetProgresion(Utils::ChangeColor(ToText(held), kHeldColor), ToText(needed));
 }
 
-void Pay(const ItemPtr& price, const std::string& source) { Utils::SpentRewards(price, source, {.canSave = false}); }
+/// Says what is missing, if anything.
+bool Pay(const ItemPtr& price, const std::string& source) {
+  return PopupUtility::CanSpentCurrency(price) && Utils::SpentRewards(price, source, {.canSave = false});
+}
 
 }  // namespace
 
@@ -147,8 +150,7 @@ std::function<void()> UISummonBox::WhileSold(std::function<void()> buy) const {
 }
 
 void UISummonBox::PayAndOpen(const ItemPtr& price, const std::string& source, bool isOpenKey) {
-  Pay(price, source);
-  Open(1, source, isOpenKey);
+  if (Pay(price, source)) Open(1, source, isOpenKey);
 }
 
 void UISummonBox::HandleOnClickButtonGem1() {
@@ -175,15 +177,13 @@ void UISummonBox::OpenMany(bool byKeys) {
   const std::string buySource =
       Utils::BuyGachaKeyByGem(BannerType, BannerType == GachaBoxType::EquipmentEventBanner ? GachaId() : -1);
   if (missing <= 0) {
-    const ItemPtr price = byKeys ? Keys(many) : Gems(many);
-    if (!PopupUtility::CanSpentCurrency(price)) return;
-    Pay(price, byKeys ? source : buySource);
-    return Open(many, source, byKeys);
+    if (Pay(byKeys ? Keys(many) : Gems(many), byKeys ? source : buySource)) Open(many, source, byKeys);
+    return;
   }
   const auto buy = [=, this, price = Gems(missing)] {
-    Pay(price, buySource);
-    // More may have come since: those stay.
-    if (missing < many) Pay(Keys(many - missing), source);
+    // Since the player was asked, more keys may have come, and those stay. With fewer he is asked again.
+    if (HeldKeys() < many - missing) return OpenMany(byKeys);
+    if (!Pay(price, buySource) || (missing < many && !Pay(Keys(many - missing), source))) return;
     Open(many, source, byKeys && Rule().countsBoughtKeys);
   };
   PopupUtility::ShowPopupNotEnoughCurrency(Keys(missing), Gems(missing), WhileSold(buy));

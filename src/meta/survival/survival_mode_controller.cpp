@@ -106,7 +106,7 @@ void SurvivalModeController::GenDebuff() {
 
 void SurvivalModeController::PlayBattle() {
   ++Record().UserData.CountPlay;
-  Utils::SpentRewards(GetCostPlay(), ZQAnalyticsServiceSource::play_survival);
+  Utils::SettlePrice({GetCostPlay()}, ZQAnalyticsServiceSource::play_survival);
   Save();
 }
 

@@ -5,7 +5,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/feature_unlock_record.h"
 #include "domain/records/tower_record.h"
-#include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "foundation/logging/debug.h"
 #include "meta/game_data/game_data.h"
@@ -186,10 +185,9 @@ void ScreenEventTower::ActivateBattle(bool isActive) {
 }
 
 void ScreenEventTower::OnClickStartBattle() {
-  if (isStarting || !PopupUtility::ConnectInternet(true, true) || !PopupUtility::CanSpentCurrency(_currencyCost))
-    return;
+  if (isStarting || !PopupUtility::ConnectInternet(true, true)) return;
+  if (!PopupUtility::Pay(_currencyCost, ZQAnalyticsServiceSource::tower_event)) return;
   isStarting = true;
-  Utils::SpentRewards(_currencyCost, ZQAnalyticsServiceSource::tower_event);
   battleData->Config(GameMode::Tower, _towerModeController->GetCurrentWorldId(), 0);
   Utils::AnalyticsStartGame(*gameData, *battleData);
   PopupUtility::LeaveForBattle().Forget();

@@ -142,8 +142,7 @@ bool UIWeeklyEvent::MayPlay() const {
 
 bool UIWeeklyEvent::PayForPlay() {
   const ItemPtr cost = PlayCost();
-  if (!PopupUtility::CanSpentCurrency(cost)) return false;
-  Utils::SpentRewards(cost, ZQAnalyticsServiceSource::play_dungeon);
+  if (!PopupUtility::Pay(cost, ZQAnalyticsServiceSource::play_dungeon)) return false;
   ++Record().CountPlay;
   PlayerData::Manager().EventRoammingData.Save();
   return true;

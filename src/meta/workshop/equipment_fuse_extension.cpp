@@ -164,7 +164,7 @@ void Fuse(const FuseKind& kind, BaseItem& main, const ItemList& materials, Quest
   if (kind.IsWorn(main)) kind.TellQuests(questManager, main);
   kind.Report(main, EquipmentProgressionAction::Fuse);
   for (const ItemPtr& material : materials) kind.ReportMaterial(*material);
-  Utils::SpentRewards(materials, kind.source);
+  Utils::SettlePrice(materials, kind.source);
   questManager.Trigger(kind.fusedQuest, 1);
 }
 
@@ -192,7 +192,7 @@ ItemList QuickFuse(const FuseKind& kind, QuestManager& questManager) {
   if (fused.empty()) return {};
 
   std::erase_if(fused, [&](const ItemPtr& item) { return consumed.contains(item); });
-  Utils::SpentRewards(materials, ZQAnalyticsServiceSource::equipment_fuse);
+  Utils::SettlePrice(materials, ZQAnalyticsServiceSource::equipment_fuse);
   materials.insert(materials.end(), before.begin(), before.end());
   for (const ItemPtr& item : materials) kind.Report(*item, EquipmentProgressionAction::UseToFuse);
   for (const ItemPtr& item : fused) {

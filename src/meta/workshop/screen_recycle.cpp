@@ -127,8 +127,7 @@ class ScreenRecycle : public BaseMenu {
 
   void OnClickButtonRecycle() {
     const ItemPtr price = MakeItem(ItemType::Gem, kPriceInGems);
-    if (!canClickButtonRecycle || !itemTarget || !PopupUtility::CanSpentCurrency(price)) return;
-    Utils::SpentRewards(price, equipment_recycle);
+    if (!canClickButtonRecycle || !itemTarget || !PopupUtility::Pay(price, equipment_recycle)) return;
     ClickButtonRecycle().Forget();
   }
 

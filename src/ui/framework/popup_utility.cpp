@@ -13,6 +13,7 @@
 #include "domain/records/rune_inventory_record.h"
 #include "domain/rewards/currency_operations.h"
 #include "domain/rewards/reward_services.h"
+#include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/core/global.h"
@@ -221,6 +222,10 @@ bool CanSpentCurrency(const ItemPtr& currency, bool canShowPopup) {
 }
 
 bool CanSpentCurrency(const ItemList& currency) { return PlayerDataCurrencyExtension::CanSpentCurrency(currency); }
+
+bool Pay(const ItemPtr& price, const std::string& source) {
+  return CanSpentCurrency(price) && Utils::SpentRewards(price, source);
+}
 
 void ShowNotEnoughCurrency(const ItemPtr& currency) {
   if (currency->ItemType == ItemType::Energy) {

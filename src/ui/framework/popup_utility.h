@@ -98,6 +98,8 @@ bool IsUnlockHero(int heroId, bool showNoti = true);
 bool CanSpentCurrency(const ItemPtr& currency, bool canShowPopup = true);
 /// Shows nothing.
 bool CanSpentCurrency(const ItemList& currency);
+/// Pays the price, or says what is missing. See `Utils::SpentRewards`.
+[[nodiscard]] bool Pay(const ItemPtr& price, const std::string& source);
 
 void ShowNotEnoughCurrency(const ItemPtr& currency);
 /// Offers summon keys or pass experience for `itemSpent`; anything else only gets a toast.

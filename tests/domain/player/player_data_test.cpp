@@ -100,8 +100,8 @@ TEST_F(PlayerDataTest, AGrantAndAPaymentReachTheDiskByThemselves) {
   Step();
   const int64_t gems = storedGems();
   EXPECT_GE(gems, 500);
-  Utils::SpentRewards(MakeItem(ItemType::Gem, 100), "shop");
-  Utils::SpentRewards(MakeItem(ItemType::Gem, 10), "shop");
+  EXPECT_TRUE(Utils::SpentRewards(MakeItem(ItemType::Gem, 100), "shop"));
+  EXPECT_TRUE(Utils::SpentRewards(MakeItem(ItemType::Gem, 10), "shop"));
   Step();
   EXPECT_EQ(storedGems(), gems) << "payments in quick succession share a write";
   Run(0.5);

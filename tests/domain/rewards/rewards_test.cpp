@@ -98,11 +98,26 @@ TEST_F(RewardsTest, AGrantReportsWhatWasReceivedAndAPaymentWhatWasSpent) {
                    "equipment_all equipment 1 quest", "earn_currency quest 1", "equipment 2 31 quest",
                    "equipment_all equipment 2 quest", "earn_currency quest 20"}));
 
-  Utils::SpentRewards({MakeItem(Gem, 4), MakeItem(Energy, 5), received.at(1)}, "shop");
+  EXPECT_TRUE(Utils::SpentRewards({MakeItem(Gem, 4), MakeItem(Energy, 5), received.at(1)}, "shop"));
   EXPECT_EQ(TakeReports(), (Lines{"spend_currency shop 4", "spent_gem 4", "spend_currency shop 5", "stamina 25",
                                   "spend_currency shop 1"}));
   EXPECT_EQ(Held(Gem), 6);
   EXPECT_EQ(player.InventoryRoammingData->Items, std::vector{std::static_pointer_cast<ItemState>(received.at(2))});
+}
+
+TEST_F(RewardsTest, APriceIsPaidWholeOrNotAtAllAndWhatIsSettledLeavesNoDebt) {
+  const ItemList pieces = Utils::AddRewards({MakeItem(Gem, 10), MakeItem(Equipment, 1, 40000)}, "quest");
+  const int64_t energy = Held(Energy);
+  TakeReports();
+  EXPECT_FALSE(Utils::SpentRewards({MakeItem(Gem, 4), MakeItem(Energy, energy + 1)}, "shop"));
+  EXPECT_FALSE(Utils::SpentRewards({pieces.at(1), MakeItem(Gem, 11)}, "shop"));
+  EXPECT_EQ(std::tuple(Held(Gem), Held(Energy), player.InventoryRoammingData->CountItems()), std::tuple(10, energy, 1));
+  EXPECT_EQ(TakeReports(), Lines{});
+
+  EXPECT_TRUE(Utils::SpentRewards({pieces.at(1), MakeItem(Gem, 9)}, "shop"));
+  EXPECT_FALSE(Utils::SpentRewards({pieces.at(1)}, "shop"));
+  Utils::SettlePrice({MakeItem(Gem, 4), MakeItem(Energy, energy + 1)}, "shop");
+  EXPECT_EQ(std::tuple(Held(Gem), Held(Energy)), std::tuple(0, 0));
 }
 
 TEST_F(RewardsTest, DuplicatesBecomeShardsAndEnoughShardsAnArtifact) {
@@ -222,7 +237,7 @@ TEST_F(RewardsTest, ElementsDrawOnThePoolAndLargeBalancesSurviveADebit) {
   EXPECT_TRUE(CanSpentCurrency(*MakeItem(HeroElement, 15, 2)));
   EXPECT_FALSE(CanSpentCurrency(*MakeItem(HeroElement, 11, kPoolId)));
   TakeReports();
-  Utils::SpentRewards(MakeItem(HeroElement, 7, 2), "hero");
+  EXPECT_TRUE(Utils::SpentRewards(MakeItem(HeroElement, 7, 2), "hero"));
   EXPECT_EQ(TakeReports(), (Lines{"spend_currency hero 5", "spend_currency hero 2"})) << "by what has paid";
   SpentCurrency(HeroElement, 9, 2);
   SpentCurrency(HeroElement, 9, kPoolId);
@@ -231,7 +246,7 @@ TEST_F(RewardsTest, ElementsDrawOnThePoolAndLargeBalancesSurviveADebit) {
 
   std::vector<int64_t> published;
   Bus::Subscribe<ChangeCurrency>([&](const ChangeCurrency& change) { published.push_back(change.quantity); });
-  Utils::SpentRewards(MakeItem(Coin, 100), "test");
+  EXPECT_TRUE(Utils::SpentRewards(MakeItem(Coin, 100), "test"));
   EXPECT_EQ(published, (std::vector<int64_t>{5'000'000'400, -100}));
   EXPECT_EQ(Held(Coin), 5'000'000'400);
 }

@@ -97,6 +97,11 @@ TEST_F(ShopScreenTest, CurrenciesAreSoldForMoneyForGemsAndForAnAd) {
 
   Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase \n back \n wait-gone PopupConfirmPurchase");
   EXPECT_EQ(Held(ItemType::Gem), gems);
+  Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase");
+  SetHeld(ItemType::Gem, 98);  // The rest goes elsewhere while the player thinks it over.
+  Play("tap PopupConfirmPurchase/Buy \n wait-for PopupYesNo \n back \n wait-gone PopupYesNo");
+  EXPECT_EQ(std::tuple(Held(ItemType::Gem), Held(ItemType::Coin)), std::tuple(98, 0));
+  SetHeld(ItemType::Gem, gems);
   Play("tap Coins/Pack1/Buy \n wait-for PopupConfirmPurchase \n tap PopupConfirmPurchase/Buy");
   Play("wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
   EXPECT_EQ(Held(ItemType::Gem), gems - 99);

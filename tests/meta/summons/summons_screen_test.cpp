@@ -87,7 +87,14 @@ TEST_F(SummonsScreenTest, MissingKeysAreBoughtAndTheOpeningOutlastsARestart) {
 }
 
 TEST_F(SummonsScreenTest, AButtonThatIsBehindSellsNothingOnCredit) {
+  SetKeys(EquipmentNormal, 3);
   Go(GotoType::ShopGachaEquipment, "Gold");
+  Play("tap NormalChest/Gem10 \n wait-for PopupNotEnoughCurrency");
+  SetKeys(EquipmentNormal, 0);
+  Play("tap PopupNotEnoughCurrency/Buy \n wait 1");
+  Play(fmt::format("expect PopupNotEnoughCurrency/Buy {} \n back \n wait 1", 10 * Cost(EquipmentNormal)));
+  EXPECT_EQ(std::tuple(Held(ItemType::Gem), Player().AnalyticsRoamingData->openChestGold), std::tuple(10000, 0));
+
   SetHeld(ItemType::Gem, 0);
   SetKeys(EquipmentNormal, 10);  // too soon after the gems to be shown
   Play("tap NormalChest/Gem10 \n wait 1");

@@ -89,7 +89,7 @@ void PopupBoon::RefreshReRoll() {
   // First what the run holds: after a crash its snapshot does not know yet that the card's reroll is used up.
   if (!StoredRun::Use(*run, RunPurchase::Reroll)) {
     const ItemPtr price = HasFreeReroll() ? nullptr : RerollPrice();
-    if (price) Utils::SpentRewards(price, ZQAnalyticsServiceSource::reroll_boon);
+    if (price && !Utils::SpentRewards(price, ZQAnalyticsServiceSource::reroll_boon)) return RerollBoons();
     StoredRun::Buy(*run, RunPurchase::Reroll, price);
   }
   run->SetRerollBoonCount(1);

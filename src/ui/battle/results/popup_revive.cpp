@@ -137,8 +137,7 @@ void PopupRevive::OnChangeCurrency() {
 }
 
 void PopupRevive::PayAndRevive(ItemPtr price) {
-  Utils::SpentRewards(price, ZQAnalyticsServiceSource::revive);
-  DoRevive(price).Forget();
+  if (Utils::SpentRewards(price, ZQAnalyticsServiceSource::revive)) DoRevive(price).Forget();
 }
 
 Task<> PopupRevive::DoRevive(ItemPtr price) {

@@ -81,7 +81,7 @@ void PopupExchangeItem::Exchange() {
   // So that a second tap, while the popup waits its turn to close, cannot pay again.
   m_CurrentExchange = 0;
   Close();
-  Utils::SpentRewards(Cost(count), data.sourceTracking);
+  if (!PopupUtility::Pay(Cost(count), data.sourceTracking)) return;
   Utils::AddRewards(Rewards(count), data.sourceTracking);
   if (data.OnBuyStack) data.OnBuyStack(count);
 }
