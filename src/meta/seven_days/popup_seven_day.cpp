@@ -112,9 +112,12 @@ class PopupSevenDay : public SevenDayWindow {
     buttonClaimAll->SetActiveButton(event.CanShowNotiQuest());
   }
 
+  static int Points() {
+    return static_cast<int>(PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::SevenDayPoint));
+  }
+
   void ShowChests() {
-    const int points =
-        static_cast<int>(PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(ItemType::SevenDayPoint));
+    const int points = Points();
     std::vector<int> milestones;
     for (int i = 0; i < std::ssize(Chests); ++i) {
       const ChestMilestoneConfig& chest = SevenDayController::GetSevenDayConfig(i);
@@ -156,8 +159,9 @@ class PopupSevenDay : public SevenDayWindow {
   }
 
   void ClaimChest(const ChestMilestoneConfig& chest, const ItemPtr& reward) {
-    if (IsOver()) return;  // The choice was still open.
-    ++Record().GetChestClaimed(chest.chestId).value;
+    ValueUserData& claims = Record().GetChestClaimed(chest.chestId);
+    if (IsOver() || claims.value > 0 || Points() < chest.point) return;  // The choice was still open.
+    ++claims.value;
     PlayerData::Manager().SevenDayRoammingData.Save();
     Utils::AddRewards(reward, kSource);
     Refresh();

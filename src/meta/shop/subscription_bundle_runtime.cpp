@@ -63,6 +63,7 @@ void SubscriptionBundleRuntime::Update() {
 }
 
 void SubscriptionBundleRuntime::ClaimDailyReward(bool showPopup) {
+  if (!IsActive() || IsClaimedDaily()) return;
   UserData().ClaimRewardDay();
   Shop().Save();
   Utils::AddRewards(GetDailyReward(), DailySource(), {.showPopup = showPopup});
