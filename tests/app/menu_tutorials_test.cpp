@@ -3,6 +3,7 @@
 #include "config/tables/feature_unlock_table.h"
 #include "domain/messages/menu_messages.h"
 #include "domain/records/account_record.h"
+#include "domain/records/analytics_record.h"
 #include "domain/records/campaign_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/daily_login_record.h"
@@ -96,6 +97,16 @@ TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
   Play("tap SettingsButton \n wait-for PopupMenuSettings \n back");
   Play("wait-gone PopupMenuSettings \n wait 1 \n expect UISoftTutorialView \n tap BattleButton \n wait-for UIBattle");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Battle));
+}
+
+TEST_F(MenuTutorialsTest, AHandDarkensTheDotsOfItsOwnWindowOnly) {
+  BootToMenu();
+  Player().FeatureUnlockRoamingData->UnlockFeature(EFeature::First_Purchase);
+  Player().AnalyticsRoamingData->totalPurchase = 1;  // Its gift waits.
+  Player().FeatureTutorialRoamingData->Get(Battle).isDone = false;
+  Bus::Publish(OnRefreshMainMenu{});
+  Play("wait 1 \n expect UISoftTutorialView \n wait-gone OffersButton/Badge 0");
+  Play("tap OffersButton \n wait 1 \n expect FirstPurchaseButton/Badge");
 }
 
 TEST_F(MenuTutorialsTest, AHandLeadsToTheFirstMastery) {

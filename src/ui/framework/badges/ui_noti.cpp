@@ -9,6 +9,7 @@
 #include "domain/records/account_record.h"
 #include "platform/core/bus.h"
 #include "platform/core/log.h"
+#include "platform/navigation/window.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/selectable.h"
 #include "platform/ui/tab_strip.h"
@@ -39,8 +40,13 @@ void UINoti::Inject(Scope& injected) {
 void UINoti::OnLateFrame() {
   if (PlayerData::Manager().AccountRoamingData->isBanned) return;
   if (std::exchange(isDue, false)) isLit = CanShowBadge(notiTypes);
+  ShowPart(goNoti, isLit && !IsBesideAHand() && !IsOnOpenTab());
+}
+
+bool UINoti::IsBesideAHand() const {
   const auto lesson = lessons ? lessons->GetCurrentTut() : nullptr;
-  ShowPart(goNoti, isLit && !(lesson && lesson->ShowsTheWay()) && !IsOnOpenTab());
+  return lesson && lesson->ShowsTheWay() &&
+         lesson->TargetObject()->GetComponentInParent<Window>() == GetComponentInParent<Window>();
 }
 
 bool UINoti::IsOnOpenTab() const {

@@ -12,7 +12,7 @@ class IFeatureTutorialService;
 
 /// The red dot on a button, a tab or a card. It shows while any of its kinds holds (see `BadgeRules`), and looks again
 /// when the player's data may have changed, but only once a frame. It is dark on the tab that is open, and while the
-/// hand of a lesson shows the way.
+/// hand of a lesson shows the way in its window.
 class UINoti : public Component {
  public:
   void SetData(int contextId);
@@ -49,6 +49,7 @@ class UINoti : public Component {
   virtual void AddMoreConditionNoti(NotiType type, bool& canShow) {}
 
  private:
+  bool IsBesideAHand() const;
   bool IsOnOpenTab() const;
 
   Ref<Scope> scope;
