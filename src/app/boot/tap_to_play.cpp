@@ -195,8 +195,8 @@ Task<> TapToPlay::OpenFirstScene() {
 
 Task<> TapToPlay::LoadTutorial() {
   BattleData->Config(GameMode::Tutorial, kTutorialWorld, 0);
-  // The hero comes in a busy frame, and these are idle.
-  Assets::LoadAsync<Rig>("rigs/hero_sword").Forget();
+  co_await Assets::LoadAsync<Rig>("rigs/hero_sword");  // The hero comes in a busy frame, and this one is idle.
+  transition = WindowTransition::None;                 // The loading screen has the same picture.
   co_await Windows()->HideActivityAsync(kOwnKey);
   co_await PopupUtility::LoadTutorialScene();
 }
