@@ -161,7 +161,7 @@ bool Utils::SpentRewards(const ItemPtr& data, const std::string& source, const P
 
 void Utils::SettlePrice(const ItemList& price, const std::string& source, const PaymentOptions& options) {
   ItemList held;
-  for (const ItemPtr& item : price) {
+  for (const ItemPtr& item : PlayerDataCurrencyExtension::SplitByBalance(price)) {
     if (PlayerDataCurrencyExtension::IsHeld({item})) {
       held.push_back(item);
     } else if (const int64_t rest = PlayerData::Manager().CurrencyRoammingData->GetQuantityCurrency(*item); rest > 0) {
