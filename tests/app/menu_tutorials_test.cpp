@@ -95,7 +95,9 @@ TEST_F(MenuTutorialsTest, TheFirstBattleIsTaughtOnce) {
   Player().ShopRoammingData->nextTimeFirstPurchaseShow = 0;
   QueueNotify<NotifyPopupFirstPurchase>(Global<AppScope>().scope->Resolve<IRemoteConfigService>());
   Play("tap SettingsButton \n wait-for PopupMenuSettings \n back");
-  Play("wait-gone PopupMenuSettings \n wait 1 \n expect UISoftTutorialView \n tap BattleButton \n wait-for UIBattle");
+  Play("wait-gone PopupMenuSettings \n wait 1 \n expect UISoftTutorialView");
+  OpenScreen("ScreenShop");
+  Play("back \n wait-gone ScreenShop \n wait 1 \n expect UISoftTutorialView \n tap BattleButton \n wait-for UIBattle");
   EXPECT_TRUE(Player().FeatureTutorialRoamingData->IsDone(Battle));
 }
 

@@ -10,9 +10,6 @@
 #include "meta/game_data/game_data.h"
 #include "meta/menu_feature.h"
 #include "meta/notifications/news_items.h"
-#include "meta/notifications/popup_queue.h"
-#include "meta/offers/popup_first_purchase.h"
-#include "meta/shop/offer_notices.h"
 #include "meta/unlocks/unlock_function_service.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -41,7 +38,6 @@ void MainMenu::Inject(Scope& scope) {
   ConfigService = scope.Resolve<IRemoteConfigService>();
   feature = scope.Resolve<UnlockFunctionService>();
   sTutorial = scope.Resolve<IFeatureTutorialService>();
-  announcements = scope.Resolve<MainMenuPopupContainerService>();
 }
 
 Task<> MainMenu::Initialize(Args args) {
@@ -51,9 +47,7 @@ Task<> MainMenu::Initialize(Args args) {
 }
 
 void MainMenu::OnEnable() {
-  // Those that are left from the last visit would come before the lessons of this one, which queues them again.
-  announcements->RemoveAll<NotifyPopupStarterPack>();
-  announcements->RemoveAll<NotifyPopupFirstPurchase>();
+  isArriving = true;
   ShowHero().Forget();
   Bus::Subscribe<OnAccountChangeLevel>(this, [this] {
     for (const auto& part : root->Features) part->OnLevelInMenu();
@@ -100,6 +94,7 @@ void MainMenu::RestartTutorial() {
 void MainMenu::DidPushEnter(Args) { DisableInteractFor(kEntryLockSeconds).Forget(); }
 
 void MainMenu::OnAnimatedFinished() {
+  isArriving = false;
   Bus::Publish(OnNotifyFeature{});
   RestartTutorial();
   QueueNotify<NotifyUnlockMap>();

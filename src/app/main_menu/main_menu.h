@@ -10,7 +10,6 @@ class GameData;
 class IFeatureTutorialService;
 class IRefresh;
 class IRemoteConfigService;
-class MainMenuPopupContainerService;
 class UIButtonFeature;
 class UIListSkeletonHero;
 class UnlockFunctionService;
@@ -25,6 +24,7 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   /// Queues the announcements of one visit.
   void OnAnimatedFinished() override;
 
+  bool IsArriving() const override { return isArriving; }
   void Refresh() override;
   /// Brings every feature button's lock up to date.
   Task<> NotifyFeature();
@@ -49,10 +49,10 @@ class MainMenu : public BaseMenu, public IMainMenuScreen {
   std::vector<Ref<UIButtonFeature>> buttonFeatures;
   std::vector<Ref<IRefresh>> refreshObjects;
   bool isInit = false;  // it has refreshed once
+  bool isArriving = false;
   double lockedUntil = 0;
   Ref<GameData> root;
   Ref<IRemoteConfigService> ConfigService;
   Ref<UnlockFunctionService> feature;
   Ref<IFeatureTutorialService> sTutorial;
-  Ref<MainMenuPopupContainerService> announcements;
 };

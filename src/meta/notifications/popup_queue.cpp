@@ -104,6 +104,7 @@ Task<> MainMenuPopupContainerService::OnUpdate() {
     if (isSettling && !isHeld) timeStep -= Clock::DeltaTime();
     co_await NextFrame(DestroyToken());
     if (isHeld || isSettling || IsEmpty() || !ScreenNavigator::IsOnlyMainMenuOpen()) continue;
+    if (ScreenNavigator::ContainerManager()->GetScreen<IMainMenuScreen>()->IsArriving()) continue;
 
     const auto hasShown = std::make_shared<bool>(false);
     Subscription closing = Bus::Subscribe<OnClosePopup>(this, [hasShown] { *hasShown = true; });

@@ -20,10 +20,6 @@ class MainMenuPopupContainerService : public Component {
   bool IsEmpty() const { return notifies.empty(); }
   /// Nothing is shown while that is true.
   void HoldWhile(std::function<bool()> isBusy) { holds.push_back(std::move(isBusy)); }
-  template <class T>
-  void RemoveAll() {
-    std::erase_if(notifies, [](const auto& notify) { return dynamic_cast<T*>(notify.get()) != nullptr; });
-  }
   /// Also stops waiting for the entry that is running, whose window stays.
   void ClearAll();
 

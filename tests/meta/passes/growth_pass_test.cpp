@@ -91,6 +91,7 @@ TEST_F(GrowthPassTest, TheCampaignSellsBothLanesAtOnce) {
 }
 
 TEST_F(GrowthPassTest, AnOlderSaveIsPaidOnceWhatItHadReachedPastTheCampaignsPass) {
+  Play("wait 1 \n go-home");  // past what the menu has to announce
   Player().CampaignRoammingData->WorldUnlock = 5;
   Player().CampaignRoammingData->roomId = 10;
   EXPECT_FALSE(LaterWorlds::AreDue());  // the pass had already ended when this save began

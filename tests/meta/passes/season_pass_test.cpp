@@ -83,6 +83,7 @@ TEST_F(SeasonPassTest, BeyondTheLastLevelOnlyTheBonusPaysAsOftenAsItIsEarned) {
 }
 
 TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
+  Play("wait 1 \n go-home");  // past what the menu has to announce
   Record().SeasonId = 1;
   Record().Level = 2;
   Record().IsPremium = true;

@@ -14,6 +14,8 @@ class IMainMenuScreen {
   virtual ~IMainMenuScreen() = default;
 
   virtual void Refresh() {}
+  /// Whether this visit's announcements are still to come. One that is left from the last would get ahead of them.
+  virtual bool IsArriving() const { return false; }
   /// Takes no taps while something is about to come up over it, so that none that was meant for that starts a run.
   virtual Task<> DisableInteractFor(float seconds) { return {}; }
   /// Empty if the feature has no button.
