@@ -18,6 +18,7 @@
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/bus.h"
+#include "platform/ui/label.h"
 #include "services/analytics/analytics_service.h"
 #include "services/analytics/analytics_sources.h"
 #include "services/analytics/button_click.h"
@@ -78,6 +79,7 @@ Task<> PopupFirstPurchase::Initialize(Args args) {
 void PopupFirstPurchase::Refresh() {
   m_ListRewardItem->SetData(Gift(abValue));
   const bool hasPurchased = PlayerData::Manager().AnalyticsRoamingData->totalPurchase > 0;
+  description->SetKey({"common", hasPurchased ? "first_purchase_thanks" : "first_purchase_desc"});
   ShowPart(m_ClaimButton, hasPurchased && !Shop()->IsClaimedFirstPurchase());
   ShowPart(m_GotoStartPackButton, !hasPurchased);
 }

@@ -5,7 +5,7 @@
 #include "ui/framework/windows/base_popup.h"
 
 class BaseButton;
-class MainMenu;
+class Label;
 class UIListBaseItem;
 class UIListSkeletonHero;
 
@@ -24,7 +24,8 @@ class PopupFirstPurchase : public BasePopup {
   Ref<UIListBaseItem> m_ListRewardItem;
   Ref<BaseButton> m_ClaimButton;
   Ref<BaseButton> m_GotoStartPackButton;
-  FIELDS(PopupFirstPurchase, m_ListRewardItem, m_ClaimButton, m_GotoStartPackButton)
+  Ref<Label> description;
+  FIELDS(PopupFirstPurchase, m_ListRewardItem, m_ClaimButton, m_GotoStartPackButton, description)
 
   int abValue = 0;
 };
