@@ -58,9 +58,10 @@ void ExchangeItemController::Buy() {
 Task<> ExchangeItemController::DelayRewardCurrency() {
   co_await Delay(kPause, _cts.Renew() | DestroyToken());
   // An earlier exchange may have been completed since this one was asked for.
-  if (!CanBuy() || !Utils::SpentRewards(Spents, _source)) co_return;
+  if (!CanExchange()) co_return;
   const auto keep = shared_from_this();
-  ++UserData->value;
+  ++UserData->value;  // First, because the shop shows what is left of the offer as it hears of the payment.
+  Utils::SettlePrice({Spents}, _source);
   Utils::AddRewards(Rewards, _source);
   if (OnBuyAction) OnBuyAction();
   if (SaveAction) SaveAction();

@@ -83,8 +83,9 @@ int EventLotteryController::DoSpin(bool showPopup, int numberIndexForce) const {
 }
 
 ItemList EventLotteryController::SpinComplete(int indexBox, bool showPopup) const {
-  if (!Utils::SpentRewards(GetSpent(1), ZQAnalyticsServiceSource::event_lottery_box)) return {};
+  if (!PopupUtility::CanSpentCurrency(GetSpent(1), false)) return {};
   ++UserData().continuePoint;
+  Utils::SettlePrice({GetSpent(1)}, ZQAnalyticsServiceSource::event_lottery_box);
   const ItemPtr prize = BoxConfigs->itemRates.at(indexBox).reward.GetBaseItem()->Clone();
   ItemList received = Utils::AddRewards(prize, ZQAnalyticsServiceSource::event_lottery_box, {.showPopup = showPopup});
   SaveData();

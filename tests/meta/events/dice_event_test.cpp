@@ -121,6 +121,14 @@ TEST_F(DiceEventTest, AnExchangeIsMadeOnceItIsConfirmedWhileItCanStillBePaid) {
   Play("wait-for Yes \n wait 1 \n tap Yes \n wait 1");
   EXPECT_EQ(offer->UserData->value, 1);
   EXPECT_EQ(Held(ItemType::Redletter), 50);
+  Play("back \n wait-gone PopupRewardItem");
+
+  Open();
+  SetHeld(ItemType::Redletter, 60);
+  Play("tap ExchangeShop \n wait-for PopupEventDiceExchangeShop \n wait 1");
+  Event().ExchangeItems().at(4)->Buy();  // Energy, whose arrival changes no other currency.
+  Play("wait-for Yes \n wait 1 \n tap Yes \n wait-for PopupRewardItem \n back \n wait-gone PopupRewardItem");
+  Play("expect Items shop/event_limit 4 5");
 }
 
 TEST_F(DiceEventTest, AFreePackIsBackOnTheNextDay) {
