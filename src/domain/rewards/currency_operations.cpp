@@ -25,6 +25,7 @@
 #include "domain/records/mastery_record.h"
 #include "domain/records/rune_inventory_record.h"
 #include "domain/records/season_event_records.h"
+#include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_tracking.h"
 #include "platform/core/bus.h"
 
@@ -327,7 +328,7 @@ bool CanSpentCurrency(const ItemList& items) {
 }
 
 bool IsHeld(const ItemList& items) {
-  return std::ranges::all_of(items, [](const ItemPtr& item) { return IsHeld(*item); });
+  return std::ranges::all_of(Utils::MergeRewards(items), [](const ItemPtr& item) { return IsHeld(*item); });
 }
 
 }  // namespace PlayerDataCurrencyExtension

@@ -48,7 +48,7 @@ ItemList SplitByBalance(const ItemList& price);
 bool CanSpentCurrency(const BaseItem& item);
 bool CanSpentCurrency(const ItemList& items);
 
-/// Whether each item can be debited as it stands: gear by its unique key, and amounts without the pool.
+/// Whether all of them can be debited as they stand: gear by its unique key, and amounts without the pool.
 bool IsHeld(const ItemList& items);
 
 }  // namespace PlayerDataCurrencyExtension

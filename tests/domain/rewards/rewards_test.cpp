@@ -111,6 +111,7 @@ TEST_F(RewardsTest, APriceIsPaidWholeOrNotAtAllAndWhatIsSettledLeavesNoDebt) {
   TakeReports();
   EXPECT_FALSE(Utils::SpentRewards({MakeItem(Gem, 4), MakeItem(Energy, energy + 1)}, "shop"));
   EXPECT_FALSE(Utils::SpentRewards({pieces.at(1), MakeItem(Gem, 11)}, "shop"));
+  EXPECT_FALSE(Utils::SpentRewards({MakeItem(Gem, 6), MakeItem(Gem, 6)}, "shop"));
   EXPECT_EQ(std::tuple(Held(Gem), Held(Energy), player.InventoryRoammingData->CountItems()), std::tuple(10, energy, 1));
   EXPECT_EQ(TakeReports(), Lines{});
 
