@@ -89,7 +89,7 @@ TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasEarnedIsOfferedAlsoWithoutANewLevel
   playtest->Quit();
   Files::WriteAtomically(dataFolder / "zq.brask", behind);
   playtest->Restart();
-  Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"7,777 gems\" \n tap PopupActivityYesNo/Yes");
+  Play("wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"gems 7777\" \n tap PopupActivityYesNo/Yes");
   Play("wait-for MainMenu \n restart \n wait-for MainMenu");
   EXPECT_EQ(Held(ItemType::Gem), 7777);
 }

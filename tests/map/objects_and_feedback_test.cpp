@@ -120,6 +120,9 @@ TEST_F(RoomTest, TheViewTurnsToABossUntilHeHasFallen) {
   Run(3);
   Kill(nullptr, boss);
   Run(3);
+  EXPECT_NEAR(framed->offset.x, 14, 0.5) << "he falls within the picture";
+  boss->Owner().SetActive(false);
+  Run(3);
   EXPECT_NEAR(framed->offset.x, 0, 0.5);
 }
 

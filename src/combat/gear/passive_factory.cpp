@@ -22,8 +22,7 @@ std::vector<RarityAffixPreset> SelectAffixes(const AffixedItem& item, ItemRarity
   std::vector<RarityAffixPreset> chosen;
   for (const RarityAffixPreset& affix : item.RarityAffixes() | std::views::reverse) {
     if (affix.rarity > rarity || !affix.PassivePresetClone()) continue;
-    if (std::ranges::count(chosen, affix.passivePreset, &RarityAffixPreset::passivePreset) == 0)
-      chosen.push_back(affix);
+    if (!IsReplaced(affix, item.RarityAffixes(), rarity)) chosen.push_back(affix);
   }
   return chosen;
 }

@@ -27,6 +27,12 @@ std::shared_ptr<Perk> RarityAffixPreset::PerkPresetClone() const {
   return perk;
 }
 
+bool IsReplaced(const RarityAffixPreset& affix, const std::vector<RarityAffixPreset>& affixes, ItemRarity rarity) {
+  return std::any_of(&affix + 1, affixes.data() + affixes.size(), [&](const RarityAffixPreset& later) {
+    return later.passivePreset == affix.passivePreset && later.rarity <= rarity;
+  });
+}
+
 void CheckAffixes(std::string_view owner, const std::vector<RarityAffixPreset>& affixes, TableRules& rules) {
   rules.Require(std::ranges::is_sorted(affixes, {}, &RarityAffixPreset::rarity), "the affixes of {} are out of order",
                 owner);

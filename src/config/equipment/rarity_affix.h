@@ -34,5 +34,9 @@ struct RarityAffixPreset {
   mutable std::shared_ptr<Perk> perk;
 };
 
+/// Whether the passive of this one of the `affixes` has no effect on an item of that rarity, because a later one grants
+/// the same.
+bool IsReplaced(const RarityAffixPreset& affix, const std::vector<RarityAffixPreset>& affixes, ItemRarity rarity);
+
 /// The affixes of `owner` rise in rarity, and all that they name exists.
 void CheckAffixes(std::string_view owner, const std::vector<RarityAffixPreset>& affixes, TableRules& rules);

@@ -25,11 +25,14 @@ void BossFraming::OnFrame() {
 
 Vec2 BossFraming::Goal() const {
   if (!unitManager || !unitManager->hero) return {0, 0};
-  for (const Ref<BaseEnemy>& enemy : unitManager->enemiesLife) {
-    if (!enemy || !HasFlag(enemy->enemyType, EnemyType::Boss)) continue;
-    const Vec2 away(enemy->MidPosition() - unitManager->hero->MidPosition());
-    if (std::abs(away.x) > kHidden) continue;
-    return glm::clamp(Vec2(away.x / 2, away.y - headroom), Vec2(-reach.x, 0), reach);
+  // The living first. Without one, a dead boss falls within the picture.
+  for (const auto* enemies : {&unitManager->enemiesLife, &unitManager->enemies}) {
+    for (const Ref<BaseEnemy>& enemy : *enemies) {
+      if (!enemy || !HasFlag(enemy->enemyType, EnemyType::Boss) || !enemy->IsActiveAndEnabled()) continue;
+      const Vec2 away(enemy->MidPosition() - unitManager->hero->MidPosition());
+      if (std::abs(away.x) > kHidden) continue;
+      return glm::clamp(Vec2(away.x / 2, away.y - headroom), Vec2(-reach.x, 0), reach);
+    }
   }
   return {0, 0};
 }

@@ -20,7 +20,7 @@ REGISTER_COMPONENT(UIRarityItemsView)
 
 namespace {
 
-std::string Describe(const RarityAffixPreset& affix, bool isLocalizedPerk) {
+std::string Describe(const RarityAffixPreset& affix, bool isLocalizedPerk, bool isReplaced) {
   std::vector<std::string> parts;
   if (const auto perk = isLocalizedPerk ? affix.PerkPresetClone() : nullptr) parts.push_back(perk->GetLocalize());
   if (const auto modifier = affix.ModifierPresetClone()) {
@@ -29,13 +29,17 @@ std::string Describe(const RarityAffixPreset& affix, bool isLocalizedPerk) {
                          AttributeExtensions::IsAttributePercent(modifier->target, modifier->operation),
                          Utils::ColorGreen, true));
   }
-  if (const PassivePreset* passive = affix.PassivePresetClone()) parts.push_back(passive->GetDescription(affix.rarity));
+  if (const PassivePreset* passive = affix.PassivePresetClone()) {
+    const std::string text = passive->GetDescription(affix.rarity);
+    parts.push_back(isReplaced ? LocalizeUtils::GetLocalizeInventory("replaced", {text}) : text);
+  }
   return fmt::format("{}", fmt::join(parts, "\n"));
 }
 
 }  // namespace
 
-void UIRarityItemAttributeLine::SetData(ItemRarity rarity, bool isLocalizedPerk, const RarityAffixPreset& affix) {
+void UIRarityItemAttributeLine::SetData(ItemRarity rarity, bool isLocalizedPerk, const RarityAffixPreset& affix,
+                                        bool isReplaced) {
   const bool isShown =
       affix.modifierPreset != -1 || affix.passivePreset != -1 || (isLocalizedPerk && affix.perkPreset != -1);
   Owner().SetActive(isShown);
@@ -49,14 +53,14 @@ void UIRarityItemAttributeLine::SetData(ItemRarity rarity, bool isLocalizedPerk,
   ShowPart(m_DeactiveGO, !isActive);
   ShowPart(m_IconRarityImg, isActive);
   ShowPart(m_ColorRarityImg, isActive);
-  m_DescriptionTxt->SetText(Describe(affix, isLocalizedPerk));
+  m_DescriptionTxt->SetText(Describe(affix, isLocalizedPerk, isReplaced));
 }
 
 void UIRarityItemsView::SetData(ItemRarity rarity, const std::vector<RarityAffixPreset>& affixes,
                                 bool isLocalizedPerk) {
   ShowFirstParts(m_Rarities, static_cast<int>(affixes.size()));
   for (size_t i = 0; i < std::min(affixes.size(), m_Rarities.size()); ++i) {
-    m_Rarities[i]->SetData(rarity, isLocalizedPerk, affixes[i]);
+    m_Rarities[i]->SetData(rarity, isLocalizedPerk, affixes[i], IsReplaced(affixes[i], affixes, rarity));
   }
   ScrollTop();
 }

@@ -10,8 +10,8 @@ struct RarityAffixPreset;
 class UIRarityItemAttributeLine : public Component {
  public:
   /// `rarity` is the item's own. The perk shows only with `isLocalizedPerk`, and an affix without anything to show is
-  /// hidden.
-  void SetData(ItemRarity rarity, bool isLocalizedPerk, const RarityAffixPreset& affix);
+  /// hidden. With `isReplaced` its passive is marked as one that a later line replaces.
+  void SetData(ItemRarity rarity, bool isLocalizedPerk, const RarityAffixPreset& affix, bool isReplaced = false);
 
  private:
   Ref<Image> m_BGImg;

@@ -5,10 +5,9 @@
 
 std::string CompareWith(const SaveProgress& copy) {
   const SaveProgress own = CloudSave::Progress();
-  const auto grouped = [](int64_t amount) { return ToText(amount, "N0"); };
-  return "\n\n" + LocalizeUtils::GetLocalizeCommon("cloud_save_compared",
-                                                   {copy.level, copy.world, grouped(copy.gems), grouped(copy.coins),
-                                                    own.level, own.world, grouped(own.gems), grouped(own.coins)});
+  return "\n\n" + LocalizeUtils::GetLocalizeCommon(
+                      "cloud_save_compared",
+                      {copy.level, copy.world, copy.gems, copy.coins, own.level, own.world, own.gems, own.coins});
 }
 
 PopupYesNoData TwoSaves(const SaveProgress& copy) {
