@@ -14,7 +14,7 @@ class RateLimit {
   /// Refuses once too many have come within the time. What nobody is named for is not limited: the game's own back end
   /// has one client.
   void Check(const std::string& client, DateTime now);
-  /// The same, and counts one more.
+  /// Refuses as `Check` does, and counts one more.
   void Count(const std::string& client, DateTime now);
 
  private:

@@ -43,7 +43,7 @@ inline constexpr LayerMask ItemDropMask = LayerMask::Of(ItemDrop);
 inline constexpr LayerMask TerrainMask = WallMask | One_Way_PlatformMask;
 /// What a hero's attacks look for.
 inline constexpr LayerMask EnemiesMask = GroundEnemyMask | AirEnemyMask;
-/// The same in the arena too, where either hero can be the target.
+/// What a hero's attacks look for in the arena too, where either hero can be the target.
 inline constexpr LayerMask FightersMask = EnemiesMask | PlayerMask | OpponentMask;
 
 }  // namespace Layers

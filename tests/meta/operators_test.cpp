@@ -19,6 +19,13 @@ class OperatorsTest : public AppTest {
     TakeRole(*playtest, dataFolder, BackendRole::Operator);
     Play("tap LiveOpsButton \n wait-for ScreenOperator");
   }
+  /// Somebody else, who has never played.
+  std::string AddPlayer() const {
+    const std::string id = "0DDBA11";
+    Database(dataFolder / LocalBackend::kFileName, kBackendSchema)
+        .Run("INSERT INTO players(id, title_id, created) VALUES(?, 'T', 0)", {id});
+    return id;
+  }
   static const std::string& OwnId() { return Player().AccountRoamingData->userId; }
   static int64_t& Gems() { return Player().CurrencyRoammingData->GetCurrency(ItemType::Gem).value; }
 };
@@ -54,14 +61,24 @@ TEST_F(OperatorsTest, AnotherSaveIsOpenedChangedStoredAndLeft) {
   EXPECT_EQ(Gems(), 333);
 }
 
+TEST_F(OperatorsTest, TheOlderConsoleMovesASaveToAnotherAccount) {
+  OpenConsole();
+  Utils::SaveAllPlayerData(true);
+  const std::string other = AddPlayer();
+  Play("tap EnterUserId \n type " + OwnId() + "\n tap CheckUserData \n wait 2");
+  Play("tap OlderConsole \n wait-for ScreenAdminLiveops \n tap UserId \n type " + other);
+  Play("tap SaveUserData \n wait-for PopupConfirmYesNo");
+  playtest->Expect("PopupConfirmYesNo", "replace the data of " + other + " with that of " + OwnId());
+  Play("tap Yes \n wait 2");
+  playtest->Expect("LogText", "User data saved for " + other);
+}
+
 TEST_F(OperatorsTest, ABanIsListedUntilItIsLifted) {
   OpenConsole();
   Play("tap BanUser \n wait 1");
   playtest->Expect("LogText", "User Id is empty!");
 
-  const std::string other = "0DDBA11";
-  Database(dataFolder / LocalBackend::kFileName, kBackendSchema)
-      .Run("INSERT INTO players(id, title_id, created) VALUES(?, 'T', 0)", {other});
+  const std::string other = AddPlayer();
   Play("tap EnterUserId \n type " + other + "\n tap EnterBanReason \n type speed \n tap BanUser");
   Play("wait-for PopupYesNo \n tap Yes \n wait 2");
   playtest->Expect("LogText", "User " + other + " banned");

@@ -29,7 +29,7 @@ struct CurveMove {
 /// The height of a throw that rises half of `lift` above the middle of its straight way.
 std::function<float(float)> Arc(float lift);
 
-/// That of a jump by a curve over its time, which is at 0 on the floor of the start and at 1 one and a half times
+/// The height of a jump by a curve over its time, which is at 0 on the floor of the start and at 1 one and a half times
 /// `heightFromEnd` above it. A climb adds half of itself.
 std::function<float(float)> JumpHeight(float climb, float heightFromEnd, Curve curve);
 

@@ -42,7 +42,7 @@ class AIActionBase : public TargetedActionBase {
   virtual void CompleteAction();
   /// At completion: asks for the cooldown. A scripted action adds its step of the script.
   virtual void SetBlackBoardValue();
-  /// The same, and a failure is only logged.
+  /// Calls `SetBlackBoardValue`. A failure is only logged.
   void ConfigBlackBoard();
 
   TokenCancellationHandler& TokenHandler();

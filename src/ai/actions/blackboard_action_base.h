@@ -31,7 +31,7 @@ class BlackboardActionBase : public ActionBase {
                           float minimumDistance);
 
   void SetPriorityLevel(PriorityLevel level) { _priority = static_cast<int>(level); }
-  /// These do nothing without an animator.
+  /// Sets a parameter of the animator, if there is one.
   void SetBoolAnimation(AnimatorId parameter, bool value) const;
   void SetFloatAnimation(AnimatorId parameter, float value) const;
   void TriggerAnimation(AnimatorId parameter) const;

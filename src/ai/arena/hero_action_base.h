@@ -41,7 +41,7 @@ class HeroActionBase : public BlackboardActionBase {
 
   /// Ends with the hero's life, and when he drops what he was doing.
   CancelToken LifeToken() const;
-  /// These waits end with that, which leaves a held button down until `HeroBrain::Reset`.
+  /// A wait ends with the `LifeToken`, which leaves a held button down until `HeroBrain::Reset`.
   Task<> Wait(int milliseconds) const;
   Task<> Press(Button button);
 

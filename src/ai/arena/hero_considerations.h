@@ -132,7 +132,7 @@ class PvPInRangeConsideration : public AIInRangeConsideration {
   void OnInitialized() override;
 };
 
-/// The same, for a weapon's reach.
+/// The range test for a weapon's reach, on the other side's layer.
 class PvP_Attack_InRange_Consideration : public PvPInRangeConsideration {};
 
 struct HeroSkillRangeConfig {
@@ -142,7 +142,8 @@ struct HeroSkillRangeConfig {
   FIELDS(HeroSkillRangeConfig, heroId, maxDetectionRange, minDetectionRange)
 };
 
-/// The same, for the reach of this hero's skill. One who is not listed keeps the authored distances.
+/// The range test for the reach of this hero's skill, on the other side's layer. One who is not listed keeps the
+/// authored distances.
 class PvP_Skill_InRange_Consideration : public PvPInRangeConsideration {
  public:
   void OnInitialized() override;

@@ -21,7 +21,7 @@ class HeroManoeuvre : public HeroActionBase {
 
   virtual Task<> DoAction() = 0;
   Task<> Play(std::vector<Beat> beats);
-  /// Plays them, takes the request to dodge back, and completes.
+  /// Plays the beats, takes the request to dodge back, and completes.
   Task<> Dodge(std::vector<Beat> beats);
   /// Holds the stick in pulses. Each pulse uses up only one frame of the time, so it lasts some three times as long.
   Task<> PulseStick(Vec2 direction, float time);

@@ -38,12 +38,13 @@ class AIActionSequenceManager {
 
   /// Steps within the current group. The flag is false when that has run out.
   std::pair<int, bool> GetRandomActionInRandomGroup();
-  /// What that step would give.
+  /// What `GetRandomActionInRandomGroup` would give.
   std::pair<int, bool> GetForecastNextAction() const;
 
   /// The action after this one, going on into the next group, and the index of its group.
   std::pair<int, int> GetNextAction(int currentAction);
-  /// The same past the ignored groups. Throws if the action is not in the current group.
+  /// The action after this one past the ignored groups, and the index of its group. Throws if the action is not in the
+  /// current group.
   std::pair<int, int> GetNextAction(int currentAction, const std::vector<int>& ignoreGroupIndices);
   bool TryGetNextSequenceGroupId(int& groupId);
   bool TryGetNextActionInGroup(int& actionId);

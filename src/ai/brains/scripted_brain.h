@@ -39,7 +39,7 @@ class EnemyBrain : public Brain {
  protected:
   /// The id that comes after this one.
   virtual int FollowingAction(int actionID) { return actionSequenceManager.GetNextAction(actionID).first; }
-  /// The same, and passes the id on.
+  /// Passes the turn to the action of this id, and gives the id back.
   int GiveTurn(int actionID);
 
  private:

@@ -76,7 +76,7 @@ class AI2106WideAttackAction : public UnaimedShotAction {
 };
 REGISTER_TYPE(AI2106WideAttackAction)
 
-/// The same of a summoned warden.
+/// The wide attack of a summoned warden.
 class AI2106SummonWideAttack : public SummonedAction<AI2106WideAttackAction> {
  public:
   Task<> DoSkill(CancelToken token) override {

@@ -47,7 +47,7 @@ class ActionBase : public AIObject {
   void UpdateTargetsList() { UpdateTargets(); }
 
   void Finish() { OnFinish(); }
-  /// These do nothing once the brain is destroyed.
+  /// Success and failure do nothing once the brain is destroyed.
   void ActionSucceed() { ActionSucceeded(); }
   void ActionSucceeded();
   void ActionFailed();

@@ -40,7 +40,7 @@ class InfluenceMap {
 
   float MinValue() const;
   float MaxValue() const;
-  /// These hold until the next write, unless one is already pending.
+  /// A limit that is set holds until the next write, unless one is already pending.
   void SetMinValue(float value) { minValue = value; }
   void SetMaxValue(float value) { maxValue = value; }
 

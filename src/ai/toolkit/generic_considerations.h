@@ -120,7 +120,7 @@ class ValidPathConsideration : public ConsiderationBase {
   Ref<NavMeshAgent> agent;
 };
 
-/// The same, where the key names an object.
+/// Whether the agent's `NavMeshAgent` can get all the way to the object that the key names.
 class ValidGameObjectPathConsideration : public ValidPathConsideration {
   std::optional<Vec3> PointOf(const Ref<Component>& target) const override;
 };

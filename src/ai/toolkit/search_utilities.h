@@ -55,7 +55,7 @@ std::vector<Ref<Transform>> GetSortedTransforms(Vec3 center, float radius, Layer
 
 namespace ReflectionUtilities {
 
-/// Those that assets can name, by name.
+/// The derived types that assets can name, by name.
 std::vector<const TypeInfo*> GetAllDerivedTypes(const std::type_info& baseType);
 
 }  // namespace ReflectionUtilities

@@ -26,7 +26,7 @@ class UICheat : public Component {
   void OnCreate() override;
   void OnEnable() override { ShowOperatorControls(); }
 
-  /// Both are empty outside a battle.
+  /// Empty outside a battle, as is `battleManager`.
   Ref<UnitManager> Manager() const;
   Ref<BattleManager> battleManager() const;
 

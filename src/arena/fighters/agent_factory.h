@@ -24,7 +24,7 @@ class IAgentFactory {
 
   /// A set of its own, from the fighter's preset. Null without data.
   virtual std::shared_ptr<IAgentAttributes> InitAgent(Data data, std::shared_ptr<const AttributePreset> preset) = 0;
-  /// Both end when every passive has started.
+  /// Ends when every passive has started, as does `InitRunePassive`.
   virtual Task<> InitEquipmentPassive(Data data, Ref<IPassiveSourceHandler> passiveSource) = 0;
   virtual Task<> InitRunePassive(Data data, Ref<IPassiveSourceHandler> passiveSource) = 0;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// That of every hero.
+/// The preset of every hero's stats.
 constexpr char kHeroPreset[] = "Stats_Hero";
 
 }  // namespace

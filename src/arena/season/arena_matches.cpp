@@ -146,6 +146,7 @@ void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& reco
   // After a failure the menu fetches the record anew.
   users->ArenaData = record;
   if (!record) return;
+  users->UpdateArenaUserDataLocal(*record);
   ArenaSeasonUserData& own = ArenaUser().UserData;
   if (own.SeasonId != season) {  // It is over, and pays for its last day with its own reward.
     own.OwesLastDay |= record->UserRank && CanRewardsModelsRank(record->UserRank->OldRank);

@@ -60,7 +60,7 @@ class ArenaModeController : public Object {
   ArenaModeController();
 
   void Inject(Scope& scope) override;
-  /// Then this: follows what the player earns.
+  /// To be called after the other `Inject`: follows what the player earns.
   void Inject();
   /// Loads the tables, the seasons and the player's record. Everything below needs it to have succeeded.
   Task<bool> TryInitialize(CancelToken cancellation);

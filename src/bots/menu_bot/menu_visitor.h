@@ -60,7 +60,8 @@ class MenuVisitor {
 
   /// Claims what can be claimed, follows every red dot, and answers whatever comes up by itself.
   void FollowDots();
-  /// The same without the dots that are wishes. It returns in which windows the time went, and how many seconds.
+  /// Like `FollowDots`, without the dots that are wishes. It returns in which windows the time went, and how many
+  /// seconds.
   std::map<std::string, double> ClaimGifts();
   /// Spends what there is, mostly on the hero who has come furthest.
   void Spend();

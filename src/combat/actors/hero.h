@@ -30,7 +30,7 @@ class Hero : public Character, public IHeroDataConfiguration {
   void SetSkin(const std::string& strSkin);
   /// What the First Aid boon would heal now. The caller applies it.
   float RegenHealthBoonFirstAid(const FirstAidAbility& firstAid) const;
-  /// That of hero 0 without a weapon, until the battle fills it in.
+  /// The configuration of hero 0 without a weapon, until the battle fills it in.
   HeroDataConfiguration& GetHeroDataConfiguration() override { return heroDataConfiguration; }
 
   Ref<CharacterStateController> characterStateController;

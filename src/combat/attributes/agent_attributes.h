@@ -25,7 +25,7 @@ class IAgentAttributes {
   void Initialize();
   /// Replaces the stats with copies of another set's, modifiers and all. The level stays.
   void CloneFromOthers(const IAgentAttributes& source);
-  /// The same, and the vitals get full health and no shield, without a word to their listeners.
+  /// Like `CloneFromOthers`, and the vitals get full health and no shield, without a word to their listeners.
   void SetData(const IAgentAttributes& data);
   /// Runs down the temporary modifiers by this frame's time.
   void OnUpdate();
@@ -83,7 +83,7 @@ class IAgentAttributes {
   bool AttachBaseModifier(ModifierPresetPtr preset, Ref<IAgent> origin = {}, ModifierSource source = {},
                           bool isSlient = false);
 
-  /// These three throw for a stat that the agent has never had.
+  /// Detaching a modifier throws for a stat that the agent has never had.
   void DetachModifier(const ModifierPtr& mod);
   void DetachModifier(const ModifierPresetPtr& preset);
   void DetachBaseModifier(const ModifierPtr& mod);

@@ -30,5 +30,5 @@ class IBoonLevels {
   virtual int GetActivationCount(int boonId) const = 0;
 };
 
-/// The same, for multiplying by. It is 0 for an agent without boons.
+/// The boon's `activationCount` for multiplying by. It is 0 for an agent without boons.
 float BoonLevel(const Ref<IAgent>& agent, int boonId);

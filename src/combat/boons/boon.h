@@ -105,7 +105,7 @@ class AttributeBoon : public Boon {
   FIELDS(AttributeBoon, attributeModifierPreset)
 };
 
-/// The same for several stats.
+/// A boon that changes several stats with every pick.
 class AttributesBoon : public Boon {
  public:
   std::vector<std::shared_ptr<const AttributeModifierPreset>> attributeModifierPresets;

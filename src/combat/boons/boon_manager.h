@@ -63,7 +63,7 @@ class BoonManager : public Component, public IBoonLevels {
 
   /// What a level-up may offer. The excluded boons leave the pool until the next `Init`.
   BoonList GetBoonCanRandomNormal(const std::vector<int>& excludeBoonIds = {});
-  /// The same among these boons, whether or not the pool has them.
+  /// What a level-up may offer among these boons, whether or not the pool has them.
   BoonList GetBoonCanRandomNormalWithSpecificConfig(const std::vector<int>& boonIds) const;
   /// What an angel room may offer.
   BoonList GetBoonCanRandomAngle() const;

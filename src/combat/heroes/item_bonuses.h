@@ -13,7 +13,7 @@ namespace ItemBonuses {
 /// A percentage acts on the base value, and anything else on top of it. No health is granted.
 void Attach(IAgentAttributes& stats, ModifierPtr modifier);
 void Attach(IAgentAttributes& stats, ModifierPresetPtr preset, ModifierSource source);
-/// Those up to a rarity, or all. One that changes the item's main stat is in that already.
+/// Attaches the item's affixes up to a rarity, or all. One that changes the item's main stat is in that already.
 void AttachAffixes(IAgentAttributes& stats, const AffixedItem& item, std::optional<ItemRarity> upTo);
 
 }  // namespace ItemBonuses

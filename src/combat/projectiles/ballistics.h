@@ -30,7 +30,7 @@ bool FlightTest(Vec3 start, Vec3 end, Vec3 startVelocity, FlightTestMode testMod
 /// its own.
 bool Solution2D(Vec2 projectile, float linearSpeed, Vec2 target, float arcCeiling, float minTimeThreshold,
                 Vec2& firingVelocity, float& gravity);
-/// The same, leading a moving target.
+/// `Solution2D` for a moving target, which it leads.
 bool Solution2D(Vec2 projectile, float linearSpeed, Vec2 target, Vec2 targetVelocity, float arcCeiling,
                 Vec2& firingVelocity, float& gravity, Vec2& impactPoint);
 

@@ -20,7 +20,7 @@ class Hero1Skill : public ActiveSkill {
   FIELDS(Hero1Skill, bulletPrefab, distance, launchAngle, explodeRadius, poisonCloudExpireTime, interval)
 };
 
-/// That bomb. It explodes on an enemy or a wall, and hurts all around but its thrower.
+/// The bomb of `Hero1Skill`. It explodes on an enemy or a wall, and hurts all around but its thrower.
 class Hero1BulletSkill : public SkillProjectile {
  public:
   /// An arc at the skill's angle, or a level throw at `speed`.

@@ -26,7 +26,7 @@ class Hero10Skill : public ActiveSkill {
   std::shared_ptr<Skill10RewardPool> skill10RewardPool = std::make_shared<Skill10RewardPool>();
 };
 
-/// That burst. After a moment's gathering it hurts each character within it once.
+/// The burst of `Hero10Skill`. After a moment's gathering it hurts each character within it once.
 class Hero10BulletSkill : public SkillProjectile {
  public:
   void SetBulletData(Ref<Hero> hero, float radius, std::shared_ptr<Skill10RewardPool> pool, float dropRewardPercent,

@@ -38,7 +38,7 @@ struct EquipmentShardReward {
   std::vector<int> equipmentShardIds;
 };
 
-/// Rations those drops. Until it has its data it grants nothing.
+/// Rations the drops of `Hero10Skill`. Until it has its data it grants nothing.
 class Skill10RewardPool {
  public:
   struct Drop {

@@ -56,7 +56,7 @@ class Hero4BulletSkill : public StraightSkillBullet {
   void OnComplete() override;
 };
 
-/// A skill that fires such bullets.
+/// A skill that fires `StraightSkillBullet`s.
 class StraightBulletSkill : public ActiveSkill {
  public:
   Task<> Activate(Ref<IAgent> originator, Ref<IAgent> recipient, CancelToken cancellation) override;

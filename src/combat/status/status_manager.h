@@ -58,7 +58,7 @@ class StatusManager : public Component {
 
   /// Oldest first.
   const std::vector<Status>& effects() const { return _effects; }
-  /// Those that pass every filter that is given.
+  /// The statuses that pass every filter that is given.
   std::vector<Status> GetStatusEffects(std::optional<StatusEffectGroup> group = {},
                                        std::optional<StatusIdentifier> identifier = {},
                                        const Definition& data = {}) const;

@@ -59,7 +59,7 @@ struct WorldRewardConfig {
 struct GachaWorldConfig {
   /// The rooms that drop a box, spread over the thirds of the run. A third with too few eligible rooms loses boxes.
   std::vector<int> GetRoomBox(const RoomSlots& rooms, bool showLog) const;
-  /// The same when every room is eligible. Throws when a part of the run has fewer rooms than boxes.
+  /// The rooms that drop a box when every room is eligible. Throws when a part of the run has fewer rooms than boxes.
   std::vector<int> GetRoomBox(int totalRoom) const;
 
   void Check(TableRules& rules) const;

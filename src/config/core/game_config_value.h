@@ -29,7 +29,7 @@ class GameConfigValue {
 
   /// Fills the "{0}" of the key, the first time only.
   GameConfigValue& SetId(std::string_view id);
-  /// The same key and default, with nothing read yet.
+  /// A value with the same key and default, of which nothing is read yet.
   GameConfigValue Clone() const { return {key, DefaultValue}; }
 
   /// "x;y" and "x;y;z". They throw on any other text.
@@ -53,7 +53,7 @@ class GameConfigValue {
 /// Readers of the designers' texts. Lists and vectors are separated by ';'.
 namespace GeneralClassTryGetValue {
 
-/// These give zero for a text that they cannot read.
+/// A number or vector is zero for a text that cannot be read.
 int TryGetInt(std::string_view text);
 float TryGetFloat(std::string_view text);
 int64_t TryGetLong(std::string_view text);
@@ -61,7 +61,7 @@ Vec2 TryGetVector2(std::string_view text);
 /// Reads z only from a text of exactly three parts.
 Vec3 TryGetVector3(std::string_view text);
 
-/// These throw.
+/// A text that cannot be read as a flag or a list throws.
 bool TryGetBool(std::string_view text);
 std::vector<float> TryGetArray(std::string_view text);
 

@@ -9,7 +9,7 @@ class BaseItem;
 /// The names and descriptions of items. The string tables hold exactly the keys that these rules make.
 namespace LocalizeUtils {
 
-/// Both throw for a hero or a random list that its table lacks.
+/// Title and description throw for a hero or a random list that its table lacks.
 std::string GetTitle(const BaseItem& item);
 std::string GetDescription(const BaseItem& item);
 

@@ -35,7 +35,7 @@ namespace LocalizeUtils {
 /// A missing table gives the empty text; so does a missing entry, which is also logged as an error. A text that does
 /// not fit its arguments is returned unfilled.
 std::string GetLocalize(std::string_view table, std::string_view key, const TextArgs& args = {});
-/// The same for "table/key". Throws without the slash.
+/// Takes table and key as "table/key". Throws without the slash.
 std::string GetLocalize(std::string_view tableAndKey, const TextArgs& args = {});
 
 /// `GetLocalize` in one table: `GetLocalizeCommon("limit", {left, total})`.

@@ -77,7 +77,7 @@ auto FindRow(Rows& rows, KeyOf keyOf, const Key& key) -> decltype(&*rows.begin()
   return nullptr;
 }
 
-/// The same, but throws std::out_of_range when there is none.
+/// Like `FindRow`, but throws std::out_of_range when there is none.
 template <class Rows, class KeyOf, class Key>
 auto& RequireRow(Rows& rows, KeyOf keyOf, const Key& key) {
   auto* row = FindRow(rows, keyOf, key);

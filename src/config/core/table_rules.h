@@ -67,7 +67,7 @@ class TableRules {
 
   /// The string table has this text.
   void Text(std::string_view table, std::string_view key);
-  /// The same for "table/key".
+  /// The string table has the text of this "table/key".
   void Text(std::string_view tableAndKey);
 
   std::vector<std::string> problems;

@@ -42,7 +42,7 @@ struct EquipmentStatTier {
 /// The main stats of equipment, and what the levels of a slot cost.
 class EquipmentUpgradeConfig : public BaseDatabaseScriptableObject {
  public:
-  /// Both give a row of zeros for a step that has none, and throw for a tier that has no entry.
+  /// As with `GetStatPerLevel`, a step without stats gives zeros, and a tier without an entry throws.
   EquipmentStatRarity GetBaseStat(ItemTier tier, EquipmentType type, ItemRarity rarity, int star) const;
   EquipmentStatRarity GetStatPerLevel(ItemTier tier, EquipmentType type, ItemRarity rarity, int star) const;
   /// The refund for an item that was raised to `level` when levels still belonged to items.

@@ -13,7 +13,7 @@
 struct PassiveRarityConfig {
   /// 0 when there is no value of that name.
   float GetValue(std::string_view name) const { return GetCustomValue(config, name); }
-  /// Both read their key as "table/key".
+  /// Title and description have their key as "table/key".
   std::string GetTitle() const;
   std::string GetDescription() const;
 

@@ -63,7 +63,7 @@ struct TowerRoomLayoutConfigIdentify : RemoteRoomLayoutConfigIdentify {
   FIELDS(TowerRoomLayoutConfigIdentify, floor_id)
 };
 
-/// A world of such slots.
+/// A world of slots that always play the same rooms.
 struct DefaultRemoteMapConfig : BaseWorldData {
   RoomSlots Rooms() const override { return SlotsOf(rooms); }
 

@@ -18,7 +18,7 @@ struct ExchangeEventSummerItemConfig {
   FIELDS(ExchangeEventSummerItemConfig, require, exchanges)
 };
 
-/// One such offer as a spreadsheet row.
+/// An offer that opens at a total catch weight, as a spreadsheet row.
 struct ExchangeEventSummerItemConfigCsv : ExchangeExtendItemConfig {
   int require = 0;
   FIELDS(ExchangeEventSummerItemConfigCsv, require)
@@ -93,7 +93,7 @@ struct EventSummerRandomRewardItemConfig {
   FIELDS(EventSummerRandomRewardItemConfig, groupId, rewards)
 };
 
-/// One such group as a spreadsheet row.
+/// An `EventSummerRandomRewardItemConfig` as a spreadsheet row.
 struct EventSummerRandomRewardItemConfigCsv {
   int mapId = 0;
   RarityFishType rarityFish = RarityFishType::Rare;

@@ -26,7 +26,7 @@ class EventSummerScriptableObject : public BaseDatabaseScriptableObject {
   /// The last map that this total catch opens, or else the first.
   EventSummerMapConfig& GetMapConfigByWeight(int weight);
 
-  /// Both add an empty row when there is none.
+  /// Adds an empty row when there is none, as does `GetExchangeItemConfig`.
   EventSummerRewardRarityConfig& GetRewardRarityConfig(int mapId, RarityFishType rarityFish);
   static ExchangeEventSummerItemConfig& GetExchangeItemConfig(Shop& items, int require);
 

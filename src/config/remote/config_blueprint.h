@@ -21,7 +21,7 @@ class ConfigBlueprint {
   ConfigBlueprint& SetString(const std::string& key, std::string value);
   ConfigBlueprint& SetBool(const std::string& key, bool value);
 
-  /// These throw for a key that is not of that type.
+  /// Each getter throws for a key that is not of its type.
   int GetInt(const std::string& key) const { return ints.at(key); }
   float GetFloat(const std::string& key) const { return floats.at(key); }
   const std::string& GetString(const std::string& key) const { return texts.at(key); }

@@ -51,7 +51,7 @@ class IdleChestConfig : public BaseDatabaseScriptableObject {
 
   /// New items for `n` units, like items unmerged. Throws for a world without a row.
   ItemList GenerateIdleChestRewards(int world, int n, bool quickHuntCardActivated) const;
-  /// These three give 0 for a world without a row.
+  /// The rates are 0 for a world without a row.
   float GetDropGold(int world) const { return static_cast<float>(RatesOf(world).gold); }
   float GetDropAccountExp(int world) const { return static_cast<float>(RatesOf(world).accountExp); }
   float GetRuneRateByWorld(int world) const { return RatesOf(world).runeRate; }

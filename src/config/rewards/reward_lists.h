@@ -21,7 +21,7 @@ class ListBaseItemRate {
   explicit ListBaseItemRate(std::vector<BaseItemRate> prizes) : itemRates(std::move(prizes)) {}
 
   void Add(const std::vector<BaseItemRate>& prizes);
-  /// Both throw when there are no prizes.
+  /// Drawing throws when there are no prizes.
   const BaseItemRate& GetRandom() const { return itemRates.at(GetRandomIndex()); }
   int GetRandomIndex() const;
 

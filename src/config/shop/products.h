@@ -85,7 +85,7 @@ struct StarterPackDayItemConfig {
   FIELDS(StarterPackDayItemConfig, day, itemRewards)
 };
 
-/// The same pack as another store product, at another price.
+/// A pack as another store product, at another price.
 struct ProductPriceVariant {
   std::string productVariantId;
   float priceVariant = 0;

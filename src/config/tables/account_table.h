@@ -20,7 +20,7 @@ struct AccountRewardConfigData {
   FIELDS(AccountRewardConfigData, level, rewards)
 };
 
-/// The same as a spreadsheet holds it, in parallel lists.
+/// `AccountRewardConfigData` as a spreadsheet holds it, in parallel lists.
 struct AccountRewardConfigCsv {
   /// Throws when a list is short.
   AccountRewardConfigData ToRow() const;

@@ -34,7 +34,7 @@ class ArtifactState : public AffixedItem {
 
   /// Null for a key without a definition.
   const ArtifactData* Config() const;
-  /// The same, but it throws.
+  /// Like `Config`, but throws for a key without a definition.
   const ArtifactData& Definition() const;
   void SetConfig(const ArtifactData* config) { _config = config; }
 

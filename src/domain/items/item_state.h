@@ -19,7 +19,7 @@ class ItemState : public AffixedItem {
 
   /// Null for a key without a definition.
   std::shared_ptr<BaseEquipment> Config() const;
-  /// The same, but it throws.
+  /// Like `Config`, but throws for a key without a definition.
   const BaseEquipment& Definition() const;
   void SetConfig(std::shared_ptr<BaseEquipment> config) { _config = std::move(config); }
   /// Looks the definition up again, after the key was changed.
@@ -35,9 +35,9 @@ class ItemState : public AffixedItem {
   void InitCache(int slotLevel, bool force = false);
   /// The main stat as of the last rebuild, with the mastery bonus; null before the first.
   const std::shared_ptr<AttributeModifierPreset>& MainAttribute() const { return _mainAttribute; }
-  /// The same, rebuilt if the bonus has changed.
+  /// Gives the `MainAttribute`, rebuilt if the bonus has changed.
   std::shared_ptr<AttributeModifierPreset> GetMainAttributeModifierPresetConfig(int slotLevel, float bonusMastery);
-  /// The same, always rebuilt.
+  /// Gives the `MainAttribute`, always rebuilt.
   std::shared_ptr<AttributeModifierPreset> GetAttributeBase(int slotLevel, float bonusMastery);
   void UpdateBonusMastery(int slotLevel, float bonusMastery);
   /// The main stat with its affixes, but without the mastery bonus.

@@ -17,7 +17,7 @@ class RuneState : public AffixedItem {
 
   /// Null for a key without a definition.
   const RuneData* Config() const;
-  /// The same, but it throws.
+  /// Like `Config`, but throws for a key without a definition.
   const RuneData& Definition() const;
   void SetConfig(const RuneData* config) { _config = config; }
 

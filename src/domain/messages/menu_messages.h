@@ -49,7 +49,7 @@ struct PauseAniamtionEventDice {
   bool IsPlauseAnimation = false;
 };
 
-/// The same for the lottery screen.
+/// Holds the lottery screen still while a popup covers it, or lets it go on.
 struct PauseAniamtionEventLottery {
   bool IsPlauseAnimation = false;
 };

@@ -27,7 +27,7 @@ class PlayerData : public RecordStore {
 
   /// The player's store, loaded on first use. Throws once it has been disposed of.
   static PlayerData& Manager();
-  /// The same, but null once it has been disposed of. For code that may run while the game quits.
+  /// Like `Manager`, but null once the store has been disposed of. For code that may run while the game quits.
   static PlayerData* ManagerOrNull();
   /// Lets `Manager` make a store again after a `Dispose`.
   static void ClearQuitApp();

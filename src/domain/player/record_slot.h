@@ -45,7 +45,7 @@ class RecordSlotBase {
 
   /// Reads the record from disk. One that is missing or unreadable starts from its defaults.
   void Init();
-  /// The same, from the file's content as it was read just before.
+  /// Reads the record as `Init` does, from the file's content as it was read just before.
   void InitFrom(const Json& content);
   /// Throws JsonError unless the value reads as this kind of record.
   void CheckReadable(const Json& value) const;

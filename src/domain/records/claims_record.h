@@ -8,7 +8,7 @@
 
 /// Something that the player has asked of the back end, which has not been answered yet.
 struct PendingClaim {
-  /// Those of another account wait until it is signed in again.
+  /// Claims of another account wait until it is signed in again.
   bool IsOf(const std::string& account) const { return userId.empty() || userId == account; }
 
   std::string id;

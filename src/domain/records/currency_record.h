@@ -25,7 +25,8 @@ struct CurrencyRoammingData {
   int64_t GetQuantityCurrency(ItemType type, int id = 0);
   int64_t GetQuantityCurrency(const BaseItem& item);
 
-  /// Both count the change in the analytics record and publish the new amount. Only `SetCurrency` tells the quests.
+  /// Setting and adding count the change in the analytics record and publish the new amount. Only `SetCurrency` tells
+  /// the quests.
   void SetCurrency(ItemType type, int64_t quantity, int id = 0);
   void AddCurrency(ItemType type, int64_t quantity, int id = 0);
 

@@ -46,7 +46,7 @@ class EntryList : public StableList<Entry> {
     return this->push_back(std::move(fresh));
   }
 
-  /// The same for a key of two fields.
+  /// `FindOrAdd` for a key of two fields.
   template <class Field, class Key, class Field2, class Key2>
   Entry& FindOrAdd(Field field, const Key& key, Field2 field2, const Key2& key2) {
     const auto matches = [&](const Entry& entry) { return entry.*field == key && entry.*field2 == key2; };

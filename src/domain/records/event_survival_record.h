@@ -13,7 +13,7 @@ struct EventSurvivalRecordUserData {
   bool AddRecord(const BattleRecordItem& record);
   /// The longest run, of equals the earliest; null when there is none.
   const BattleRecordItem* MaximumTime() const;
-  /// The same among the runs on this day of the year, in whatever year.
+  /// The longest of the runs on this day of the year, in whatever year. Null when there is none.
   const BattleRecordItem* MaximumTimeInDay(DateTime now) const;
 
   EntryList<BattleRecordItem> BattleRecords;

@@ -10,7 +10,7 @@
 struct PityGachaUserData {
   /// Whether the next pull is the guaranteed one.
   bool IsPity(int pityCap) const { return QuantityPity >= pityCap - 1; }
-  /// The same, and if so the count starts again.
+  /// Whether the next pull is the guaranteed one. If so the count starts again.
   bool GetGacha(int pityCap);
 
   int id = 0;  // 0 for a box's lesser guarantee, 1 for its greater
@@ -19,7 +19,7 @@ struct PityGachaUserData {
   FIELDS(PityGachaUserData, id, BoxType, Named("quantityPity", QuantityPity))
 };
 
-/// The same for a banner whose content rotates.
+/// Counts the pulls for a banner whose content rotates.
 struct PityGachaSeasonUserData : PityGachaUserData {
   int seasonId = 0;
   FIELDS(PityGachaSeasonUserData, seasonId)

@@ -32,7 +32,7 @@ struct QuestRoammingData {
   }
   /// Takes the progress out of the lists of that type, whatever their id, and saves.
   void ClearQuestCategory(QuestCategoryType categoryType);
-  /// Those lists as they are, and put back in their place.
+  /// The lists of that type as they are, for `PutBack` to put back in their place.
   std::vector<QuestCategoryUserData> ListsOf(QuestCategoryType categoryType) const;
   void PutBack(const std::vector<QuestCategoryUserData>& lists);
 

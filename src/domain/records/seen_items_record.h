@@ -25,7 +25,7 @@ struct InventoryCacheNewRoammingData {
 
   bool HasEquipmentNew(int dbKey, ItemRarity rarity) const { return HasNew(_cache, dbKey, rarity); }
   bool HasRuneNew(int runeId, ItemRarity rarity) const { return HasNew(_RuneCache, runeId, rarity); }
-  /// These mark it as seen, and tell whether it was new.
+  /// Marks the item as seen, and tells whether it was new.
   bool TriggerEquipmentNew(int dbKey, ItemRarity rarity) { return TriggerNew(RarityCacheNew, _cache, dbKey, rarity); }
   bool TriggerRuneNew(int runeId, ItemRarity rarity) {
     return TriggerNew(RuneRarityCacheNew, _RuneCache, runeId, rarity);

@@ -41,7 +41,7 @@ void SpentCurrency(const ItemList& items, bool refreshNoti = true, bool canSave 
 void SpentCurrency(const BaseItem& item, bool refreshNoti = true, bool canSave = true);
 void SpentCurrency(ItemType type, int64_t quantity, int id = 0, bool refreshNoti = true, bool canSave = true);
 
-/// The same price by what pays it: where a balance of elements falls short, the pool gives the rest.
+/// A price by what pays it: where a balance of elements falls short, the pool gives the rest.
 ItemList SplitByBalance(const ItemList& price);
 
 /// Counts the pool for elements and equipment shards, though a debit draws on it only for elements.

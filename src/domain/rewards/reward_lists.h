@@ -27,7 +27,7 @@ ItemList ConvertBaseItem(const std::ranges::input_range auto& rows) {
   }
   return items;
 }
-/// The same for the rewards of a gift code.
+/// Copies of the items of a gift code's rewards.
 ItemList ConvertBaseItemFromItemReward(const std::ranges::input_range auto& rewards) {
   return ConvertBaseItem(rewards);
 }

@@ -90,6 +90,6 @@ SharedValueEngine Deserialize(std::string_view json);
 
 }  // namespace SharedValueEngineSerializer
 
-/// The same form as a field. Reading adds to what the engine holds.
+/// As a field, an engine has the form of `Serialize`. Reading adds to what it holds.
 void ReadJson(const Json& json, SharedValueEngine& engine, JsonReader& reader);
 Json WriteJson(const SharedValueEngine& engine, JsonWriter& writer);

@@ -59,7 +59,8 @@ void AddBoon(GameProgress& progress, int id) {
 
 void TakeOne(int& count) { count = std::max(0, count - 1); }
 
-/// Those of the day are limited in some modes. A run that an ad has paid for comes back as one of them.
+/// Gives back one of the day's runs, which dungeons and Survival limit. A run that an ad has paid for comes back as one
+/// of them.
 void GiveBackPlay(const Entry& entry) {
   PlayerData& player = PlayerData::Manager();
   if (entry.mode == GameMode::Dungeon) {

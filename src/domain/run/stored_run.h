@@ -31,7 +31,7 @@ void EnterRoom(const BattleData& run, bool isFirst);
 void Buy(const BattleData& run, RunPurchase what, const ItemPtr& price = nullptr, int id = 0);
 /// Whether the resumed run has one that was bought before.
 bool IsHeld(RunPurchase what);
-/// Takes that. False if there is none.
+/// Uses up such a purchase of the resumed run. False if there is none.
 bool Use(const BattleData& run, RunPurchase what);
 
 void SaveGame(const GameProgress& progress, bool inBackground = false);

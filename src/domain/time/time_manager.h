@@ -64,10 +64,10 @@ class TimeManager {
   int64_t EndTimeOfMonthSeconds() const;
   int64_t GetRemainTimeOfMonthSeconds() const;
 
-  /// These two take the reading as UTC.
+  /// `DateTimeToSeconds`, and `ToSeconds` with a time, take the reading as UTC.
   static int64_t DateTimeToSeconds(DateTime date) { return date.ToUnixSeconds(); }
   static int64_t ToSeconds(DateTime date, TimeSpan time) { return (date - Jan1st1970() + time).WholeSeconds(); }
-  /// These three convert a local or unmarked reading first.
+  /// `ToSeconds`, `ToMiliseconds` and `ToDays` convert a local or unmarked reading first.
   static int64_t ToSeconds(DateTime date) { return date.ToUniversalTime().ToUnixSeconds(); }
   static int64_t ToMiliseconds(DateTime date) { return date.ToUniversalTime().ToUnixMilliseconds(); }
   static int ToDays(DateTime date) { return (date.ToUniversalTime() - Jan1st1970()).Days(); }

@@ -10,7 +10,7 @@ namespace detail {
 /// With a `repeatRate` it goes on until it is cancelled.
 void ScheduleCall(Component& component, MethodId method, std::function<void()> call, float time,
                   std::optional<float> repeatRate);
-/// Those of one method, or all.
+/// Cancels the scheduled calls of one method, or all.
 void CancelCalls(const Component& component, std::optional<MethodId> method);
 }  // namespace detail
 

@@ -64,7 +64,8 @@ bool RandomRate(float rate100, bool isAbove = false);
 /// An index drawn by weight, the first when all are 0; -1 for an empty list.
 int RandomRate(std::span<const float> rates);
 
-/// The same over items, whose weight `rate` gives: a function, or a pointer to a field or method.
+/// One of the items, drawn by weight, or null when there are none. `rate` gives the weight: a function, or a pointer to
+/// a field or method.
 template <std::ranges::random_access_range Items, class Rate>
 auto* RandomRate(Items& items, Rate rate) {
   std::vector<float> rates;

@@ -101,6 +101,9 @@ Task<AddressablePool::Rented> AddressablePool::Rent(int extraCapacity, CancelTok
   ThrowIfDisposed();
   while (_isWarmingUp) co_await NextFrame(cancellationToken);
   if (_usableObjects.empty()) co_await Warmup(capacity + extraCapacity, cancellationToken);
+  if (_usableObjects.empty() && cancellationToken.IsCancelled()) {
+    throw std::logic_error("The spawn was cancelled while the pool of " + key + " grew");
+  }
   co_return Take();
 }
 

@@ -41,7 +41,7 @@ class AddressablePool : public Object {
 
   /// Makes or destroys free instances until there are `capacity` in all.
   Task<> Warmup(int capacity, Progress progress, CancelToken cancellationToken = {});
-  /// The same, but a cancellation ends it quietly.
+  /// Like the other `Warmup`, but a cancellation ends it quietly.
   Task<> Warmup(int capacity, CancelToken cancellationToken = {});
 
   /// An instance that is injected, placed and active. The scale is left to the caller.

@@ -18,7 +18,7 @@ class AssetHandle {
   }
 
   bool IsValid() const { return load->has_value(); }
-  /// Both throw once the handle is released.
+  /// Throws once the handle is released, as does `IsDone`.
   Task<> Completion() const { return load->value(); }
   bool IsDone() const { return load->value().IsDone(); }
   /// T is the type that it was loaded as.
@@ -96,7 +96,7 @@ AssetHandle BindTo(AssetHandle handle, const Ref<IReleaseEvent>& releaseEvent);
 
 }  // namespace HandleBindingExtensions
 
-/// The same for disposing a preloader.
+/// Disposes of a preloader with an object or an event. Given none, it does so at once and throws.
 namespace AddressablePreloaderExtensions {
 
 AddressablePreloader& BindTo(AddressablePreloader& self, const Ref<SceneObject>& owner);

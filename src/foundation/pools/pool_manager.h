@@ -44,7 +44,7 @@ Task<Ref<SceneObject>> Spawn(PoolKey key, SpawnOptions options = {});
 Task<Ref<SceneObject>> Spawn(PoolKey key, Vec3 position, Quat rotation, Ref<Transform> parent = {});
 /// Gives the object back after `delay` seconds of game time, and ends only then.
 Task<Ref<SceneObject>> SpawnAndWait(PoolKey key, float delay, SpawnOptions options = {});
-/// The same, but it ends as soon as the object is out.
+/// Like `SpawnAndWait`, but it ends as soon as the object is out.
 Task<Ref<SceneObject>> SpawnTimed(PoolKey key, float delay, SpawnOptions options = {});
 
 /// Does nothing for an object that is gone, is back already or never came from a pool.

@@ -71,7 +71,7 @@ class BaseBattleGameController : public BaseGameController {
   void CollectFxReward();
   /// With the hero's bonuses.
   ItemList GetTotalRewards() override;
-  /// Without them.
+  /// Without the hero's bonuses.
   virtual ItemList GetTotalItemRewardSave() const { return earnings.ForSave(); }
 
   // The end.

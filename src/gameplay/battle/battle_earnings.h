@@ -7,7 +7,7 @@ class BattleEarnings {
  public:
   /// Counts at once.
   void Add(const ItemPtr& item);
-  /// The same, but even coins stay an entry of their own until the run ends, and the hero's bonuses pass them by.
+  /// Counts at once. Even coins stay an entry of their own until the run ends, and the hero's bonuses pass them by.
   void AddFind(const BaseItem& item) { _rewardBonusBattle.push_back(item.Clone()); }
   /// Lies in the room, and counts once it is banked.
   void AddDrop(ItemPtr item);
@@ -17,7 +17,7 @@ class BattleEarnings {
 
   /// With the hero's bonuses, which are percentages.
   ItemList Total(float expBonus, float coinBonus) const;
-  /// Without them, and with each find as it came.
+  /// Without the hero's bonuses, and with each find as it came.
   ItemList ForSave() const;
 
   ItemPtr RewardExpAccount = MakeItem(ItemType::ExpAccount, 0);

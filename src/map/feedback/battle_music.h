@@ -18,7 +18,7 @@ struct TowerBackgroundSfxConfigs {
   FIELDS(TowerBackgroundSfxConfigs, defaultMusic, angleRoomMusic, bossRoomMusic)
 };
 
-/// Those of a campaign world.
+/// The music of a campaign world.
 struct BattleBackgroundSfxItem : TowerBackgroundSfxConfigs {
   int worldId = 0;
   FIELDS(BattleBackgroundSfxItem, worldId)

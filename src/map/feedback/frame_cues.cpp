@@ -18,7 +18,7 @@ REGISTER_COMPONENT(PlaySoundEffectByFrame)
 
 namespace {
 
-/// That of the hero above the component, or else of the selected one.
+/// The voice of the hero above the component, or else of the selected one.
 Gender VoiceOf(const Component& component) {
   // A test scene has no tables.
   const Ref<HeroCollection> heroes = ConfigUtils::GetDatabase<HeroCollection>();

@@ -2,6 +2,7 @@
 
 #include "config/campaign/room_records.h"
 #include "config/layouts/layout_table.h"
+#include "config/modes/boss_raid_table.h"
 #include "map/rooms/room_plan.h"
 #include "platform/assets/asset_check.h"
 #include "platform/assets/assets.h"
@@ -81,6 +82,17 @@ void CheckRows(AssetCheck& check, const std::string& key, const RoomLayoutTable&
   }
 }
 
+void CheckEnemies(AssetCheck& check, const std::string& key, const RoomLayoutTable& table) {
+  for (const EnemyPoolConfig& pool : table.EnemyPool) {
+    for (const std::string& enemy : pool.enemies) CheckEnemy(check, key, enemy);
+  }
+  const auto* raid = dynamic_cast<const BossRaidScriptableObject*>(&table);
+  if (!raid) return;
+  for (const BossRaidSeasonConfig& season : raid->SeasonConfig) {
+    for (const std::string& boss : season.enemy) CheckEnemy(check, key, boss);
+  }
+}
+
 }  // namespace
 
 ASSET_CHECK(Rooms) {
@@ -100,7 +112,9 @@ ASSET_CHECK(Rooms) {
       CheckNewcomers(check, key, worlds);
     }
     if (json.Has("RoomConfigs")) {
-      CheckRows(check, key, dynamic_cast<RoomLayoutTable&>(*Assets::Load<BaseDatabaseScriptableObject>(key)));
+      const auto& table = dynamic_cast<RoomLayoutTable&>(*Assets::Load<BaseDatabaseScriptableObject>(key));
+      CheckRows(check, key, table);
+      CheckEnemies(check, key, table);
     }
   });
 }

@@ -55,7 +55,7 @@ class BossRaidModeController : public Object {
   /// Null until it has been fetched.
   UserModelsServices::BossRaidRecord UserServerData() const;
   bool IsConnected() const { return UserServerData() != nullptr; }
-  /// The same, which may have been fetched anew during a request; null if that season is over by then.
+  /// The record, which may have been fetched anew during a request; null if that season is over by then.
   UserModelsServices::BossRaidRecord RecordOf(int season) const;
   /// This season's fights, and the damage that they did.
   int PlayTimes() const;

@@ -75,7 +75,7 @@ class PopupPremiumCards : public BasePopup {
     gemItem->SetData(Gems(total), false);
   }
 
-  /// Those of hidden cards count too.
+  /// The gems of hidden cards count too.
   int64_t GetTotalGem() const {
     int64_t total = Cards()->IsClaimedGemFree ? 0 : kFreeGems;
     for (const auto& card : premiumCardBaseItems) total += card->GetClaimableGem();

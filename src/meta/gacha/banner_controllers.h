@@ -18,7 +18,7 @@ class EquipmentBannerSetEntity {
 
   /// Catches up with the clock.
   void Init();
-  /// The same, and then its schedule.
+  /// Catches up with the clock, and gives its schedule.
   const std::optional<EquipmentEventSetData>& GetServerConfig();
   bool IsAvailable() const { return _configServer && _configServer->IsActive; }
   /// The seconds left of this period, or kNever.
@@ -54,7 +54,7 @@ class HeroBannerController {
  public:
   /// Looks for the first period that is open now.
   void Init();
-  /// The same, and then that period.
+  /// Looks for the first period that is open now, and gives it.
   const std::optional<BaseEvent>& GetServerConfig();
   /// In seconds; -1 while none is up.
   int64_t GetTimeRemain() const;

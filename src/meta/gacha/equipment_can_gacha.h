@@ -33,7 +33,7 @@ class EquipmentCanGacha {
  public:
   /// Builds the three permanent pools, once unless forced.
   void Init(bool force = false);
-  /// Builds them anew. The seasons' pools stay.
+  /// Builds the permanent pools anew. The seasons' pools stay.
   void Clean() { Init(true); }
 
   const EquipmentPool& GetAllEquipmentNormal() const { return equipmentsNormalCanGacha; }

@@ -134,7 +134,7 @@ class PopupGachaRateData : public Object {
   const Tables& GetData(GachaBoxType gachaBoxType, int season = 0);
   /// The chest at the top of the ad ladder.
   Tables GetDataMegaAds() const;
-  /// The same in words.
+  /// The chest at the top of the ad ladder, in words.
   const Tables& GetDataMegaAdsTexts();
 
   /// The weights of a pool as they stand in its table.

@@ -46,7 +46,7 @@ struct OnAccountChangeLevel;
 using MenuFeatures = std::vector<std::shared_ptr<MenuFeature>>;
 
 /// The root of everything outside a battle. It owns the features' controllers, sets them up at boot and again whenever
-/// the player's records are replaced, and turns the day. All features include this header, so it names their types
+/// the player's records are replaced, and turns the day. Most features include this header, so it names their types
 /// only; the files beside it know them. See docs/boot.md.
 class GameData : public Singleton<GameData>, public IGameData, public IUserModelsOwner {
  public:

@@ -27,7 +27,7 @@ bool ConcernsQuickHunts(const ChangeStamina& change);
 
 /// Adds so many intervals to the unclaimed rewards, and returns those. Throws for a world without a row.
 const ItemList& GenerateRewards(int totalIntervals);
-/// The same, but the time before each newly won world pays by that world.
+/// Like `GenerateRewards`, but the time before each newly won world pays by that world.
 const ItemList& GenerateRewardsByWorld(int initIntervals);
 
 /// Whether today's gems of the quick hunt card were taken.

@@ -27,7 +27,7 @@ class ScheduledEvent : public Object {
   explicit ScheduledEvent(EFeature feature) : feature(feature) {}
 
   virtual EventDiceConfigServer& ConfigServer() const = 0;
-  /// That season is announced. It may be the player's own.
+  /// Called for the season that is announced, which may be the player's own.
   virtual void EnterSeason(const BaseServerData& season) = 0;
   virtual Task<> OpenWindow() = 0;
 

@@ -46,7 +46,7 @@ class SeasonEvent : public ScheduledEvent {
   SeasonEvent(EFeature feature, Rules rules) : ScheduledEvent(feature), rules(std::move(rules)) {}
 
   virtual SeasonEventUserData& Record() const = 0;
-  /// Where that is kept.
+  /// Where the `Record` is kept.
   virtual RecordSlotBase& Slot() const = 0;
   /// The start for which the record was last reset; null for an event that only goes by the season's number.
   virtual int64_t* TimeStartEvent() const { return nullptr; }
@@ -75,7 +75,7 @@ class SeasonEvent : public ScheduledEvent {
   /// Starts that season in the player's record, or goes on with it.
   void TurnSeason(const BaseServerData& season);
   void RefreshQuestDailyLogin();
-  /// Those that are for sale so often a day.
+  /// Puts the packs back on sale that can be had so often a day.
   void RefreshDailyBundles();
   void InitQuest();
 

@@ -42,7 +42,7 @@ class UIEventLotteryContinousItem : public Component {
   std::function<void(int)> _onClick;
 };
 
-/// The bar of those rewards.
+/// The bar of the rewards for so many draws.
 class UIEventLotteryContinous : public Component {
  public:
   void SetData(const EventLotteryController& controller);

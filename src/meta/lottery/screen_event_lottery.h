@@ -24,7 +24,7 @@ class ScreenEventLottery : public SeasonalScreen {
  private:
   int64_t SecondsLeft() const override;
   void Refresh() override;
-  /// Those of the season's set, which may change while the screen is open.
+  /// Shows the prizes of the season's set, which may change while the screen is open.
   void ShowPrizes();
   /// Lights that box alone. The ring goes round.
   void SetActiveBox(int index);

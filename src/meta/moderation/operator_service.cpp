@@ -139,13 +139,13 @@ bool OperatorService::IsLoaded(const std::string& playerId) {
   return !loadedPlayer.empty() && playerId == loadedPlayer;
 }
 
-Task<> OperatorService::SaveUserData(std::string playerId) {
-  if (!IsLoaded(playerId)) return {};
-  return WhileLoading(Upload(playerId));
+Task<> OperatorService::SaveUserData(std::string playerId, std::string owner) {
+  if (!IsLoaded(owner)) return {};
+  return WhileLoading(Upload(playerId, owner));
 }
 
-Task<> OperatorService::Upload(std::string playerId) {
-  if (!co_await TryVerify(playerId) || !IsLoaded(playerId)) co_return;
+Task<> OperatorService::Upload(std::string playerId, std::string owner) {
+  if (!co_await TryVerify(playerId) || !IsLoaded(owner)) co_return;
   const TaskSource<bool> uploaded;
   const Ref self(this);
   CloudSave::SaveAllPlayerDataAdmin(

@@ -36,8 +36,8 @@ class OperatorService : public Object {
   Task<bool> CheckUserData(std::string playerId, bool isOldConsole = false);
   /// Shows another player's save in a popup.
   Task<bool> LoadPreviewData(std::string playerId);
-  /// Uploads the open save as that player's, whose it must be.
-  Task<> SaveUserData(std::string playerId);
+  /// Uploads the open save as that player's. It must be the one of `owner`.
+  Task<> SaveUserData(std::string playerId, std::string owner);
   /// Back to the operator's own save.
   void UnloadUserData();
   /// Lets the player load their cloud save at once.
@@ -57,12 +57,12 @@ class OperatorService : public Object {
  private:
   /// `named` is the player whom its reports name.
   Task<bool> Verify(std::string named);
-  /// The same, but no verdict is a no.
+  /// Like `Verify`, but no verdict is a no.
   Task<bool> TryVerify(std::string named);
   void ReportUnverified(const std::string& named, const std::exception& error);
   Task<bool> SwitchTo(std::string playerId, bool isOldConsole);
   Task<bool> Preview(std::string playerId);
-  Task<> Upload(std::string playerId);
+  Task<> Upload(std::string playerId, std::string owner);
   bool IsLoaded(const std::string& playerId);
   void OnSwitched(const std::string& playerId, const SaveSettings& previous);
   void AnnounceSwitch();

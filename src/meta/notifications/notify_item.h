@@ -25,5 +25,5 @@ using FinishNotify = std::function<void()>;
 
 /// Opens a window through `open`, and ends on the frame after the action given to `open` has been called.
 Task<> ShowUntilFinished(std::function<Task<>(FinishNotify finish)> open);
-/// The same for a popup that takes no such action: it ends when that has closed. False if the popup did not open.
+/// Opens a popup, and ends when it has closed. False if it did not open.
 Task<bool> ShowPopupUntilClosed(std::string key, Args args = {});

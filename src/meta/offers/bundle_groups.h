@@ -13,7 +13,7 @@ class UINoti;
 
 /// The offers of one category.
 struct BundleCategoryDatas {
-  /// Whether one of them is counting down.
+  /// Whether one of the offers is counting down.
   bool HasContent() const;
   // Those that are on offer, or count down, come first. These give their number.
   int SortShown();

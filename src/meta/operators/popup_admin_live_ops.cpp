@@ -183,10 +183,15 @@ Task<> PopupAdminLiveOps::CheckBanReasonButtonClicked() {
 }
 
 void PopupAdminLiveOps::ConfirmSaveUserData() {
+  const std::string& playerId = userIdInputField->Text();
+  const std::string& owner = operators->LoadedPlayer();
+  const bool movesSave = !playerId.empty() && !owner.empty() && playerId != owner;
   PopupUtility::ShowPopupConfirmYesNo(
-      "Save User Data", "Are you sure you want to save user data?",
-      [self = Ref(this)] {
-        if (self && self->HasUserId()) self->operators->SaveUserData(self->userIdInputField->Text()).Forget();
+      "Save User Data",
+      movesSave ? fmt::format("Do you want to replace the data of {} with that of {}?", playerId, owner)
+                : "Are you sure you want to save user data?",
+      [=, self = Ref(this)] {
+        if (self && self->HasUserId()) self->operators->SaveUserData(playerId, owner).Forget();
       },
       [] {});
 }

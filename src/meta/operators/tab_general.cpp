@@ -102,7 +102,7 @@ void UITabOperatorGeneral::SaveUserDataActionHandler() {
   PopupUtility::ShowPopupConfirmYesNo(
       "Save User Data", "Are you sure you want to save user data?",
       [self = Ref(this)] {
-        if (self && self->HasUserId()) self->operators->SaveUserData(self->UserInputId()).Forget();
+        if (self && self->HasUserId()) self->operators->SaveUserData(self->UserInputId(), self->UserInputId()).Forget();
       },
       [] {});
 }

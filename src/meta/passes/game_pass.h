@@ -90,9 +90,9 @@ class GamePassCategoryController : public IRewardPass, public Object {
   /// Season `next` takes the place of `season`, which is 0 before the first. What was reached and not taken is paid
   /// once the menu is free, if the player could see it.
   void EndSeason(int64_t season, int64_t next, bool wasOpen);
-  /// The same without the payment.
+  /// Like `EndSeason`, without the payment.
   void TurnSeason(int64_t season, int64_t next);
-  /// Whether the player has been in that one.
+  /// Whether the player has been in that season.
   bool Knows(int64_t season) const;
   /// What a product's lanes bring of the levels reached in a season that has ended while it was being paid for.
   ItemList TakeLate(const std::string& product, int64_t seasonEnd);

@@ -24,7 +24,7 @@ class BasePassGroupController {
   int GetCurrentActiveCell(int currentLevel) const;
   /// Marks all that has been reached on the open lanes as claimed.
   ItemList Take(int currentLevel);
-  /// The same, and pays it.
+  /// Marks all that has been reached on the open lanes as claimed, and pays it.
   void OnClaimAll(int currentLevel);
 
   const BasePassType basePassType;

@@ -23,7 +23,7 @@ class BattlePassController : public Object {
 
   /// Chooses the season that runs now. The last one stays until there is another.
   void Init();
-  /// The first half of that. False when none runs.
+  /// Chooses the season that runs now. False when none runs.
   bool HasConfigActive();
   /// Null when there has been no season yet. Looks for one first, as do those below.
   const BattlePass* GetServerConfig();
@@ -65,7 +65,7 @@ class BattlePassController : public Object {
   void RefreshDailyQuests(CategoryQuestRuntime& daily);
   /// Marks everything that can be claimed as claimed.
   static ItemList TakeRewards(int seasonId);
-  /// The same without the bonus beyond the last level.
+  /// Like `TakeRewards`, without the bonus beyond the last level.
   static ItemList TakeLevels(BattlePassRoammingData& pass, int seasonId);
 
   Ref<QuestManager> questManager;

@@ -10,7 +10,7 @@ namespace {
 
 using enum QuestType;
 
-/// These are reported as a state that was reached, and not as so many deeds.
+/// Progress in quests of these types is reported as a state that was reached, and not as so many deeds.
 constexpr QuestType kTypesThatKeepTheHighest[] = {
     DailyLogin,           CleanWorldCampaing,     LevelAccount,
     EventDiceDailyLogin,  EventLotteryDailyLogin, EventSummerDailyLogin,

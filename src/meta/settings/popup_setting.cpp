@@ -49,7 +49,7 @@ auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
 
 /// Shows one of this window's own texts.
 void Toast(const char* key) { PopupUtility::ShowToast({"settings", key}); }
-/// Those of a failure end with its name, if it has one.
+/// Shows the text of a failure, which ends with its name, if it has one.
 void ToastFailure(const char* key, std::string_view error = "") {
   PopupUtility::ShowToastMessage(LocalizeUtils::GetLocalize("settings", key, {error})).Forget();
 }

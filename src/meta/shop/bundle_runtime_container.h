@@ -20,7 +20,7 @@ class BundleRuntimeContainer {
 
   // One that fails is logged, and does not keep the others from their turn.
 
-  /// Those that were added since the last call.
+  /// Initialises the offers that were added since the last call.
   void Init();
   void Update() { ForEach(&IBundleRuntime::Update); }
   void NewDay() { ForEach(&IBundleRuntime::OnRefreshNextDay); }

@@ -24,8 +24,8 @@ class IBundleRuntime : public Object {
   virtual std::string RewardSource() const { return {}; }
   /// Takes note of a completed purchase. The rewards have been granted.
   virtual void BuyBundle() = 0;
-  /// The same for a payment that began in a period which has ended since: it takes note of the purchase in that one,
-  /// and gives what has been reached there. Each thing comes once.
+  /// For a payment that began in a period which has ended since: takes note of the purchase in that one, and gives what
+  /// has been reached there. Each thing comes once.
   virtual ItemList TakeLate(int64_t periodEnd) { return {}; }
 
   /// Once, when everything that is for sale is known.

@@ -32,7 +32,7 @@ constexpr int kStarterPackSets = 2;
 constexpr int kRerollsOfGemCard = 1;
 constexpr int kGemCardSeconds = 2'592'000;
 
-/// Those of a list that match, in its order.
+/// The entries of a list that match, in its order.
 template <class T>
 std::vector<T> Select(const std::vector<T>& list, auto matches) {
   std::vector<T> selected;

@@ -62,7 +62,7 @@ class IAPController : public Object {
     return GetShopOffetRuntime(offerType, category);
   }
   std::shared_ptr<ContinuousBundleController> GetContinuousBundleController(int id);
-  /// Those in a new season begin it here, from their first step.
+  /// Trails in a new season begin it here, from their first step.
   std::vector<std::shared_ptr<ContinuousBundleController>> GetContinuousBundlesCanShowInMenu() const;
 
   /// Whether the shop has an offer that the player has not seen.

@@ -51,7 +51,7 @@ struct AccountPassBundleRuntime : PassTrackRuntime {
   AccountPassBundleRuntime(int group, const std::string& productId, int premiumIndex);
 };
 
-/// The same in the pass of the tower.
+/// A lane of the pass of the tower, for one group of its levels.
 struct BasePassBundleRuntime : PassTrackRuntime {
   BasePassBundleRuntime(BasePassType pass, int group, const std::string& productId, int premiumIndex);
 

@@ -54,7 +54,7 @@ class EventStarMainQuestController {
   std::vector<std::shared_ptr<EventStarMainQuestRuntime>> MainQuests;
 
  private:
-  /// Sorts them, or begins another round.
+  /// Sorts the milestones, or begins another round.
   void Refresh();
 
   EventStarType type;

@@ -56,7 +56,7 @@ class UIGachaItem : public Component {
   FIELDS(UIGachaItem, textName, iconElement, textQuantity, icon, HeroShard, RuneItem)
 };
 
-/// The same on a card, which turns over after a while in the colours of its rarity.
+/// A thing that was won, on a card that turns over after a while in the colours of its rarity.
 class UIGachaCard : public UIGachaItem {
  public:
   /// A card that is filled anew forgets the reveal that it was in.
@@ -102,7 +102,7 @@ class UITotalGachaItem : public Component {
   void SetData(ItemList items, bool canDelay, bool canShowFX);
   /// Whether every card has turned over.
   bool IsShowAll() const;
-  /// Turns all of them over at once.
+  /// Turns all the cards over at once.
   void ShowAll(bool canShowFX);
   void OnBind() override;
   void OnCreate() override;

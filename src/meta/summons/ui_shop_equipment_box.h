@@ -22,7 +22,7 @@ class UIPanelChestSilver : public UIGachaEquipmentChestSilver {
   FIELDS(UIPanelChestSilver)
 };
 
-/// Both chests in one panel.
+/// The gold and the silver chest in one panel.
 class UIShopEquipmentBox : public UIBaseTabContent {
  public:
   Task<> Refresh() override;

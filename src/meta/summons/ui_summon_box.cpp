@@ -44,11 +44,6 @@ std::string ShowHeld(int64_t held, int needed) {
   return Utils::GetProgresion(Utils::ChangeColor(ToText(held), kHeldColor), ToText(needed));
 }
 
-/// Says what is missing, if anything.
-bool Pay(const ItemPtr& price, const std::string& source) {
-  return PopupUtility::CanSpentCurrency(price) && Utils::SpentRewards(price, source, {.canSave = false});
-}
-
 }  // namespace
 
 void UISummonBox::Inject(Scope& scope) {
@@ -150,7 +145,7 @@ std::function<void()> UISummonBox::WhileSold(std::function<void()> buy) const {
 }
 
 void UISummonBox::PayAndOpen(const ItemPtr& price, const std::string& source, bool isOpenKey) {
-  if (Pay(price, source)) Open(1, source, isOpenKey);
+  if (PopupUtility::Pay(price, source)) Open(1, source, isOpenKey);
 }
 
 void UISummonBox::HandleOnClickButtonGem1() {
@@ -177,13 +172,14 @@ void UISummonBox::OpenMany(bool byKeys) {
   const std::string buySource =
       Utils::BuyGachaKeyByGem(BannerType, BannerType == GachaBoxType::EquipmentEventBanner ? GachaId() : -1);
   if (missing <= 0) {
-    if (Pay(byKeys ? Keys(many) : Gems(many), byKeys ? source : buySource)) Open(many, source, byKeys);
+    if (PopupUtility::Pay(byKeys ? Keys(many) : Gems(many), byKeys ? source : buySource)) Open(many, source, byKeys);
     return;
   }
   const auto buy = [=, this, price = Gems(missing)] {
     // Since the player was asked, more keys may have come, and those stay. With fewer he is asked again.
     if (HeldKeys() < many - missing) return OpenMany(byKeys);
-    if (!Pay(price, buySource) || (missing < many && !Pay(Keys(many - missing), source))) return;
+    if (!PopupUtility::Pay(price, buySource) || (missing < many && !PopupUtility::Pay(Keys(many - missing), source)))
+      return;
     Open(many, source, byKeys && Rule().countsBoughtKeys);
   };
   PopupUtility::ShowPopupNotEnoughCurrency(Keys(missing), Gems(missing), WhileSold(buy));

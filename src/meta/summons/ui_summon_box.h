@@ -26,7 +26,7 @@ class ICheatableGacha {
   virtual ItemList GetGacha(bool usePity) = 0;
 };
 
-/// The same for a summon that first draws a pool.
+/// Like `ICheatableGacha`, for a summon that first draws a pool.
 class ICheatableGacha2 {
  public:
   virtual ~ICheatableGacha2() = default;

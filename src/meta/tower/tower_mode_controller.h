@@ -61,7 +61,7 @@ class TowerModeController : public Object {
 
   /// Different enemies of the current world, for show.
   std::vector<std::string> GetEnemyIds(int capacity) const;
-  /// Their sizes.
+  /// The sizes of the enemies, by their ids.
   const std::map<int, float>& GetEnemyPostureScale() const;
 
   /// The first chest that is still to be reached or to be claimed. Null when there is none.
@@ -69,14 +69,14 @@ class TowerModeController : public Object {
   /// The first milestone above that floor, or 0.
   int GetCurrentMilestoneID(int currentFloorId) const;
   std::vector<int> GetMilestonesPass(int curMilestoneID) const;
-  /// Those below it whose chest has not been claimed.
+  /// The milestones below this one whose chest has not been claimed.
   std::vector<int> GetMilestoneIdClaimed(int currentMilestoneId) const;
   bool HasClaimedMilestoneReward(int id) const;
   void MarkMilestone(int id) const;
   ItemList GetMilestoneReward(int id) const;
   bool HasClaimedWorldReward(int worldId) const;
   ItemList GetWorldReward(int worldId) const;
-  /// Grants them, with the reward popup.
+  /// Grants the rewards, with their popup.
   void ClaimReward(const ItemList& rewardItems) const;
 
   /// Puts the player's score on the ladder. Gives their place from 1, or one of the codes above.

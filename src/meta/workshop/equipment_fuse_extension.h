@@ -26,7 +26,8 @@ namespace EquipmentFuseExtension {
 /// Whether the item may go into the recipe's next free slot. `filled` counts the main piece and the materials so far.
 /// Kits can stand in for equipment.
 bool IsAllowInRule(const FusePiece& candidate, const EquipmentFuseRule& rule, const FusePiece& main, int filled);
-/// The same for a list of slots, with the main piece first. Empty slots do not count, wherever they are.
+/// Whether the item may go into the next free one of these slots, with the main piece first. Empty slots do not count,
+/// wherever they are.
 bool IsAllowInRule(const BaseItem& candidate, const EquipmentFuseRule& rule, const ItemList& slots);
 
 /// The recipe for such a main piece; null also at the top of the rarity ladder, whatever the recipes say.
@@ -35,7 +36,7 @@ bool HasNextStep(const FusePiece& main);
 
 /// Raises the item a step of the rarity ladder. Does nothing at the top.
 void FuseItem(const FuseKind& kind, BaseItem& item);
-/// The same for `main`, which uses up the materials and takes the place of any that was worn.
+/// Raises `main` as `FuseItem` does. It uses up the materials, and takes the place of any that was worn.
 void Fuse(const FuseKind& kind, BaseItem& main, const ItemList& materials, QuestManager& questManager);
 
 /// Fuses every group of copies that a quick recipe takes. Gives the raised items.

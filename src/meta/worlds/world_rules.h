@@ -11,7 +11,7 @@ struct WorldIndexRewardConfig;
 /// What the world map, the world selection and the new-world popup all ask about a world.
 namespace Worlds {
 
-/// How many of them this build lets anyone play.
+/// How many worlds this build lets anyone play.
 int Playable();
 CampaignRoammingData& Progress();
 // Both throw for what the campaign table lacks.

@@ -25,7 +25,7 @@ class SkeletonAnimationHandler : public Component {
   /// Plays it once and returns to the `TargetAnimation`.
   void PlayOneShot(const AnimationClip& oneShot, int layerIndex);
 
-  /// These give null when there is none.
+  /// Null when there is no such clip.
   const AnimationClip* GetAnimationForState(AnimatorId stateShortName) const;
   const AnimationClip* GetAnimationForState(AnimationType type) const;
   const AnimationClip* GetCurrentAnimation(int layerIndex) const;

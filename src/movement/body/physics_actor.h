@@ -77,7 +77,7 @@ class PhysicsActor : public Component {
   void SetPlanarVelocity(Vec3 velocity) { SetLocalPlanarVelocity(ToLocal(velocity)); }
   Vec3 VerticalVelocity() const { return ToWorld(LocalVerticalVelocity()); }
   void SetVerticalVelocity(Vec3 velocity) { SetLocalVerticalVelocity(ToLocal(velocity)); }
-  /// The same in the actor's own directions.
+  /// The velocity in the actor's own directions.
   Vec3 LocalVelocity() const { return ToLocal(Velocity()); }
   void SetLocalVelocity(Vec3 velocity) { GetRigidbodyComponent().SetVelocity(ToWorld(velocity)); }
   Vec3 LocalPlanarVelocity() const { return LocalVelocity() * Vec3(1, 0, 1); }

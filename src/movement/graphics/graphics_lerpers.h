@@ -54,7 +54,7 @@ class CharacterStepLerper : public CharacterGraphicsLerper {
   FIELDS(CharacterStepLerper, positiveDisplacementSpeed, negativeDisplacementSpeed, recoveryDuration, maxRecoverySpeed)
 };
 
-/// Both of the above, each behind a switch.
+/// Turns the graphics smoothly, and hides the jolt of a step. Each has a switch.
 class CharacterGraphicsRootController : public CharacterStepLerper {
  public:
   CharacterGraphicsRootController() { positiveDisplacementSpeed = 10; }

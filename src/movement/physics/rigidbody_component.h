@@ -59,7 +59,7 @@ class RigidbodyComponent : public Component {
   /// given. No time gives no velocity.
   void Move(Vec3 position);
   void Move(Vec3 position, float deltaTime);
-  /// The same, but a dynamic body keeps its vertical velocity.
+  /// Like `Move`, but a dynamic body keeps its vertical velocity.
   void PlanarMove(Vec3 position, float deltaTime);
   void Rotate(Quat rotation);
   void MoveAndRotate(Vec3 position, Quat rotation);
@@ -71,7 +71,7 @@ class RigidbodyComponent : public Component {
   /// Pushes away from `center`, less with distance and not at all beyond `radius`. `upwardsModifier` lowers the centre.
   void AddExplosionForce(float force, Vec3 center, float radius, float upwardsModifier = 0);
   void AddTorque(Vec3 torque, bool ignoreMass = false);
-  /// These two leave it to the simulation, with its usual units.
+  /// Leaves the force to the simulation, with its usual units.
   virtual void AddForceToRigidbody(Vec3 force, ForceMode mode = ForceMode::Force) = 0;
   void AddExplosionForceToRigidbody(float force, Vec3 center, float radius, float upwardsModifier = 0);
 

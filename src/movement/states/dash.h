@@ -62,7 +62,7 @@ class Dash : public CharacterState {
   bool IsDashing = false;
   /// Tells the attack state that follows to strike at once.
   bool RequestAttackInNextState = false;
-  /// Both with the dash's direction.
+  /// Raised with the dash's direction, as is `OnDashEnd`.
   Event<Vec3> OnDashStart;
   Event<Vec3> OnDashEnd;
 
@@ -70,7 +70,7 @@ class Dash : public CharacterState {
   virtual void ResetDash();
 
  private:
-  /// These hold for the hero's whole layer, which the arena's other hero does not share.
+  /// Ignoring holds for the hero's whole layer, which the arena's other hero does not share.
   void IgnoreDamageCollision(bool ignore) const;
   void IgnoreObstacleCollision(bool ignore) const;
 

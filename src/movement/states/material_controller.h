@@ -47,7 +47,7 @@ class MaterialController : public Component {
  public:
   static constexpr int kExecutionOrder = -1;  // before the states ask
 
-  /// Both take an empty controller too.
+  /// The controller may be empty.
   static const Surface& SurfaceOf(const Ref<MaterialController>& controller);
   static const Volume& VolumeOf(const Ref<MaterialController>& controller);
 

@@ -69,7 +69,7 @@ struct LookingDirectionParameters {
 struct VerticalMovementParameters {
   /// With `autoCalculate`, works the speeds and gravities out from the apexes.
   void UpdateParameters();
-  /// The same, or without `autoCalculate` the reverse.
+  /// Does what `UpdateParameters` does, or without `autoCalculate` the reverse.
   void AfterLoad();
 
   bool useGravity = true;

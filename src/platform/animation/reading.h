@@ -20,7 +20,7 @@ void ReadMembers(const Json& object, Read read) {
   }
 }
 
-/// The same for the items of a list.
+/// Calls `read(item)` for each item of a list, so that an error names the item.
 template <class Read>
 void ReadItems(const Json& list, Read read) {
   for (size_t index = 0; index < list.Items().size(); ++index) {
@@ -33,7 +33,7 @@ void ReadItems(const Json& list, Read read) {
   }
 }
 
-/// The same for a list, or for one value that stands for a list of itself.
+/// Calls `read(item)` for each item of a list, or for the one value that stands for a list of itself.
 template <class Read>
 void ReadOneOrMany(const Json& json, Read read) {
   json.IsArray() ? ReadItems(json, read) : static_cast<void>(read(json));

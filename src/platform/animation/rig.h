@@ -46,12 +46,12 @@ class Rig {
   /// The colour of the whole figure is kept like that of one more slot.
   int FigureChannel() const { return SlotChannel(static_cast<int>(slots.size())); }
 
-  /// These give -1 or null when there is none.
+  /// Finding gives -1 or null when there is none of that name.
   int FindBone(std::string_view name) const;
   int FindSlot(std::string_view name) const;
   const AnimationClip* FindClip(std::string_view name) const;
   const Skin* FindSkin(std::string_view name) const;
-  /// These throw instead.
+  /// Getting throws when there is none of that name.
   const AnimationClip& GetClip(std::string_view name) const;
   const Skin& GetSkin(std::string_view name) const;
 

@@ -44,7 +44,7 @@ Ref<Component> CloneComponent(const Component& source, const Placement& placemen
 
 }  // namespace detail
 
-/// The same, giving the root's T. It is an error when there is none.
+/// Like the other `Instantiate`, but gives the root's T. It is an error when there is none.
 template <class T>
 Ref<T> Instantiate(std::string_view key, const Placement& placement = {}) {
   const Ref<SceneObject> object = Instantiate(key, placement);

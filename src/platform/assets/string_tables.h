@@ -27,7 +27,7 @@ class StringTables {
   bool HasTable(std::string_view table);
   /// Null when the table or the entry is missing.
   const std::string* Find(std::string_view table, std::string_view key);
-  /// The same for "table/key".
+  /// Null when the table or the entry of this "table/key" is missing.
   const std::string* Find(std::string_view tableAndKey);
 
   /// Decimals have the mark that the table "Numbers" names. Version numbers keep their points.

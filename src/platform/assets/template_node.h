@@ -55,7 +55,7 @@ struct TemplateNode {
   Vec3 position{0};
   Vec3 rotation{0};  // degrees about each axis
   Vec3 scale{1};
-  /// Those that a template takes from its base are the base's own until it changes them.
+  /// Components that a template takes from its base are the base's own until it changes them.
   std::vector<std::shared_ptr<TemplateComponent>> components;
   std::vector<TemplateNode> children;
 };

@@ -16,7 +16,7 @@ struct MessageFilter {
   int order = 0;
 };
 
-/// The same for an awaited handler.
+/// Stands between the bus and one awaited handler, and passes on what it likes. Lower orders run first.
 template <class Message>
 struct AsyncMessageFilter {
   using Next = std::function<Task<>(Message, CancelToken)>;

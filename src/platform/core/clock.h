@@ -8,7 +8,7 @@ namespace Clock {
 
 /// Game time since the last frame; inside a physics step, the length of the step.
 float DeltaTime();
-/// The same without the time scale.
+/// `DeltaTime` without the time scale.
 float UnscaledDeltaTime();
 /// Game time since the start; inside a physics step, the time of that step.
 double Time();

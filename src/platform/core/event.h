@@ -93,7 +93,7 @@ class Handlers {
 
   Subscription Add(const Object* owner, MethodId method, std::function<void(void*)> call);
   void Remove(const Object& owner, MethodId method);
-  /// Those of one owner, or all for null.
+  /// Removes the handlers of one owner, or all for null.
   void RemoveAll(const Object* owner);
   bool IsEmpty() const;
   void Call(void* arguments) const;

@@ -11,15 +11,25 @@ struct DataFolder {
   std::filesystem::path path;
 };
 
+/// An installed game has its files in share/games/, beside the folder of its program, and any other where it was built.
+std::filesystem::path Find(const char* name, const char* built) {
+  const auto program = std::filesystem::read_symlink("/proc/self/exe");
+  const auto installed = program.parent_path().parent_path() / "share/games/gloamblade" / name;
+  if (std::filesystem::exists(installed)) return installed;
+  if (std::filesystem::exists(built)) return built;
+  throw std::runtime_error(std::string("The game's files are no longer in ") + built +
+                           ". Build it again where its checkout is now, or install it (see README.md)");
+}
+
 }  // namespace
 
 const std::filesystem::path& Paths::Assets() {
-  static const std::filesystem::path path = SOURCE_DIR "/assets";
+  static const std::filesystem::path path = Find("assets", SOURCE_DIR "/assets");
   return path;
 }
 
 const std::filesystem::path& Paths::Generated() {
-  static const std::filesystem::path path = GENERATED_DIR;
+  static const std::filesystem::path path = Find("generated", GENERATED_DIR);
   return path;
 }
 

@@ -7,7 +7,7 @@ namespace Paths {
 
 /// The hand-written assets.
 const std::filesystem::path& Assets();
-/// What the build derives from them.
+/// What the build derives from the hand-written assets.
 const std::filesystem::path& Generated();
 /// The player's data, as given to the Engine. Throws without one, so that nothing is written by accident.
 const std::filesystem::path& Data();

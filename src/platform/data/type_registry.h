@@ -31,7 +31,7 @@ struct AnyObject {
 
   /// The address of its part of the given class, or null when it has none.
   void* As(const std::type_info& base) const { return As(base.name()); }
-  /// The same by the class's mangled name, which is known even where the class is only declared.
+  /// Takes the class by its mangled name, which is known even where the class is only declared.
   void* As(const char* mangledName) const;
 };
 

@@ -120,7 +120,8 @@ struct FieldAccess {
 
 // Kinds of values
 
-/// These lose only to a function for exactly T, so a class does not take on the form of its base.
+/// This `ReadJson`, and the `WriteJson` below, lose only to a function for exactly T, so a class does not take on the
+/// form of its base.
 template <class T>
 std::false_type ReadJson(const Json&, T&, JsonReader&);
 template <class T>

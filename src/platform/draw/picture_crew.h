@@ -34,7 +34,7 @@ class PictureCrew {
   void Add(Job job);
   /// Has a part of a new buffer ready before it is written to.
   void Populate(std::shared_ptr<void> buffer, std::span<std::byte> part);
-  /// Whether all such parts are ready.
+  /// Whether all parts that `Populate` was given are ready.
   bool HasPopulated();
   /// Destroys something large, which can take as long as a frame.
   void Dispose(std::shared_ptr<void> object);

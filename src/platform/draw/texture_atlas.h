@@ -96,7 +96,7 @@ class TextureAtlas {
   std::unique_ptr<Arrival> NextFinished();
   /// Hands it to the crew, if it is worth that.
   bool Delegate(const Picture& picture, int level, Variant variant);
-  /// The same picture at the next best size, or nothing.
+  /// The wanted picture at the next best size, or nothing.
   const Region& StandIn(const Key& wanted);
 
   Entries entries;

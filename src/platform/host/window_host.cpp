@@ -22,6 +22,7 @@
 #include "platform/input/input.h"
 #include "platform/scene/engine.h"
 #include "platform/storage/data_folder_lock.h"
+#include "platform/storage/preferences.h"
 
 namespace {
 
@@ -41,8 +42,9 @@ struct WallClock {
 };
 
 constexpr int kUsualRefreshRate = 60;
-constexpr std::chrono::seconds kAsleep(10);  // no frame takes so long
-constexpr int kFocusingClick = 100;          // milliseconds within which it may follow the focus that it brings
+constexpr std::chrono::seconds kAsleep(10);   // no frame takes so long
+constexpr int kFocusingClick = 100;           // milliseconds within which it may follow the focus that it brings
+constexpr char kFullScreen[] = "FullScreen";  // in the preferences
 
 /// The game in its window, on real time.
 class WindowHost {
@@ -54,6 +56,7 @@ class WindowHost {
         engine({.dataFolder = options.dataFolder, .seed = options.seed}) {
     Desktop::Install(std::make_unique<SdlDesktop>());
     Global<Renderer>().SetWindow(window.handle);
+    if (Preferences::GetInt(kFullScreen)) SetFullScreen(true);
     FitScreen();
     if (!SdlInput::HasTouchScreen()) InputFeed::SetDevice(InputDevice::Keyboard);
   }
@@ -135,7 +138,12 @@ class WindowHost {
 
   void ToggleFullScreen() const {
     const bool isFull = SDL_GetWindowFlags(window.handle) & SDL_WINDOW_FULLSCREEN;
-    SDL_SetWindowFullscreen(window.handle, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    SetFullScreen(!isFull);
+    Preferences::SetInt(kFullScreen, !isFull);
+  }
+
+  void SetFullScreen(bool isFull) const {
+    SDL_SetWindowFullscreen(window.handle, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   }
 
   WallClock::duration FrameLength() const {

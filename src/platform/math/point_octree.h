@@ -30,7 +30,7 @@ class PointOctree {
     positions.erase(found);
   }
 
-  /// Those at exactly that distance too.
+  /// The items within the radius, and those at exactly that distance too.
   std::vector<Item> GetNearby(Vec3 point, float radius) const {
     std::vector<Item> found;
     Visit(root, point, radius, [&](const Entry& entry) {

@@ -63,7 +63,8 @@ class RandomGenerator {
   /// An index drawn in proportion to its weight, or -1 when no weight is above 0.
   int WeightedIndex(std::span<const double> weights);
 
-  /// The same over elements; `weightOf` is a function or a pointer to a field.
+  /// The index of an element drawn in proportion to its weight, or -1 when no weight is above 0. `weightOf` is a
+  /// function or a pointer to a field.
   template <std::ranges::input_range Items, class WeightOf = std::identity>
   int WeightedIndexOf(const Items& items, WeightOf weightOf = {}) {
     std::vector<double> weights;

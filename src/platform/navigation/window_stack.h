@@ -12,7 +12,7 @@ class WindowStack : public WindowContainer {
   Task<> Push(WindowOptions options, Args args = {});
   /// Takes whichever window is on top when its turn comes; on an empty stack it does nothing.
   Task<> Pop(bool playAnimation = true, Args args = {});
-  /// Takes that window wherever it lies. Does nothing if it has gone.
+  /// Takes this window, wherever it lies. Does nothing if it has gone.
   Task<> Remove(Ref<StackedWindow> window, bool playAnimation = true);
 
   /// From the bottom up. A window counts from the start of its entry to the end of its exit.

@@ -24,14 +24,14 @@ class Collider2D : public ColliderBase, public TouchEvents<Collider2D> {
   Rigidbody2D* AttachedRigidbody() const;
   Vec3 GetPointVelocity(Vec3 point) const;
 
-  /// These measure it afresh, whether or not it is switched on.
+  /// Its shapes are measured afresh, whether or not it is switched on.
   std::span<const ConvexShape> WorldShapes();
   Bounds GetBounds();
   bool OverlapPoint(Vec2 point);
   Vec2 ClosestPoint(Vec2 point);
   /// The gap to `other`, or the depth of the overlap and the way out of it.
   Separation Distance(Collider2D& other) { return other.DistanceFrom(WorldShapes()); }
-  /// The same, as shapes that belong to no collider see this one.
+  /// `Distance`, as shapes that belong to no collider see this one.
   Separation DistanceFrom(std::span<const ConvexShape> others);
 
   bool IsInPlay() const override;

@@ -32,7 +32,7 @@ class ContactSolver {
     float bounciness = 0;
   };
 
-  /// Both take the indices of two surfaces.
+  /// Takes the indices of two surfaces, as does a `BumpReport`.
   using CollisionRule = std::function<bool(int, int)>;
   using BumpReport = std::function<void(int, int)>;
 

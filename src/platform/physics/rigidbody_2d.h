@@ -52,7 +52,7 @@ class Rigidbody2D : public Component {
   void AddForce(Vec2 force, ForceMode mode = ForceMode::Force);
   void AddForceAtPosition(Vec2 force, Vec2 point, ForceMode mode = ForceMode::Force);
   void AddTorque(float torque, ForceMode mode = ForceMode::Force);
-  /// That of a plate as large as its solid colliders.
+  /// The inertia of a plate as large as its solid colliders.
   float Inertia() const;
   Vec2 GetPointVelocity(Vec2 point) const;
 

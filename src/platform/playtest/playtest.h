@@ -42,14 +42,14 @@ class Playtest {
 
   /// One command a line. A failure names `origin` and the line.
   void RunScript(std::string_view script, std::string_view origin = "script");
-  /// The same, each line as it comes.
+  /// One command a line, each as it comes.
   void RunScript(std::istream& script, std::string_view origin);
 
   void Step(int frames = 1);
   void Wait(double seconds);
   /// False if the condition did not come true in time.
   bool RunUntil(const std::function<bool()>& condition, double seconds = kUsualTimeout);
-  /// Both then give the windows that are opening or closing a moment to finish.
+  /// Waiting for a window, or until it has gone, then gives those that are opening or closing a moment to finish.
   void WaitFor(std::string_view name, double seconds = kUsualTimeout);
   void WaitGone(std::string_view name, double seconds = kUsualTimeout);
 

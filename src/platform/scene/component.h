@@ -60,7 +60,7 @@ class Component : public Object, public ComponentSearch<Component> {
   virtual void OnChildrenChanged() {}
   virtual void OnLayerChanged() {}
 
-  /// Both throw once the component is destroyed.
+  /// Asking for the object or its transform throws once the component is destroyed.
   SceneObject& Owner() const { return *owner; }
   Transform& GetTransform() const { return owner->GetTransform(); }
 

@@ -26,7 +26,7 @@ class GameBackendClient : public Object, public IPlayerDataClient {
   static GameBackendClient& Instance() { return Global<GameBackendClient>(); }
 
   bool IsLoggedIn() const { return !sessionTicket.empty(); }
-  /// Both are empty while nobody is signed in.
+  /// Empty while nobody is signed in, as is the ticket.
   const std::string& PlayerId() const { return playerId; }
   const std::string& SessionTicket() const { return sessionTicket; }
   /// For a ticket that the back end no longer knows. Does nothing if there has been a new sign-in since.

@@ -63,7 +63,8 @@ void CacheFile(const SaveSettings& settings = DefaultSettings());
 /// Writes the copy in memory, if there is one, to disk.
 bool StoreCachedFile(const SaveSettings& settings = DefaultSettings());
 
-/// The same without waiting for the disk. Whatever touches the files next does wait, another such write included.
+/// Like `StoreCachedFile`, without waiting for the disk. Whatever touches the files next does wait, another such write
+/// included.
 void StoreInBackground(const SaveSettings& settings = DefaultSettings());
 bool IsStoringInBackground();
 

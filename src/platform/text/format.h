@@ -64,7 +64,7 @@ std::string Format(std::string_view pattern, const Values&... values) {
   return FormatArgs(pattern, std::array<FormatArg, sizeof...(Values)>{FormatArg(values)...});
 }
 
-/// The same, with the arguments in a list.
+/// `Format` with the arguments in a list.
 template <class T>
 std::string Format(std::string_view pattern, const std::vector<T>& values) {
   return FormatArgs(pattern, std::vector<FormatArg>(values.begin(), values.end()));

@@ -32,7 +32,7 @@ std::string Write(double value, std::string_view style);
 template <class T>
 std::optional<T> TryParse(std::string_view text);
 
-/// The same, but throws std::invalid_argument.
+/// Like `TryParse`, but throws std::invalid_argument.
 template <class T>
 T Parse(std::string_view text) {
   if (const std::optional<T> value = TryParse<T>(text)) return *value;

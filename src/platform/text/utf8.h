@@ -15,7 +15,7 @@ void Append(std::string& text, char32_t character);
 std::u32string Decode(std::string_view text);
 std::string Encode(std::u32string_view characters);
 
-/// These count characters, not bytes.
+/// Length and positions count characters, not bytes.
 size_t Length(std::string_view text);
 std::string Substring(std::string_view text, size_t start, size_t count = std::string_view::npos);
 

@@ -27,7 +27,7 @@ class DateTime {
     return {year, month, day, hour, minute, second, millisecond, DateTimeKind::Utc};
   }
   static DateTime FromTicks(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified);
-  /// These two stop at the ends of the calendar: a stored number may have been damaged.
+  /// Unix times stop at the ends of the calendar: a stored number may have been damaged.
   static DateTime FromUnixSeconds(int64_t seconds);
   static DateTime FromUnixMilliseconds(int64_t milliseconds);
   static DateTime UnixEpoch();
@@ -45,7 +45,7 @@ class DateTime {
   /// Reads a text of exactly one pattern; see ToString.
   static std::optional<DateTime> TryParseExact(std::string_view text, std::string_view pattern);
 
-  /// The same, but these throw std::invalid_argument.
+  /// `Parse` and `ParseExact` read like `TryParse` and `TryParseExact`, but throw std::invalid_argument.
   static DateTime Parse(std::string_view text);
   static DateTime ParseExact(std::string_view text, std::string_view pattern);
 
@@ -74,7 +74,7 @@ class DateTime {
   DateTime ToUniversalTime() const;
   DateTime ToLocalTime() const;
 
-  /// The same reading, marked differently.
+  /// This reading, marked differently.
   DateTime WithKind(DateTimeKind newKind) const { return FromTicks(ticks, newKind); }
 
   DateTime AddTicks(int64_t count) const { return *this + TimeSpan::FromTicks(count); }

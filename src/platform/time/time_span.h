@@ -29,7 +29,7 @@ class TimeSpan {
     return span;
   }
 
-  /// These round to the millisecond.
+  /// A span made from a number is rounded to the millisecond.
   static TimeSpan FromMilliseconds(double milliseconds);
   static TimeSpan FromSeconds(double seconds) { return FromMilliseconds(seconds * 1000); }
   static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }

@@ -63,7 +63,7 @@ class TweenRunner : public Object {
     tweens.push_back(tween);
   }
 
-  /// Those that are running, oldest first.
+  /// The target's tweens that are running, oldest first.
   std::vector<Tween> TweensOf(const Ref<const Object>& target) const {
     std::vector<Tween> found;
     if (!target) return found;

@@ -35,7 +35,7 @@ std::string TextOf(const SceneObject& object);
 /// screen cuts off, and for each row or column that runs out of its frame. What lies in a list may be cut off in the
 /// direction in which that scrolls.
 std::vector<std::string> Overflows(const SceneObject& root);
-/// The same for everything on screen.
+/// `Overflows` of everything on screen.
 std::vector<std::string> Overflows();
 
 }  // namespace UiInspect

@@ -56,7 +56,7 @@ int64_t SmallestScoreGap(const Entries& entries, ScoreOf scoreOf) {
   return std::max<int64_t>(gap, 1);
 }
 
-/// Their profiles in that order, or none when the request is refused.
+/// The players' profiles in the order of their ids, or none when the request is refused.
 Task<std::vector<UserModels>> RequestProfiles(Ref<IUserServices> userServices, std::vector<int> UIDs);
 
 /// One group of one tier in one season, highest score first.

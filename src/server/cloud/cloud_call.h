@@ -45,7 +45,7 @@ Task<ResponsePtr> Call(const CloudRoute& route, CloudRequest request = {}) {
               [](const std::string& text) -> ResponsePtr { return std::make_shared<DataResponse<T>>(Parse<T>(text)); });
 }
 
-/// The same, but a reply of `null` is a `BadResponse` too.
+/// Like `Call`, but a reply of `null` is a `BadResponse` too.
 template <class T>
 Task<ResponsePtr> Fetch(const CloudRoute& route, CloudRequest request = {}) {
   return Send(route, std::move(request), [](const std::string& text) -> ResponsePtr {

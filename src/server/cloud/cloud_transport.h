@@ -31,7 +31,8 @@ namespace AzureFunctionsUtility {
 std::string EndPointUrl();
 /// The route's address, with `data` in place of its placeholders, each as one path segment.
 std::string GetEndPointUrl(std::string methodUrl, const std::vector<std::string>& data = {});
-/// The same without the base address. A number in braces picks an item; names in braces take them in order.
+/// The route with `data` in place of its placeholders. A number in braces picks an item; names in braces take them in
+/// order.
 std::string FillRoute(std::string route, const std::vector<std::string>& data);
 
 template <class T>

@@ -28,7 +28,7 @@ class ILiveOpsService {
   /// To the sinks, and to the game's own log.
   virtual void Log(const std::string& message, Color color) = 0;
 
-  /// These carry one `BanUserRequest`, and a vector of them.
+  /// The reply carries a `BanUserRequest`, and that of `FetchAllBan` a vector of them.
   virtual Task<ResponsePtr> BanInfoUser(std::string userId) = 0;
   virtual Task<ResponsePtr> FetchAllBan(int size) = 0;
 

@@ -35,7 +35,7 @@ class UserModelsServices : public Object {
   using BossRaidBoard = GetLeaderboardResponseModels<BossRaidLeaderboardScoreModel>;
 
   void Inject(Scope& scope) override;
-  /// Then this: takes the saved profile and starts to follow the player's changes.
+  /// To be called after the other `Inject`: takes the saved profile and starts to follow the player's changes.
   void Inject();
   /// Every frame: uploads forced changes, at most twice a second.
   void OnUpdate();
@@ -57,7 +57,8 @@ class UserModelsServices : public Object {
   void RequestUpdate(bool force);
   void UpdateModels(Profile models);
   void InstallFromCache(Profile models);
-  /// These rebuild parts of the profile from the save: all, the masteries and artifacts, and the power.
+  /// `UpdateHero` rebuilds the profile from the save, `UpdateInventories` only the masteries and artifacts, and
+  /// `UpdatePower` the power.
   void UpdateHero();
   void UpdateInventories();
   void UpdatePower();

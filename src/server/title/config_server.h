@@ -18,10 +18,10 @@ class BaseConfigServer : public Object {
 
   /// Parses what it has been handed. A failure is logged.
   void Preload();
-  /// The same, but it first has the title data fetched. Gives `GoodResponse` once loaded.
+  /// Like `Preload`, but it first has the title data fetched. Gives `GoodResponse` once loaded.
   Task<ResponsePtr> LoadData();
 
-  /// Both start whatever they find missing, so ask again later.
+  /// Starts whatever it finds missing, as does `IsClientLoggedIn`, so ask again later.
   static bool IsInitService(bool showNoti);
   static bool IsClientLoggedIn();
 

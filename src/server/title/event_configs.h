@@ -84,7 +84,7 @@ class WeeklyEventConfigServer : public ConfigServer<WeeklyEventData> {
   /// 0 until loaded.
   int64_t GetSeason() const;
   std::vector<WeeklyEvent> GetWeeklyEventActive() const;
-  /// Those of one kind, activated or not; nothing when they cannot be loaded.
+  /// The weekly events of one kind, activated or not; nothing when they cannot be loaded.
   Task<std::optional<std::vector<WeeklyEvent>>> GetWeeklyEvents(DungeonType dungeonType);
   /// For the cheat panel, once it has moved the clock: activates the new day's events.
   Task<> CheatNextDayWeeklyEvent();

@@ -12,9 +12,9 @@
 
 /// A period in which something runs.
 struct BaseEvent {
-  /// Both ends count.
+  /// Whether it is on. Both ends count.
   bool IsActiveEvent() const;
-  /// Neither end counts.
+  /// Whether it is on. Neither end counts.
   bool IsOpen() const;
 
   int SeasonId = 0;

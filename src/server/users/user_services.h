@@ -16,7 +16,7 @@ class IUserServices {
 
   virtual Task<ResponsePtr> CreateUser(UserModels model) = 0;
   virtual Task<ResponsePtr> UpdateUser(UserModels model) = 0;
-  /// These three never fail, but give `BadResponse`. Nothing is cached, so `force` changes nothing.
+  /// `DeleteUser` and `GetUserById` never fail, but give `BadResponse`. Nothing is cached, so `force` changes nothing.
   virtual Task<ResponsePtr> DeleteUser(std::string userId) = 0;
   virtual Task<ResponsePtr> GetUserById(std::string userId, bool force) = 0;
   virtual Task<ResponsePtr> GetUserById(int UID, bool force) = 0;

@@ -34,7 +34,7 @@ class InteractableSelector : public Component {
 
   /// Best first.
   std::vector<Ref<InteractableSceneObject>> Targets;
-  /// Those that the last scan dropped.
+  /// The targets that the last scan dropped.
   std::vector<Ref<InteractableSceneObject>> OutOfRange;
   /// Holds a press until the next physics step.
   bool InteractPressed = false;

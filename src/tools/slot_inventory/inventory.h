@@ -84,7 +84,7 @@ class Inventory : public NetworkBehaviour {
   /// Moves, swaps or merges. Gives the amount left behind.
   virtual int DoMove(Inventory& origin, Inventory& goal, int fromIndex, int toIndex);
   virtual int DoErase(int index);
-  /// Both give the amount that was not taken.
+  /// Gives the amount that was not taken.
   virtual int DoTake(const ItemDefinition& itemDefinition, int amountToRemove);
   virtual int DoTake(int inventoryIndex, int amountToRemove);
   /// Drops the stack into the world at the owner's feet.

@@ -16,7 +16,7 @@
 
 using ComponentUtilities::GetComponentInBranch;
 
-/// That action of his ran before this one.
+/// His action `previousActionId` ran before this one.
 class AI3006PreviousActionConsideration : public FactConsideration {
   bool Holds() override {
     const Ref<Enemy3006Brain> scripted = brain.As<Enemy3006Brain>();

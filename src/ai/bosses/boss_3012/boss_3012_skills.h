@@ -31,7 +31,7 @@ class Enemy3012SkillBase : public EnemyActionBase {
   Task<> MoveTo(Vec3 end, float duration, CancelToken token) const;
   /// Hurts the hero by their attack with that bonus on top, whenever he enters a hit box on or below the object.
   void HurtOnTouch(const SceneObject& hitBox, float Enemy3012Config::* bonus, const CancelToken& until);
-  /// Their attack with that bonus on top.
+  /// Vainglass's attack, or the double's, with that bonus on top.
   float DamageWith(float Enemy3012Config::* bonus) const;
   float FacingSign() const;
   float FloorY() const { return _mapBound.Min().y; }
@@ -40,7 +40,7 @@ class Enemy3012SkillBase : public EnemyActionBase {
 /// A dash along the floor. A cut opens on its way a moment later.
 class Enemy3012Dash : public Enemy3012SkillBase {
  public:
-  /// That far past the target, but not beyond the room.
+  /// The point so far past the target, but not beyond the room.
   Vec3 CalculateEndpoint(Vec3 targetPosition, float extraDistance) const;
   Task<> Dash(Vec3 endPoint, float dashDuration, CancelToken cancelToken) const;
   Task<> ActivateHitbox(Vec3 previousPosition, Vec3 presentPosition, CancelToken cancellationToken);
@@ -128,7 +128,7 @@ class Enemy3012ThrowDragger : public Enemy3012SkillBase {
  public:
   /// Level, the way he faces.
   Task<> ThrowDragger(float draggerSpeed, CancelToken cancelToken) const;
-  /// Those of the double burst where they leave the room.
+  /// At this angle. The double's daggers burst where they leave the room.
   Task<> ThrowDragger(float angle, float draggerSpeed, CancelToken cancelToken) const;
   /// Out of the double's fan, behind him. At 0 degrees it is level.
   Task<> ThrowDagger(float angle, float speed, CancelToken cancelToken) const;

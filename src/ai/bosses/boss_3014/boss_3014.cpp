@@ -154,7 +154,7 @@ class AI3014ShootAction : public SkillMove<EnemyShoot> {
 
  private:
   float Length(AnimationType clip) const { return agent.As<Character>()->GetAnimationDuration(clip); }
-  /// That of the last for those that have none.
+  /// The entry of that index, or the last one for an index that has none.
   static float Entry(const std::vector<float>& list, int index) {
     return list.empty() ? 0 : list[std::min<size_t>(index, list.size() - 1)];
   }

@@ -32,7 +32,8 @@ class Enemy3021Dash : public Component {
   bool IsLeftBound(Vec3 targetPosition) const;
   /// Beside the wall that is away from the hero.
   Vec3 CalculateMapCorner(bool isHeroOnLeft, float distanceToWall) const;
-  /// That far to the right of the target, or to its left if that lies outside the room. Negative for the reverse.
+  /// The point so far to the right of the target, or to its left if that lies outside the room. Negative for the
+  /// reverse.
   Vec3 CalculateDistanceTarget(Vec3 targetPosition, float distanceToTarget) const;
 
   /// Announces where they will appear, and waits for that.

@@ -40,7 +40,7 @@ class Enemy3021Summon : public EnemyActionBase {
 
   /// Hangs up the pairs, one after another.
   Task<> StartSummonSpear(SummonProjectilePhase summonProjectile, float delaySummon, CancelToken tokenCancel);
-  /// Sends them at the target, pair by pair.
+  /// Sends the spears at the target, pair by pair.
   Task<> StartFireSchedule(Ref<Character> target, float delayFire, CancelToken token);
   /// Shock waves that have reached their wall count as spears.
   bool IsShotAllSpear() const { return _spearThrowCount >= _summonProjectileParam.totalProjectile; }

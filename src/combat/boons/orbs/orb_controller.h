@@ -19,9 +19,9 @@ class OrbController : public Component {
   void Initialize(OrbType orbType, int count);
   /// One more orb of each type that has fewer than `AddDosage52Ability` allows.
   Task<> SpawnAdditionalOrbs();
-  /// Those that are still to appear are not counted.
+  /// The orbs that are still to appear are not counted.
   int GetOrbCount(OrbType orbType) const;
-  /// Those that have been asked for and are still to appear.
+  /// The orbs that have been asked for and are still to appear.
   int GetComingOrbCount(OrbType orbType) const { return static_cast<int>(coming.count(orbType)); }
   /// In their order round the ring.
   const Places& GetPlaces() const { return _orbPlaceHolders; }

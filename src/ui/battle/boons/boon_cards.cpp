@@ -30,7 +30,7 @@ namespace {
 
 constexpr size_t kLongestShortTitle = 12;
 
-/// These show healing instead.
+/// These boons show healing instead of the effect for a boon that is taken.
 bool HasOwnEffect(const Boon& boon) {
   const int id = boon.DbKey();
   return id == BoonIds::_8_Heal || id == BoonIds::_10_HPIncrease || id == BoonIds::_14_FirstAid;

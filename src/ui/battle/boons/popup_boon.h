@@ -56,7 +56,7 @@ class PopupBoon : public BoonOfferPopup {
          timeAnimate, rerollString, rerollPopupContent)
 };
 
-/// The same for an offer with a duo boon, whose two elements light it from either side.
+/// The choice that comes with a new level, for an offer with a duo boon, whose two elements light it from either side.
 class PopupBoonDuo : public PopupBoon {
  public:
   Task<> Initialize(Args args) override;

@@ -9,7 +9,7 @@ namespace Utils {
 
 /// Whether the feature is in this build and the player has unlocked it. With `showNoti`, a toast says why not.
 bool IsUnlockFeature(EFeature feature, bool showNoti = false);
-/// The same for what a feature may open. With `EFeature::None` it is always open.
+/// Whether what a feature may open is open. With `EFeature::None` it always is.
 inline bool IsOpen(EFeature feature, bool showNoti = false) {
   return feature == EFeature::None || IsUnlockFeature(feature, showNoti);
 }

@@ -16,7 +16,7 @@ class UIListBaseItem : public Component {
   void SetActiveQuantity(bool isActive);
   void SetRefresh(const Ref<IRefresh>& refresh);
   void SetActiveClaimAndBlack(bool isClaimed);
-  /// The same, slot by slot.
+  /// Marks each slot as claimed and black, or not.
   void SetClaimed(const std::vector<bool>& isClaimed);
   /// Does nothing for an item that has no slot.
   void SetBlack(const BaseItem& item, bool isBlack);

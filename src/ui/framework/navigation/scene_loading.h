@@ -45,10 +45,10 @@ Task<> LoadScene(std::string sceneName);
 Task<> LoadMenuScene();
 Task<> ReloadMenuScreen();
 
-/// These leave the loading screen up, for the battle to hide when it is ready.
+/// A battle's scene leaves the loading screen up, for the battle to hide when it is ready.
 Task<> LoadBattleScene();
 Task<> LoadTutorialScene();
-/// The same from a page of the menu. That closes first, with whatever may have come over it.
+/// Like `LoadBattleScene`, from a page of the menu. That closes first, with whatever may have come over it.
 Task<> LeaveForBattle();
 /// `loading`, which may be empty, is the caller's own preparation. `args` go to the arena's battle screen.
 Task<> LoadArenaScene(std::function<Task<>()> loading, Args args);

@@ -12,7 +12,7 @@ class SystemPopupManager;
 /// message, and the way in to the system popups.
 class ScreenNavigator : public WindowContainerManager {
  public:
-  /// Both are empty while there is no navigator.
+  /// Empty while there is no navigator, as is the `ContainerManager`.
   static Ref<ScreenNavigator> Instance() { return Current().As<ScreenNavigator>(); }
   static Ref<WindowContainerManager> ContainerManager() { return Instance(); }
 
@@ -27,7 +27,7 @@ class ScreenNavigator : public WindowContainerManager {
   static Task<> ShowPopupPause() { return ShowOverBattle("PopupPause"); }
   /// Waits until no popup is open. It is dropped if the battle screen is then not on top.
   static Task<> ShowPopupBoon(std::string path, Args data);
-  /// Those of a battle: the room cleared and the boon gained.
+  /// Hides the toasts of a battle: the room cleared and the boon gained.
   static void HideToasts();
 
   void ShowSystemPopup(std::string activityName, int priority, Args data);

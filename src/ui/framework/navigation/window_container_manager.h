@@ -35,13 +35,13 @@ class WindowContainerManager : public WindowLayers {
   /// Closes that popup or screen wherever it lies, and no other. The bottom screen stays. A window that closes by
   /// itself does so with this; the others below close whatever is on top.
   Task<> CloseWindow(Ref<StackedWindow> window);
-  /// The same for a popup that is to be seen going.
+  /// Like `CloseWindow`, for a popup that is to be seen going.
   Task<> FadePopup(Ref<StackedWindow> popup);
-  /// The same unless it refuses the back key, and then the callback runs whether or not it closed.
+  /// Closes the window unless it refuses the back key. Then the callback runs, whether or not it closed.
   Task<> CloseWindow(Ref<StackedWindow> window, std::function<void()> callback);
   /// Closes the top popup or, when there is none, the top screen unless it is the only one.
   Task<> ClosePopup(bool isIgnoreBackKey = false);
-  /// The same, and then the callback runs whether or not anything closed.
+  /// Closes as the other `ClosePopup` does. Then the callback runs, whether or not anything closed.
   Task<> ClosePopup(std::function<void()> callback);
 
   Task<> LoadActivityAsync(WindowOptions options, Args data = {});

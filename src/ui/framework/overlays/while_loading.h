@@ -18,7 +18,7 @@ Task<T> WhileLoading(Task<T> work) {
   co_return co_await work;
 }
 
-/// The same for what then opens something, or asks: that ends here if the player no longer waits for it.
+/// Like `WhileLoading`, for what then opens something, or asks: that ends here if the player no longer waits for it.
 template <class T>
 Task<T> WhileAwaited(Task<T> work) {
   const WaitingPlayer player;

@@ -37,7 +37,7 @@ void ExchangeSortBy(std::vector<T>& list, auto numberOf) {
 
 /// The definitions that are not retired, in the order of the slots.
 const std::vector<std::shared_ptr<BaseEquipment>>& GetBaseEquipments();
-/// Those of tier S.
+/// The definitions of tier S that are not retired.
 const std::vector<std::shared_ptr<BaseEquipment>>& GetBaseSEquipments();
 /// Null unless the key is that of a piece of equipment.
 std::shared_ptr<BaseEquipment> GetEquipmentConfig(int equipmentId);
@@ -60,7 +60,7 @@ std::vector<KitCategory> ParseEquipmentCategoryToKitCategory(EquipmentType type)
 /// Higher while the player has the quick-hunt card.
 int GetMaxEnergy();
 
-/// Those that can be claimed first, and those that were claimed last. It takes a list of pointers to quests.
+/// Puts the quests that can be claimed first, and those that were claimed last. It takes a list of pointers to quests.
 template <class Quest>
 std::vector<Quest>& SortQuest(std::vector<Quest>& quests) {
   ExchangeSort(quests, [](const Quest& later, const Quest& earlier) {

@@ -52,7 +52,7 @@ inline std::string GetProgresion(std::string_view str1, std::string_view str2) {
 /// "Attack +5%"
 std::string GetStatBonus(std::string_view name, std::string_view value, bool isPercent, std::string_view color,
                          bool isUseColor = true);
-/// The same, worded as a bonus to the base stat.
+/// Like `GetStatBonus`, worded as a bonus to the base stat.
 std::string GetStatBonusBase(std::string_view name, std::string_view value, bool isPercent, std::string_view color,
                              bool isUseColor = true);
 std::string GetAttributePresetDescription(const AttributeModifierPreset& stat);
