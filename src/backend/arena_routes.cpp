@@ -15,7 +15,7 @@ Board BoardOf(const BackendCall& call, const Record& record) { return BoardOf(ca
 void Enter(const BackendCall& call, Record& record, DateTime time) {
   const UserTicketData tickets = record.Ticket;
   const int coins = record.ExchangeShop.ExchangeShopCurrency;
-  if (EnterSeason(call, kMode, time, record, &Record::UserRank, record.IsPlayed)) {
+  if (EnterSeason(call, kMode, time, record, &Record::UserRank)) {
     record.MatchMaking.emplace();
     record.ExchangeShop.ExchangeShop.clear();
     record.CurrentElo = call.rules.arena->arenaModeConfigs.startRankPoint;
@@ -88,12 +88,10 @@ int64_t CoinsFor(const std::vector<RankSeasonRewardsConfig>& tiers, RankTier tie
 
 /// The rewards of a season bring coins, which the client asks for afterwards.
 void TakeSeasonClaims(const BackendCall& call, Record& record, const std::optional<RankServerUser>& sent) {
-  const auto owed = [&] { return RankServerUser(*record.UserRank).TakeOwed(); };
-  const auto before = owed();
-  const bool isNews = TakeClaims(call, kMode, *record.UserRank, sent);
-  RequireValid(isNews || !call.isClaim, kTakenBefore);
-  if (!before || owed()) return;
-  Owe(call, record.UserId, {.coins = CoinsFor(call.rules.arena->seasonRankRewards, before->Rank, before->TopN + 1)});
+  const auto place = TakeClaims(call, kMode, *record.UserRank, sent);
+  RequireValid(place || !call.isClaim, kTakenBefore);
+  if (!place) return;
+  Owe(call, record.UserId, {.coins = CoinsFor(call.rules.arena->seasonRankRewards, place->Rank, place->TopN + 1)});
 }
 
 Json StartBattle(const BackendCall& call) {

@@ -12,6 +12,28 @@ int BelowPosition(GameMode mode) { return mode == GameMode::ArenaPvP ? 1 : 0; }
 
 int Places(GameMode mode, RankTier tier) { return RankTierExtensions::GetMaxLeaderboardCount(tier, mode); }
 
+/// Whether the player has fought in a season that they have left. In the arena everybody is on a board.
+constexpr char kHasFought[] = "coalesce(json ->> 'IsPlayed', json ->> 'IsJoined')";
+
+/// The player's places in the seasons before that one in which they fought, the latest first.
+std::vector<RankServerUserTopNData> PlacesBefore(const BackendCall& call, GameMode mode, const RankServerUser& player,
+                                                 int season) {
+  // A cross join begins with the player's own scores, not with the boards of all seasons.
+  SqlRows rows = call.db.Query(
+      fmt::format("SELECT season, grp, season IN (SELECT season FROM rewarded_seasons WHERE uid = ?2 AND mode = ?3) "
+                  "FROM scores CROSS JOIN boards ON id = board JOIN left_seasons USING(uid, mode, season) WHERE "
+                  "player = ?1 AND uid = ?2 AND mode = ?3 AND season < ?4 AND NOT hidden AND {} ORDER BY season DESC",
+                  kHasFought),
+      {player.UserId, player.UID, int(mode), season});
+  std::vector<RankServerUserTopNData> places;
+  while (rows.Next()) {
+    const Board board(call, mode, rows.Int(0), rows.Int(1));
+    places.push_back(
+        {board.Seat(), board.PositionOf(player.UID).value() - BelowPosition(mode), rows.Int(2) != 0, rows.Int(0)});
+  }
+  return places;
+}
+
 }  // namespace
 
 Board::Board(const BackendCall& call, GameMode mode, int season, int group)
@@ -58,6 +80,10 @@ Board Board::Join(const BackendCall& call, GameMode mode, int season, RankTier t
   if (isNew && !isArena) board.SeatRivals();
   board.Admit(uid);
   return board;
+}
+
+void Board::TakeScore(int uid, const Board& from) const {
+  call.db.Run("UPDATE OR REPLACE scores SET board = ? WHERE board = ? AND uid = ?", {id, from.id, uid});
 }
 
 void Board::Admit(int uid) const {
@@ -195,11 +221,14 @@ void Board::RefreshBots() const {
 }
 
 void KeepSeason(const BackendCall& call, GameMode mode, int uid, int season, const Json& record) {
-  constexpr int kSeasonsKept = 6;  // as many as a late claim may be about
+  constexpr int kSeasonsKept = 6;  // as many as a late claim may be about, besides those still to be rewarded
   call.db.Run("REPLACE INTO left_seasons VALUES(?, ?, ?, ?)", {uid, int(mode), season, record.Dump()});
   call.db.Run(
-      "DELETE FROM left_seasons WHERE rowid IN (SELECT rowid FROM left_seasons WHERE uid = ? AND mode = ? ORDER BY "
-      "rowid DESC LIMIT -1 OFFSET ?)",
+      fmt::format(
+          "DELETE FROM left_seasons WHERE rowid IN (SELECT rowid FROM left_seasons WHERE uid = ?1 AND mode = ?2 "
+          "ORDER BY rowid DESC LIMIT -1 OFFSET ?3) AND (NOT {} OR season IN (SELECT season FROM "
+          "rewarded_seasons WHERE uid = ?1 AND mode = ?2))",
+          kHasFought),
       {uid, int(mode), kSeasonsKept});
 }
 
@@ -209,54 +238,45 @@ std::optional<Json> SeasonKept(const BackendCall& call, GameMode mode, int uid, 
   return json ? std::optional(Json::Parse(*json)) : std::nullopt;
 }
 
-std::optional<RankServerUserTopNData> PlaceOn(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
-  const std::optional<int> position = BoardOf(call, mode, standing).PositionOf(standing.UID);
-  if (!position) return std::nullopt;
-  return RankServerUserTopNData{*standing.Rank, *position - BelowPosition(mode), false, standing.CurrentSeason};
+void MoveToTier(const BackendCall& call, GameMode mode, RankTier tier, RankServerUser& standing) {
+  const Board before = BoardOf(call, mode, standing);
+  const Board board = Board::Join(call, mode, standing.CurrentSeason, tier, standing.UID);
+  board.TakeScore(standing.UID, before);
+  standing.Rank = board.Seat();
 }
 
-RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser standing,
-                      const std::optional<RankServerUserTopNData>& last) {
+void SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser& standing) {
   RankTier tier = standing.Rank ? standing.Rank->Rank : RankTier::Silver;
-  if (last && last->TopN + BelowPosition(mode) <= call.rules.promotedPlaces) {
-    tier = static_cast<RankTier>(int(tier) + 1);
+  for (const RankServerUserTopNData& place : PlacesBefore(call, mode, standing, season)) {
+    const bool isPromoted = place.TopN + BelowPosition(mode) <= call.rules.promotedPlaces;
+    tier = std::max(tier, static_cast<RankTier>(int(place.Rank) + isPromoted));
   }
   // The last whose boards operators can open.
-  const RankTier highest = mode == GameMode::ArenaPvP ? RankTier::Challenger2 : RankTier::Challenger;
-  standing.Rank = Board::Join(call, mode, season, std::min(tier, highest), standing.UID).Seat();
-  standing.CurrentSeason = season;
-  return standing;
+  tier = std::min(tier, mode == GameMode::ArenaPvP ? RankTier::Challenger2 : RankTier::Challenger);
+  if (std::exchange(standing.CurrentSeason, season) != season) standing.Rank.reset();
+  if (!standing.Rank || standing.Rank->Rank < tier) MoveToTier(call, mode, tier, standing);
 }
 
-void NotePlace(const BackendCall& call, GameMode mode, RankServerUser& standing,
-               const std::optional<RankServerUserTopNData>& last) {
-  auto& latest = standing.OldRank;
-  if (last && latest && latest->Season < last->Season && !latest->IsClaimed) standing.OldRank_Skip = latest;
-  if (last && (!latest || latest->Season <= last->Season)) latest = last;
-  for (auto* place : {&standing.OldRank, &standing.OldRank_Skip}) {
-    if (*place && call.db.Number("SELECT 1 FROM rewarded_seasons WHERE uid = ? AND mode = ? AND season = ?",
-                                 {standing.UID, int(mode), (*place)->Season})) {
-      (*place)->IsClaimed = true;
-    }
-  }
+void OfferPlace(const BackendCall& call, GameMode mode, RankServerUser& standing) {
+  const auto places = PlacesBefore(call, mode, standing, standing.CurrentSeason);
+  if (places.empty()) return;  // The record may be older than the list of seasons.
+  const auto owed = std::ranges::find(places, false, &RankServerUserTopNData::IsClaimed);
+  standing.OldRank = owed != places.end() ? *owed : places.front();
+  standing.OldRank_Skip.reset();
 }
 
-bool TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
-                const std::optional<RankServerUser>& sent) {
-  if (!sent || sent->CurrentSeason != standing.CurrentSeason) return false;
-  bool isNews = false;
-  if (standing.OldRank && sent->OldRank && sent->OldRank->IsClaimed) {
-    isNews = !std::exchange(standing.OldRank->IsClaimed, true);
-    if (isNews && standing.OldRank->Season >= 0) {
-      call.db.Run("INSERT OR IGNORE INTO rewarded_seasons VALUES(?, ?, ?)",
-                  {standing.UID, int(mode), standing.OldRank->Season});
-    }
-  }
-  if (standing.OldRank_Skip && (!sent->OldRank_Skip || sent->OldRank_Skip->IsClaimed)) {
-    standing.OldRank_Skip.reset();
-    isNews = true;
-  }
-  return isNews;
+std::optional<RankServerUserTopNData> TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
+                                                 const std::optional<RankServerUser>& sent) {
+  const bool wasShown = sent && sent->CurrentSeason == standing.CurrentSeason && sent->OldRank && standing.OldRank &&
+                        sent->OldRank->Season == standing.OldRank->Season;
+  const bool isTaken = wasShown && !RankServerUser(*sent).TakeOwed();
+  const auto place = isTaken ? standing.TakeOwed() : std::nullopt;
+  if (!place) return std::nullopt;
+  const bool isNews =
+      place->Season < 0 ||  // in an old record
+      call.db.Run("INSERT OR IGNORE INTO rewarded_seasons VALUES(?, ?, ?)", {standing.UID, int(mode), place->Season});
+  OfferPlace(call, mode, standing);
+  return isNews ? place : std::nullopt;
 }
 
 UserModels AddBotProfile(const BackendCall& call, UserModels profile) {

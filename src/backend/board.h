@@ -26,6 +26,8 @@ class Board {
   bool Exists() const { return id != 0; }
   RankServerUserData Seat() const { return {tier, group}; }
 
+  /// The player's score moves here.
+  void TakeScore(int uid, const Board& from) const;
   /// A score that has not changed keeps its time.
   void SetScore(int uid, const std::string& player, int64_t score, bool isBot = false) const;
   std::optional<int64_t> ScoreOf(int uid) const;
@@ -60,20 +62,19 @@ class Board {
 inline Board BoardOf(const BackendCall& call, GameMode mode, const RankServerUser& standing) {
   return {call, mode, standing.CurrentSeason, standing.GroupId()};
 }
-/// All that a client may change in its standing: that a season's reward has been taken. True if that is news.
-bool TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
-                const std::optional<RankServerUser>& sent);
+/// All that a client may change in its standing: that a season's reward has been taken. Gives that place if it is news.
+std::optional<RankServerUserTopNData> TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
+                                                 const std::optional<RankServerUser>& sent);
 
 void KeepSeason(const BackendCall& call, GameMode mode, int uid, int season, const Json& record);
 std::optional<Json> SeasonKept(const BackendCall& call, GameMode mode, int uid, int season);
-/// Nothing for a player who is not on that board.
-std::optional<RankServerUserTopNData> PlaceOn(const BackendCall& call, GameMode mode, const RankServerUser& standing);
-/// The standing with a seat in that season. The best of the last one go up a tier.
-RankServerUser SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser standing,
-                      const std::optional<RankServerUserTopNData>& last);
-/// Puts the place of an earlier season into the standing, and marks which have been rewarded.
-void NotePlace(const BackendCall& call, GameMode mode, RankServerUser& standing,
-               const std::optional<RankServerUserTopNData>& last);
+/// To a board of that tier, with what the player has scored in the season.
+void MoveToTier(const BackendCall& call, GameMode mode, RankTier tier, RankServerUser& standing);
+/// Gives the standing a seat in that season, in the highest tier that any before it has brought: the best of each go up
+/// one. Whoever has a seat already moves up to that tier.
+void SeatIn(const BackendCall& call, GameMode mode, int season, RankServerUser& standing);
+/// Puts the place of an earlier season into the standing: the last that is still to be rewarded, if there is any.
+void OfferPlace(const BackendCall& call, GameMode mode, RankServerUser& standing);
 
 /// A new record for a player who has none in that mode.
 template <class Record>
@@ -95,10 +96,11 @@ Json WriteRecord(const BackendCall& call, GameMode mode, Record record) {
 
 /// Takes a record into the season of that time, and tells whether the player is new there. Each season goes on as they
 /// left it: it may have ended only by a clock that was ahead, or something may arrive that was done before its end. One
-/// that has ended without the player opens no more, and the present one takes its place.
+/// that has ended without the player opens no more, and the present one takes its place. Whichever season they come
+/// from, what they have earned before this one is theirs.
 template <class Record>
 bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& record,
-                 std::optional<RankServerUser> Record::* standing, bool hasPlayed = true) {
+                 std::optional<RankServerUser> Record::* standing) {
   const std::optional<RankServerUser> from = record.*standing;
   const int present = Board::SeasonNow(call, mode);
   int season = Board::SeasonAt(call, mode, time);
@@ -107,15 +109,13 @@ bool EnterSeason(const BackendCall& call, GameMode mode, DateTime time, Record& 
   if (from && from->CurrentSeason == season) return false;
   const auto kept = SeasonKept(call, mode, record.UID, season);
   if (from) KeepSeason(call, mode, record.UID, from->CurrentSeason, ToJson(record));
-  const bool isOver = from && from->CurrentSeason < season;
-  const auto last = isOver && hasPlayed ? PlaceOn(call, mode, *from) : std::nullopt;
   if (kept) {
     record = FromJson<Record>(*kept);
-  } else {
-    const RankServerUser newcomer{std::to_string(record.UID), record.UserId, record.UID};
-    record.*standing = SeatIn(call, mode, season, from.value_or(newcomer), last);
+  } else if (!from) {
+    record.*standing = RankServerUser{std::to_string(record.UID), record.UserId, record.UID};
   }
-  NotePlace(call, mode, *(record.*standing), last);
+  if (season == present) SeatIn(call, mode, season, *(record.*standing));
+  OfferPlace(call, mode, *(record.*standing));
   return !kept;
 }
 

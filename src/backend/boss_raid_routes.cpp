@@ -90,14 +90,8 @@ UserModels ProfileToChange(const BackendCall& call, int uid) {
 Json BringMeToRank(const BackendCall& call) {
   const auto request = call.Body<BringMeToRankRequest>();
   const UserModels player = ProfileToChange(call, request.UID);
-  return ToJson(Change(call, player, [&](Record& record) {
-    call.db.Run(
-        "DELETE FROM scores WHERE player = ? AND board IN (SELECT id FROM boards WHERE mode = ? AND season = ?)",
-        {player.UserId, int(kMode), record.SeasonId()});
-    const Board board = Board::Join(call, kMode, record.SeasonId(), request.Rank, player.UID);
-    record.UserRankBossRaid->Rank = board.Seat();
-    if (record.IsJoined) board.SetScore(record.UID, record.UserId, record.GetTotalDealDamage());
-  }));
+  return ToJson(
+      Change(call, player, [&](Record& record) { MoveToTier(call, kMode, request.Rank, *record.UserRankBossRaid); }));
 }
 
 }  // namespace

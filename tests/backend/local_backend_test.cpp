@@ -313,6 +313,21 @@ TEST_F(BackendTest, ASeasonThatOnlyAWrongClockHasEndedGoesOnAndPaysOnce) {
   EXPECT_EQ(visit(40)->GetTotalDealDamage(), 700);
 }
 
+TEST_F(BackendTest, ASeasonIsRewardedWhicheverOthersAWrongClockHasShownSince) {
+  const auto visit = [&](int day) {
+    daysLater = day;
+    Become("ash");
+    return Await(Users().FetchBossRaidUserDataFromServer(true));
+  };
+  visit(7);
+  visit(0)->AddRecord({DateTime::UtcNow(), 60, 9'000'000});
+  EXPECT_TRUE(Await(Users().UpdateBossRaidUserData(true)));
+  visit(-7);
+  const auto after = visit(7);
+  EXPECT_EQ(after->UserRankBossRaid->OldRank.value().TopN, 1);
+  EXPECT_EQ(after->RankCurrent(), RankTier::Gold);
+}
+
 TEST_F(BackendTest, WhatWasDoneInTimeCountsAfterTheSeasonsEndAndNothingElseDoes) {
   Become("ash");
   const BossRaidUserServerData before = *Await(Users().FetchBossRaidUserDataFromServer(true));

@@ -96,10 +96,13 @@ Task<> ArenaModeController::CalculateSeason() {
     co_return Debug::LogError("Invalid season or rest duration in ConfigServer data.");
   }
   const int64_t season = _seasonConfig->GetSeasonCurrent();
-  if (ArenaUser().UserData.SeasonId != season) {
-    const bool isOwed = ArenaUser().UserData.IsPlayBattleToday || ArenaUser().UserData.OwesLastDay;
-    ArenaUser().UserData = {{.SeasonId = season, .EndTimeSeason = _seasonConfig->GetEndTimeCanPlay()}};
-    ArenaUser().UserData.OwesLastDay = isOwed;
+  ArenaSeasonUserData& own = ArenaUser().UserData;
+  if (own.SeasonId != season) {
+    own.SeasonId = season;
+    own.EndTimeSeason = _seasonConfig->GetEndTimeCanPlay();
+    // A day that is still to be paid stays so if only a wrong clock shows an earlier season than its own.
+    const bool isOver = own.TimeRefreshRewardToday < _seasonConfig->GetStartSeasonTime();
+    if (isOver && std::exchange(own.IsPlayBattleToday, false)) own.OwesLastDay = true;
     SaveRoamingData();
   }
   co_await CalculateLastSeasonReward();

@@ -25,14 +25,6 @@ auto Is(std::string_view of, int64_t number) {
   return [=](const PeriodLeft& left) { return left.of == of && left.number == number; };
 }
 
-/// True once for what began while the clock was behind, as soon as it is right.
-bool BeginsAnew(std::string_view of) {
-  if (Periods::IsBehind() || std::erase(Record()->Clock.begun, of) == 0) return false;
-  // Neither may be stored without the other.
-  PlayerData::RequestSave();
-  return true;
-}
-
 }  // namespace
 
 void PeriodsRoamingData::AfterLoad() {
@@ -121,6 +113,13 @@ void Periods::Start(std::string_view of) {
   std::vector<std::string>& begun = Record()->Clock.begun;
   std::erase(begun, of);
   if (IsBehind()) begun.emplace_back(of);
+}
+
+bool Periods::BeginsAnew(std::string_view of) {
+  if (IsBehind() || std::erase(Record()->Clock.begun, of) == 0) return false;
+  // Neither may be stored without the other.
+  PlayerData::RequestSave();
+  return true;
 }
 
 int64_t Periods::PutOn(std::string_view of, int64_t& began) {

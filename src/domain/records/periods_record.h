@@ -155,8 +155,10 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 
 /// Whether the clock is, as `ClockSeen` says.
 bool IsBehind();
-/// Something begins now that `PutOn` or `PullBack` will ask about.
+/// Something begins now that `BeginsAnew`, `PutOn` or `PullBack` will ask about.
 void Start(std::string_view of);
+/// True once for what began while the clock was behind, as soon as it is right.
+bool BeginsAnew(std::string_view of);
 /// Gives by how many seconds the moment has changed.
 int64_t PutOn(std::string_view of, int64_t& began);
 void PutOn(std::string_view of, DateTime& began);

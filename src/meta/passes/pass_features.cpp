@@ -3,6 +3,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/rewards/rewards.h"
@@ -31,6 +32,7 @@ bool HasLanes(const GamePassGroupUserData& group, const GamePassGroupConfig& con
 /// Opens the lanes of the group that the product pays for.
 void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
   const int64_t now = TimeManager::Instance().NowInSeconds();
+  Periods::Start(product);
   if (config.productId == product && !std::exchange(group.IsActivePremium, true)) group.timePremium = now;
   if (config.productId2 == product && !std::exchange(group.IsActivePremium2, true)) group.timePremium2 = now;
   PlayerData::Manager().GamePassRoamingData.Save();

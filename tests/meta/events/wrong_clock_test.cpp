@@ -102,6 +102,21 @@ TEST_F(WrongClockTest, NoWrongClockCostsASeasonItsProgress) {
   }
 }
 
+TEST_F(WrongClockTest, APassThatWasPaidForIsOpenOnceTheClockIsRightAndInNoOtherSeason) {
+  const auto group = [] {
+    return Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2)->GetGroupController(0);
+  };
+  Move(56);
+  Move(-28);
+  Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+  Move(28);
+  EXPECT_TRUE(group()->UserData->IsActivePremium);
+  Move(14);
+  Move(-14);
+  Move(14);
+  EXPECT_FALSE(group()->UserData->IsActivePremium);
+}
+
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   const auto held = [] {
     std::vector<int64_t> counts{Held(ItemType::DailyQuestPoint)};
