@@ -321,7 +321,7 @@ TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival)
 
 TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatAndTheBackKeyClosesNeither) {
   Die();
-  Play("back \n wait 4.1 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
+  Play("back \n wait 4.6 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupDefeat");
 }
 

@@ -79,6 +79,7 @@ void CharacterActions::ResetAfterStep() {
   if (!waits) return;
   jump.Started = pressed.jump.Started;
   dash.Started = pressed.dash.Started;
+  movement.wasDown = pressed.movement.Down();
 }
 
 void CharacterActions::SetValues(const DeviceInputHandler& inputHandler) {

@@ -48,10 +48,11 @@ struct Vector2Action {
   bool Right() const { return value.x > 0; }
   bool Left() const { return value.x < 0; }
   bool Up() const { return value.y > 0; }
-  bool Down() const { return value.y < downThreshold; }
-  void Reset() { value = Vec2(0); }
+  bool Down() const { return value.y < downThreshold || wasDown; }
+  void Reset() { *this = {}; }
 
   Vec2 value{0};
+  bool wasDown = false;  // when the hero was not free to drop
   FIELDS(Vector2Action, value)
 };
 

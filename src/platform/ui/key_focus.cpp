@@ -31,7 +31,9 @@ constexpr float kScrollShare = 0.4f;   // of a view at a time, so that what had 
 constexpr float kFillSeconds = 0.05f;  // until the rows that come into view are there
 constexpr float kRepeatDelay = 0.4f;
 constexpr float kRepeatSeconds = 0.11f;
+constexpr double kNever = std::numeric_limits<double>::max();
 constexpr float kSecondsBetweenLooks = 0.1f;
+constexpr float kOpeningSeconds = 0.5f;  // in which a window comes within reach, at most
 
 struct KeyFocusStyle {
   BoxStyle ring;
@@ -74,6 +76,12 @@ std::optional<Vec2> TapPoint(const Component& control) {
 
 bool IsWithinReach(const Component& control) { return TapPoint(control).has_value(); }
 
+/// Whether a list has dropped down from the control.
+bool IsOpen(const Selectable& control) {
+  const auto list = control.GetComponentInChildren<Canvas>();
+  return list && &list->Owner() != &control.Owner() && list->GetComponentInChildren<Selectable>();
+}
+
 constexpr std::initializer_list<Control> kConfirmKeys{Control::Enter, Control::Space, Control::ButtonSouth};
 
 struct Arrow {
@@ -87,14 +95,6 @@ const Arrow kArrows[] = {{{-1, 0}, {Control::LeftArrow, Control::A, Control::Dpa
 
 bool WasAnyPressed(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::WasPressed); }
 bool IsAnyHeld(std::initializer_list<Control> controls) { return std::ranges::any_of(controls, Input::IsHeld); }
-
-/// By what only steers the hero.
-bool IsSteering() {
-  return glm::length(Input::Value(Stick::Left)) > kPressPoint ||
-         std::ranges::any_of(std::views::iota(0, kControlCount), [](int i) {
-           return Input::IsHeld(Control(i)) && std::ranges::count(kConfirmKeys, Control(i)) == 0;
-         });
-}
 
 /// Ends the press of a control that is held, once the key is up. A tap ends by itself.
 void EndHeldPress() {
@@ -217,9 +217,11 @@ void KeyFocus::Update() {
   PressGuard& guard = Global<PressGuard>();
   if (Input::WasPressed(Control::Escape)) guard.NoteBack();
   EndHeldPress();
-  if (focused && !IsWithinReach(*focused)) {
+  const bool hasOpened = focused && focused == pressed && IsOpen(*focused);
+  if (focused && (hasOpened || !IsWithinReach(*focused))) {
     if (wasMoved) RememberPlace();
     focused = nullptr;
+    nextRepeat = kNever;
   }
   if (focused && stepAfterScroll) {
     if (Clock::UnscaledTime() < stepAfterScroll->dueAt) return;
@@ -227,26 +229,39 @@ void KeyFocus::Update() {
     // Its window may have closed meanwhile.
     if (late.list && &WindowOf(*late.list) == &WindowOf(*focused)) return Step(late.direction);
   }
-  if (guard.IsFighting() && (IsSteering() || IsAnyHeld(kConfirmKeys))) guard.NoteFight(IsSteering());
   Keys keys{.direction = ReadStep(),
             .confirm = WasAnyPressed(kConfirmKeys),
             .back = Input::WasPressed(Control::ButtonEast),
             .tabStep = WasAnyPressed({Control::E, Control::RightShoulder}) -
-                       WasAnyPressed({Control::Q, Control::LeftShoulder})};
+                       WasAnyPressed({Control::Q, Control::LeftShoulder}),
+            .at = Clock::UnscaledTime()};
+  const bool usedKeys = usesKeys;
   // With a finger down, it is the on-screen controls that press.
   usesKeys |= keys.Any() && Input::Pointers().empty();
-  const double now = Clock::UnscaledTime();
-  if (!usesKeys || (!keys.Any() && now < nextLook)) return;
-  nextLook = now + kSecondsBetweenLooks;
+  if (!usesKeys || (!keys.Any() && early.empty() && keys.at < nextLook)) return;
+  nextLook = keys.at + kSecondsBetweenLooks;
 
-  const bool isPlaying = IsPlaying();
-  if (isPlaying) guard.NoteFight();
-  if (guard.IsFighting()) {
-    heldStep = Vec2(0);
-    keys = {.confirm = keys.confirm};
+  if (IsPlaying()) {
+    if (keys.Any()) guard.NoteFight();
+    // What is held, or was just pressed, is not meant for the window that comes.
+    nextRepeat = kNever;
+    early.clear();
+    return;
   }
-  if (!isPlaying) Answer(keys);
-  if (keys.confirm) guard.NotePress({});
+  if (guard.IsFighting()) {
+    nextRepeat = kNever;
+    if (keys.direction != Vec2(0)) early = {{.direction = keys.direction, .at = keys.at}};
+    if (focused) early.clear();  // It may still steer the hero, so it brings the ring, but moves none.
+    keys = {.confirm = keys.confirm};
+  } else if (!focused && Candidates().empty()) {
+    const bool hasChosen = !early.empty() && early.back().confirm;
+    if (keys.Any() && !keys.back && !hasChosen) early.push_back(keys);
+    if (!early.empty() && keys.at > early.back().at + kOpeningSeconds) early.clear();
+  } else {
+    if (!focused && usedKeys) Answer({});  // The ring comes first, as for a patient player.
+    for (const Keys& waiting : std::exchange(early, {})) Answer(waiting);
+  }
+  Answer(keys);
 }
 
 void KeyFocus::Answer(const Keys& keys) {
@@ -262,7 +277,7 @@ void KeyFocus::Answer(const Keys& keys) {
   // Nothing is pressed that the player has not seen inside the ring, except a veil, which has none.
   if (focused && keys.confirm) return Press();
   // A window's controls come within reach one after another, so the choice is made anew until the player moves it.
-  if (!focused || !wasMoved) FocusFirstChoice(keys.direction, keys.confirm && !guard.IsFighting());
+  if (!focused || !wasMoved) FocusFirstChoice(keys.direction, keys.confirm);
   if (!focused) return ScrollText(keys.direction);
   if (keys.confirm && !focused->feedback) Press();
 }
@@ -301,7 +316,8 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
       const auto mark = markOf(control);
       return mark && mark->isPaid;
     };
-    wasMoved = isSteering || (isAskedFor && std::ranges::none_of(controls, isPaid));
+    wasMoved = isSteering || (isAskedFor && std::ranges::none_of(controls, isPaid) &&
+                              Global<PressGuard>().Takes(focused->Owner(), {}));
     if (!wasMoved) focused = nullptr;
   }
 }
@@ -340,6 +356,7 @@ void KeyFocus::Tap(const Selectable& control) {
   // Once used, it is the player's own place, unless he was led there. But a game within the window leaves the ring
   // where he had led it.
   wasMoved |= guided != &control && !places.contains(WindowOf(control).InstanceId());
+  pressed = focused;
   InputFeed::PointerDown(Pointer::kKeys, *point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);
@@ -368,14 +385,15 @@ void KeyFocus::ChangeTab(int step) {
 
 Vec2 KeyFocus::ReadStep() {
   const Vec2 stick = Input::Value(Stick::Left);
-  const bool wasPushed = std::exchange(stickPushed, glm::length(stick) > kPressPoint);
-  // Well past a diagonal it points elsewhere, which is a step of its own.
-  const bool hasTurned = heldStep != Vec2(0) && glm::dot(stick, heldStep) < 0.5f * glm::length(stick);
   Vec2 step{0};
-  bool isHeld = stickPushed;
-  if (stickPushed && (!wasPushed || hasTurned)) {
+  if (glm::length(stick) <= kPressPoint) {
+    stickStep = Vec2(0);
+  } else if (glm::dot(stick, stickStep) < 0.5f * glm::length(stick)) {
+    // Well past a diagonal it points elsewhere, which is a step of its own.
     step = std::abs(stick.x) > std::abs(stick.y) ? Vec2(Math::Sign(stick.x), 0) : Vec2(0, Math::Sign(stick.y));
+    stickStep = step;
   }
+  bool isHeld = stickStep == heldStep;
   for (const Arrow& arrow : kArrows) {
     if (WasAnyPressed(arrow.keys)) step = arrow.direction;
     isHeld |= arrow.direction == heldStep && IsAnyHeld(arrow.keys);
@@ -416,6 +434,7 @@ void KeyFocus::Focus(Ref<Selectable> control) {
   // A key that is still held has led here, and does not mean to turn it.
   if (heldStep.x != 0 && control.Is<Slider>()) heldStep = Vec2(0);
   focused = control;
+  pressed = nullptr;
   wasMoved = true;
   moved();
   for (Ref<ScrollView> scroll = control->GetComponentInParent<ScrollView>(); scroll; scroll = scroll->Outer()) {

@@ -34,10 +34,8 @@ class KeyFocus : public Object {
   void PlaceRing(const Selectable& control, const Painter& painter);
   /// After all else on its canvas, so that no neighbour covers it.
   void DrawRing(Painter& painter);
-  /// Something points the player to this control, so the ring goes there and comes back there, and presses in a row
-  /// follow it. Null ends that.
+  /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
   void Guide(Ref<Selectable> control);
-  Ref<Selectable> Guided() const { return guided; }
 
   Event<> moved;  // by a key that steers
 
@@ -65,6 +63,7 @@ class KeyFocus : public Object {
     bool confirm = false;
     bool back = false;
     int tabStep = 0;
+    double at = 0;
   };
 
   void Update();
@@ -89,12 +88,14 @@ class KeyFocus : public Object {
   Ref<Selectable> focused;
   std::optional<Painter::State> ringPlace;
   Ref<Selectable> guided;
-  bool wasMoved = false;  // or used, by the player, since the ring appeared
+  Ref<Selectable> pressed;  // since the ring was moved
+  bool wasMoved = false;    // or used, by the player, since the ring appeared
   bool usesKeys = false;
   std::map<int, Place> places;  // by the window's id
   std::optional<LateStep> stepAfterScroll;
   Vec2 heldStep{0};
   double nextRepeat = 0;
-  bool stickPushed = false;
+  Vec2 stickStep{0};  // while it is tilted
   double nextLook = 0;
+  std::vector<Keys> early;  // pressed as a window opens, for when it takes them
 };

@@ -142,12 +142,10 @@ void PointerRouter::Press(int id, Vec2 position) {
   SceneObject* control = clickable ? clickable : gesture.pressed.Get();
   // For keys, `KeyFocus` has asked already.
   const bool isMeant = !clickable || id == Pointer::kKeys || guard.Takes(*clickable, position);
-  const bool isCoasting = IsCoasting(hit);
-  gesture.hitsControl = control && !isCoasting;
-  if (!isMeant || isCoasting) {
+  if (!isMeant || IsCoasting(hit)) {
     gesture.pressed = gesture.clickable = nullptr;
   } else if (control) {
-    guard.NoteUse(*control);
+    guard.NotePress(*control, id == Pointer::kKeys ? std::nullopt : std::optional(position));
   }
   const Ref<SceneObject> draggable = HandlerAbove<IDragHandler>(hit);
   if (draggable) {
@@ -199,9 +197,6 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {
   PointerEvent& event = gesture.event;
-  if (!cancelled && event.pointerId != Pointer::kKeys) {
-    Global<PressGuard>().NotePress(event.pressPosition, gesture.hitsControl);
-  }
   event.over = cancelled ? nullptr : HitTest(event.position);
   const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();
   Send(gesture.pressed, &IPressHandler::OnPointerUp, event);
@@ -218,7 +213,9 @@ void PointerRouter::RouteMouse() {
                            .wheel = Input::Wheel(),
                            .over = mouse ? HitTest(*mouse) : nullptr};
 
-  const Ref<SceneObject> entered = HandlerAbove<IHoverHandler>(event.over.Get());
+  Ref<SceneObject> entered = HandlerAbove<IHoverHandler>(event.over.Get());
+  // What lights up can be pressed.
+  if (entered && !Global<PressGuard>().Takes(*entered, event.position)) entered = nullptr;
   if (entered.Get() != hovered.Get()) {
     Send(std::exchange(hovered, entered), &IHoverHandler::OnPointerExit, event);
     Send(entered, &IHoverHandler::OnPointerEnter, event);

@@ -28,7 +28,6 @@ class PointerRouter : public Object {
     Ref<SceneObject> pressed;
     Ref<SceneObject> clickable;
     bool dragsAtOnce = false;
-    bool hitsControl = false;
   };
 
   void Route();

@@ -1,26 +1,24 @@
 #include "platform/ui/press_guard.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/draw/screen.h"
 #include "platform/input/on_screen_controls.h"
+#include "platform/scene/scenes.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/first_choice.h"
-#include "platform/ui/key_focus.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/selectable.h"
 
 namespace {
 
-constexpr double kPauseSeconds = 0.6;  // that ends a row
-constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come; in a fight it takes twice as long
-constexpr double kMeantSeconds = 2.5;  // for which nobody presses on at what he does not mean
-constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
-constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
+constexpr double kSeenSeconds = 0.5;  // in which everybody sees what has come
+constexpr double kStopSeconds = 1;    // in which also those stop pressing who were at it
+constexpr double kAnswerSeconds = 3;  // in which a press opens its window, at most
+constexpr float kReach = 0.1f;        // of the screen's height: so far a finger strays at one place
 
 class PressedInRows : public Component {
   FIELDS(PressedInRows)
@@ -47,9 +45,8 @@ bool IsWayOut(SceneObject& control) {
   return (choice && choice->isWayOut) || IsBackdrop(control);
 }
 
-bool IsGuidedTo(const SceneObject& control) {
-  const auto guided = Global<KeyFocus>().Guided();
-  return guided && &guided->Owner() == &control;
+bool IsFightControl(SceneObject& control) {
+  return UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control);
 }
 
 bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
@@ -63,37 +60,37 @@ REGISTER_COMPONENT(PressedInRows)
 
 bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
   if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return true;
-  SceneObject& window = WindowOf(control);
-  if (!IsSeen(window)) return false;
-  if (!IsInRow(place) || usedIn.Get().Get() == &window || KeyFocus::IsPlaying()) return true;
-  if (isInFight && Clock::UnscaledTime() < steeredAt + kMeantSeconds) return false;
-  if (IsGuidedTo(control)) return true;
-  if (IsWayOut(control)) return !isInFight && (isClosing || IsSeen(window, kMeantSeconds));
+  if (SecondsUntilSeen(control) > 0) return false;
+  if (!PressesOn(WindowOf(control), place)) return true;
+  if (IsWayOut(control)) return latest.isWayOut;
   const auto choice = control.GetComponent<FirstChoice>();
-  return (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
+  const bool leadsOn = (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
+  return leadsOn && !latest.isInFight;
 }
 
-bool PressGuard::TakesBack() const {
-  SceneObject* front = PointerRouter::HitTest(Screen::Size() / 2.f);
-  return !front || IsSeen(WindowOf(*front));
-}
-
-bool PressGuard::IsFighting() const {
-  const double now = Clock::UnscaledTime();
-  // The pause is no part of it, as the player has asked for that.
-  return isInFight && now < foughtAt + kPauseSeconds && now >= usedAt + kAnswerSeconds;
-}
-
-bool PressGuard::IsInRow(std::optional<Vec2> place) const {
-  if (IsFighting()) return true;
-  return std::ranges::any_of(presses, [&](const Press& press) {
-    return Clock::UnscaledTime() < press.at + kPauseSeconds && IsSamePlace(press.place, place);
-  });
-}
-
-bool PressGuard::IsSeen(SceneObject& window, double seconds) const {
+bool PressGuard::PressesOn(SceneObject& window, std::optional<Vec2> place) const {
+  if (latest.window.Get() == &window || !IsSamePlace(place, latest.place)) return false;
   const auto found = windows.find(window.InstanceId());
-  return found == windows.end() || Clock::UnscaledTime() >= found->second.seenAt + seconds;
+  const double cameAt = found != windows.end() ? found->second.cameAt : kLongAgo;
+  // He may have pressed on until its answer came. But the pause does not answer a press of the fight.
+  const bool isAnswer = !latest.isInFight && cameAt < latest.at + kAnswerSeconds;
+  return Clock::UnscaledTime() < (isAnswer ? std::max(latest.at, cameAt) : latest.at) + kStopSeconds;
+}
+
+bool PressGuard::TakesBack() const { return SecondsUntilFrontIsSeen() == 0; }
+
+bool PressGuard::IsFighting() const { return latest.isInFight && SecondsUntilFrontIsSeen() > kLightUpSeconds; }
+
+double PressGuard::SecondsUntilFrontIsSeen() const {
+  SceneObject* front = PointerRouter::HitTest(Screen::Size() / 2.f);
+  return front ? SecondsUntilSeen(*front) : 0;
+}
+
+double PressGuard::SecondsUntilSeen(SceneObject& control) const {
+  const double now = Clock::UnscaledTime();
+  if (now >= allSeenAt) return 0;
+  const auto found = windows.find(WindowOf(control).InstanceId());
+  return found != windows.end() ? std::max(found->second.seenAt - now, 0.0) : 0;
 }
 
 void PressGuard::NoteWindows() {
@@ -106,45 +103,35 @@ void PressGuard::NoteWindows() {
       if (!window->IsActiveSelf() || CanvasGroup::AlphaOf(*window) <= 0) continue;
       std::erase_if(windows, [](const auto& entry) { return !entry.second.window; });
       // The first one covers nothing that a press could have been meant for.
-      const bool isExpected = windows.empty() || now < usedAt + kAnswerSeconds;
-      const double unseenSeconds = isExpected ? 0 : isInFight ? 2 * kSeenSeconds : kSeenSeconds;
-      windows[window->InstanceId()] = {Rental(*window), now + unseenSeconds};
-      isClosing |= !isExpected;  // once it has been seen
+      const bool isExpected = windows.empty() || now < askedAt + kAnswerSeconds;
+      const double seenAt = now + (isExpected ? 0 : latest.isInFight ? kStopSeconds : kSeenSeconds);
+      windows[window->InstanceId()] = {Rental(*window), now, seenAt};
+      allSeenAt = std::max(allSeenAt, seenAt);
     }
   }
 }
 
-void PressGuard::NotePress(std::optional<Vec2> place, bool hitsControl) {
-  if (!hitsControl && !IsInRow(place)) return;
+void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
   const double now = Clock::UnscaledTime();
-  if (IsFighting()) foughtAt = now;
-  std::erase_if(presses, [&](const Press& press) {
-    return now >= press.at + kPauseSeconds || (hitsControl && !IsSamePlace(press.place, place));
-  });
-  presses.push_back({place, now});
-}
-
-void PressGuard::NoteUse(SceneObject& control) {
-  if (UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control)) return NoteFight();
-  // A veil takes presses that were meant for anything, so it is no sign that the player has turned to its window.
   const bool isVeil = IsVeil(control);
-  usedIn = isVeil ? Rental() : Rental(WindowOf(control));
-  isInFight &= isVeil;
+  const bool isInFight = IsFightControl(control) || (isVeil && latest.isInFight);
+  const bool isAnywhere = isInFight || isVeil;
+  latest = {place, now, isAnywhere ? Rental() : Rental(WindowOf(control)), isInFight, IsWayOut(control)};
   // What comes after a way out comes by itself.
-  isClosing = isVeil || IsWayOut(control);
-  usedAt = isClosing ? kLongAgo : Clock::UnscaledTime();
+  askedAt = isAnywhere || latest.isWayOut ? kLongAgo : now;
 }
 
 void PressGuard::NoteBack() {
-  // In a fight it opens the pause, and the jump that follows means no button there.
-  if (!isInFight) presses.clear();
-  usedAt = isInFight ? Clock::UnscaledTime() : kLongAgo;
+  // In a battle it asks for the pause. Elsewhere it closes something, and the next press is a new one.
+  if (Scenes::FindComponent<OnScreenButton>()) {
+    askedAt = Clock::UnscaledTime();
+  } else {
+    askedAt = kLongAgo;
+    NoteMove();
+  }
 }
 
-void PressGuard::NoteFight(bool steers) {
-  if (!std::exchange(isInFight, true)) usedAt = kLongAgo;
-  usedIn = {};
-  isClosing = false;
-  foughtAt = Clock::UnscaledTime();
-  if (steers) steeredAt = foughtAt;
+void PressGuard::NoteFight() {
+  latest = {.at = Clock::UnscaledTime(), .isInFight = true};
+  askedAt = kLongAgo;
 }

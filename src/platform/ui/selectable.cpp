@@ -6,11 +6,13 @@
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/keeps_selection.h"
 #include "platform/ui/key_focus.h"
+#include "platform/ui/press_guard.h"
 
 namespace {
 
 constexpr float kGlideSeconds = 0.07f;
 constexpr float kPressedBrightness = 0.85f;
+constexpr float kWaitingBrightness = 0.65f;  // until presses count
 constexpr float kHoverGlow = 0.07f;
 
 struct UiSelection {
@@ -54,7 +56,10 @@ void Selectable::Affect(Painter& painter) {
     painter.state.look.grey = true;
     return;
   }
-  if (const float depth = press.Value(); depth > 0) {
+  if (const double left = Global<PressGuard>().SecondsUntilSeen(Owner()); left > 0) {
+    const float brightness = Math::Lerp(1, kWaitingBrightness, Math::Clamp01(left / PressGuard::kLightUpSeconds));
+    painter.Tint({brightness, brightness, brightness, 1});
+  } else if (const float depth = press.Value(); depth > 0) {
     const float brightness = Math::Lerp(1, kPressedBrightness, depth);
     painter.Tint({brightness, brightness, brightness, 1});
     ScaleAboutCenter(painter, Math::Lerp(1, pressedScale, depth));

@@ -164,9 +164,11 @@ TEST_F(ComboTest, AnAttackThatCannotStartCutsNoDash) {
   }
 }
 
-TEST_F(ComboTest, ADashOrAJumpPressedInALockedStepFollowsAtItsCancelEvent) {
-  for (const auto& [key, follows] : {std::pair{Control::K, StateRole::Dash}, {Control::Space, StateRole::Jump}}) {
-    Spawn();
+TEST_F(ComboTest, AMovePressedInALockedStepFollowsAtItsCancelEvent) {
+  Box({0, 7.75}, {12, 0.5}, "One_Way_Platform");
+  for (const auto& [key, follows] :
+       {std::pair{Control::K, StateRole::Dash}, {Control::Space, StateRole::Jump}, {Control::S, StateRole::JumpDown}}) {
+    Spawn({0, 8, 0});
     Tap(Control::J);
     Run(0.05);
     Tap(key);

@@ -3,7 +3,6 @@
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
-#include "platform/ui/key_focus.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/text_input.h"
@@ -81,14 +80,14 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
     Run(1);
     Tap(place);
     over.SetActive(true);
-    for (int i = 0; i < 7; ++i) {
+    for (int i = 0; i < 4; ++i) {
       Run(0.2f);
       Tap(place);
     }
     EXPECT_EQ(clicks, 0);
-    Run(0.7f);
+    Run(0.2f);
     Tap(place);
-    EXPECT_EQ(std::exchange(clicks, 0), 1) << "he has paused";
+    EXPECT_EQ(std::exchange(clicks, 0), 1) << "by now he means it";
   }
   over.SetActive(false);
   Tap(attack);
@@ -118,16 +117,6 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   EXPECT_TRUE(paysAfter(1.1f));
   Tap(open);
   EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
-
-  Tap(attack);
-  Show(R"({"Over": {"style": "veil"}, "Pay": {"style": "button"}})");
-  CountClicks("Pay");
-  for (int i = 0; i < 6; ++i) {
-    Run(0.2f);
-    Tap(attack);
-  }
-  Tap("Pay");
-  EXPECT_EQ(clicks, 0) << "the other thumb still fights";
 }
 
 TEST_F(UiControlsTest, AThumbThatWantsToSteerClicksNothing) {
@@ -161,10 +150,7 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     EXPECT_EQ(tapQuickly(CenterOf(name), 10), 5);
     Run(1);
   }
-  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 9), 1) << "he pays again only after a pause";
-  Global<KeyFocus>().Guide(&Get<Button>("Pay"));
-  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 10), 5) << "or where a hand leads him";
-  Global<KeyFocus>().Guide(nullptr);
+  EXPECT_EQ(tapQuickly(CenterOf("Pay"), 5), 1) << "he pays again only on purpose";
   Run(1);
 
   const Vec2 pay = CenterOf("Pay");
@@ -173,7 +159,7 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     SceneObject& page = canvas->GetTransform().Child(canvas->GetTransform().ChildCount() - 1).Owner();
     page.GetComponentInChildren<Button>()->onClick.Subscribe([&page] { page.DestroyNow(); });
   }
-  Run(0.6f);
+  Run(1);
   EXPECT_EQ(tapQuickly(pay, 3), 0);
   EXPECT_FALSE(canvas->GetTransform().FindDescendant("Back")) << "three pages take three presses";
 }

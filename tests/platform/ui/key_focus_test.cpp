@@ -3,6 +3,7 @@
 #include "platform/core/global.h"
 #include "platform/draw/renderer.h"
 #include "platform/ui/button.h"
+#include "platform/ui/canvas_group.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/toggle.h"
@@ -62,6 +63,7 @@ TEST_F(KeyFocusTest, NoNeighbourCoversTheRing) {
            "Next": {"at": [105, 0], "size": 100, "box": {"fill": "#000000"}}})");
   Press(Control::DpadLeft);
   ASSERT_EQ(Focused(), "Key");
+  Run(0.5f);
   EXPECT_EQ(Global<Renderer>().Capture().At(1021, 540) & 0xffffff, 0xffffff);
 }
 
@@ -90,8 +92,8 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   Named("Veil").SetActive(true);
   int clicks = 0;
   Get<Button>("Big").onClick.Subscribe([&] { ++clicks; });
-  for (int i = 0; i < 20; ++i) Press(Control::Enter);
-  Run(1);
+  for (int i = 0; i < 10; ++i) Press(Control::Enter);
+  Run(0.5f);
   Press(Control::Enter);
   EXPECT_EQ(Focused(), "Big") << "nothing here is harmless, so a press only brings the ring";
   EXPECT_EQ(clicks, 0);
@@ -100,45 +102,79 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
   EXPECT_EQ(Focused(), "Left");
 }
 
-TEST_F(KeyFocusTest, AFightGoesOnUntilAllItsKeysHaveRested) {
-  Named("Veil").SetActive(false);
-  Press(Control::RightArrow);
-  Show(R"({"Over": {"style": "veil.button"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
-  int clicks = 0;
-  Get<Button>("Go").onClick.Subscribe([&] { ++clicks; });
-  for (int i = 0; i < 5; ++i) {
-    for (const Control key : {Control::D, Control::Space, Control::J}) {
-      Press(key);
-      Run(0.3f);
-    }
-  }
-  EXPECT_EQ(clicks, 0);
-  Run(0.4f);
-  Press(Control::Space);
-  EXPECT_EQ(clicks, 1);
-}
-
-TEST_F(KeyFocusTest, WhoeverPressesOnForLongIsAnswered) {
-  int clicks = 0;
-  const auto pressOn = [&](const char* name) {
-    Get<Button>(name).onClick.Subscribe([&] { ++clicks; });
-    const auto press = [&](int times) {
-      for (; times > 0; --times) {
-        Press(Control::Space);
+TEST_F(KeyFocusTest, OverAFightAnyHandIsHeardAfterASecondWhateverItDidBefore) {
+  const Vec2 attack = CenterOf("Jump");
+  const auto pressKey = [this](Control key) { return [=, this] { Press(key); }; };
+  const std::function<void()> rest = [] {};
+  const std::pair<std::function<void()>, std::function<void()>> hands[] = {
+      {pressKey(Control::Space), pressKey(Control::Enter)},
+      {pressKey(Control::ButtonSouth), pressKey(Control::ButtonSouth)},
+      {[&] { Tap(attack); }, [this] { Tap("Go"); }},
+      {pressKey(Control::Space), [this] { Tap("Go"); }},
+      {rest, [this] { Tap("Go"); }}};
+  for (const auto& [fight, press] : hands) {
+    for (const bool steers : {false, true}) {
+      Named("Veil").SetActive(false);
+      if (steers) InputFeed::Press(Control::D);
+      for (int i = 0; i < 3; ++i) {
+        fight();
         Run(0.2f);
       }
-      return std::exchange(clicks, 0);
-    };
-    EXPECT_EQ(press(8), 0) << name;
-    EXPECT_GT(press(8), 0) << name;
+      Named("Veil").SetActive(true);
+      Show(R"({"Over": {"style": "veil"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
+      int clicks = 0;
+      Get<Button>("Go").onClick.Subscribe([&] { ++clicks; });
+      const auto pressFor = [&](double seconds, const std::function<void()>& act) {
+        for (const double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end; Run(0.15f)) act();
+        return clicks;
+      };
+      const int hand = static_cast<int>(&press - &hands[0].second);
+      EXPECT_EQ(pressFor(0.5, fight), 0) << hand << steers;
+      EXPECT_GT(pressFor(0.7, press), 0) << hand << steers;
+      InputFeed::ReleaseAll();
+      UiTree::Parent(Named("Go"))->DestroyNow();
+      Step(4);
+    }
+  }
+}
+
+TEST_F(KeyFocusTest, AStepAsAWindowComesOverAFightBringsTheRingButMovesNone) {
+  const auto ringAfterStep = [this](const char* free) {
+    Named("Veil").SetActive(false);
+    Press(Control::A);
+    Named("Veil").SetActive(true);
+    Show(fmt::format(R"({{"Over": {{"style": "veil"}}, "Free": {{"style": "button"{}}},
+                         "Price": {{"style": "button", "at": [-400, 0]}}}})",
+                     free));
+    Run(0.3f);
+    Press(Control::A);
+    Run(0.5f);
+    const std::string focused = Focused();
+    UiTree::Parent(Named("Free"))->DestroyNow();
+    return focused;
   };
-  Named("Veil").SetActive(false);
-  Press(Control::RightArrow);
-  Show(R"({"Over": {"style": "veil.button"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
-  pressOn("Go");  // after a fight
-  Show(
-      R"({"Offer": {"style": "veil"}, "Price": {"style": "button.gold large"}, "Away": {"style": "button.close", "anchor": "center", "at": [0, 300]}})");
-  pressOn("Away");
+  EXPECT_EQ(ringAfterStep(""), "Price");
+  EXPECT_EQ(ringAfterStep(R"(, "FirstChoice": {})"), "Free");
+}
+
+TEST_F(KeyFocusTest, KeysPressedWhileAWindowOpensWaitForIt) {
+  Press(Control::UpArrow);
+  for (const bool opensAtOnce : {true, false}) {
+    Press(Control::Enter);
+    Show(R"({"Page": {"style": "veil", "CanvasGroup": {}, "children": {
+             "Resume": {"style": "button", "FirstChoice": {}}, "Settings": {"style": "button", "at": [-400, 0]}}}})");
+    int clicks = 0;
+    Get<Button>("Settings").onClick.Subscribe([&] { ++clicks; });
+    Get<CanvasGroup>("Page").interactable = opensAtOnce;
+    Press(Control::LeftArrow);
+    Press(Control::Enter);
+    if (!opensAtOnce) Press(Control::Enter);
+    Get<CanvasGroup>("Page").interactable = true;
+    Step(4);
+    EXPECT_EQ(clicks, 1) << opensAtOnce;
+    UiTree::Parent(Named("Page"))->DestroyNow();
+    Run(1);
+  }
 }
 
 TEST_F(KeyFocusTest, TheJumpThatFollowsThePauseDoesNotEndIt) {
@@ -207,7 +243,7 @@ TEST_F(KeyFocusTest, TheGamepadGoesBackPageAfterPage) {
   EXPECT_EQ(backs, 2);
 }
 
-TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPaysInTheOneBelowOnlyAfterAPause) {
+TEST_F(KeyFocusTest, WhoeverPressesOnThroughAWindowPaysNotAtOnceInTheOneBelow) {
   int paid = 0;
   Get<Button>("Big").onClick.Subscribe([&] {
     ++paid;
@@ -215,18 +251,17 @@ TEST_F(KeyFocusTest, AKeyThatIsHammeredThroughAWindowPaysInTheOneBelowOnlyAfterA
     Get<Button>("Continue").onClick.Subscribe([this] { UiTree::Parent(Named("Continue"))->DestroyNow(); });
   });
   Press(Control::LeftArrow);
-  for (int i = 0; i < 10; ++i) {
+  for (int i = 0; i < 4; ++i) {
     Press(Control::Enter);
     Run(0.4f);
   }
   EXPECT_EQ(paid, 1);
   EXPECT_EQ(Focused(), "Big");
-  Run(0.3f);
   Press(Control::Enter);
   EXPECT_EQ(paid, 2);
 }
 
-TEST_F(KeyFocusTest, PressesInARowFollowAGuideAndStopWhereItEnds) {
+TEST_F(KeyFocusTest, TheRingLeavesWhatPaysWhereAGuideEnds) {
   KeyFocus& focus = Global<KeyFocus>();
   int paid = 0;
   Get<Button>("Big").onClick.Subscribe([&] {
@@ -242,7 +277,7 @@ TEST_F(KeyFocusTest, PressesInARowFollowAGuideAndStopWhereItEnds) {
   Press(Control::LeftArrow);
   for (int i = 0; i < 2; ++i) {
     Press(Control::Enter);
-    Run(0.2f);
+    Run(1);
   }
   EXPECT_EQ(paid, 1);
   EXPECT_EQ(Focused(), "Away") << "he was led to the price, and has not chosen it";
@@ -310,6 +345,10 @@ TEST_F(KeyFocusTest, AHeldArrowTurnsNoSliderAndTheRingReturnsFromAListThatDroppe
   Run(0.2f);
   EXPECT_EQ(Get<Dropdown>("Pick").Value(), 1);
   EXPECT_EQ(Focused(), "Pick");
+  Press(Control::Enter);
+  Run(0.2f);
+  Press(Control::UpArrow);
+  EXPECT_EQ(Focused(), "Fire");
 }
 
 TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {

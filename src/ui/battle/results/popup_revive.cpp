@@ -12,9 +12,11 @@
 #include "foundation/math/random_utils.h"
 #include "gameplay/battle/base_battle_game_controller.h"
 #include "platform/core/bus.h"
+#include "platform/core/global.h"
 #include "platform/core/wait.h"
 #include "platform/services/service_card.h"
 #include "platform/ui/button.h"
+#include "platform/ui/press_guard.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/battle/battle_ads.h"
 #include "ui/battle/countdown.h"
@@ -94,6 +96,7 @@ void PopupRevive::Refresh() {
 Task<> PopupRevive::Delay() {
   const CancelToken token = _cancellationTokenSource.Renew() | DisableToken();
   if (isPlayerAway) co_return;
+  co_await WaitUntil([this] { return Global<PressGuard>().SecondsUntilSeen(Owner()) == 0; }, token);
   co_await CountDown(textTime, seconds, 1, token);
   if (_isOpenBuyGem || _isClickAds) co_return;
   // The player may be paying for the gems.

@@ -14,6 +14,7 @@ class PopupRevive : public TimeFreezing<BasePopup> {
  public:
   Task<> Initialize(Args args) override;
   Task<> Cleanup(Args args) override;
+  void DidPushEnter(Args) override { Delay().Forget(); }
 
   void OnStart() override;
   void OnAppPause(bool paused) override { OnAppFocus(!paused); }
@@ -26,6 +27,7 @@ class PopupRevive : public TimeFreezing<BasePopup> {
   void Init();
   /// Also starts the countdown again.
   void Refresh();
+  /// Counts down from when the player's presses count.
   Task<> Delay();
   /// Lets one click a second through.
   void BindThrottled(Event<>& click, void (PopupRevive::*handler)());
