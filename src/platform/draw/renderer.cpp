@@ -73,6 +73,10 @@ void Renderer::Present() {
   window->Show(list, *atlas);
 }
 
+void Renderer::RestoreTextures() {
+  if (atlas) atlas->MarkChanged();
+}
+
 const Bitmap& Renderer::Capture() {
   Record();
   RasteriseFrame(list, *atlas, captured);

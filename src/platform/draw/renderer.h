@@ -26,6 +26,8 @@ class Renderer {
   void SetWindow(SDL_Window* window);
   /// Draws a frame to the window. It does not wait for the display: the host paces frames.
   void Present();
+  /// For when the GPU may have lost its textures, as some do while the computer sleeps.
+  void RestoreTextures();
 
   /// Draws a frame off screen. The same scene always gives the same bytes.
   const Bitmap& Capture();

@@ -258,6 +258,12 @@ void TextureAtlas::TakeFinished() {
   }
 }
 
+void TextureAtlas::MarkChanged() {
+  for (Page& page : pages) {
+    if (page.texels) page.changed = {{0, 0, kPageSize, page.space.Depth()}};
+  }
+}
+
 std::unique_ptr<TextureAtlas::Arrival> TextureAtlas::NextFinished() {
   while (std::optional<PictureCrew::Job> job = crew ? crew->TakeFinished() : std::nullopt) {
     if (job->failure) std::rethrow_exception(job->failure);

@@ -59,6 +59,8 @@ class TextureAtlas {
   void Shed();
   /// Between frames: takes over what the crew has finished, as much as a frame has time for.
   void TakeFinished();
+  /// Has a GPU take all of it again.
+  void MarkChanged();
 
   std::vector<Page> pages;  // the first is always there, and another without texels was given up
 

@@ -39,7 +39,8 @@ bool HasRealGpu() {
 class SoftwareTarget : public WindowTarget {
  public:
   explicit SoftwareTarget(SDL_Window* window) : window(window) {
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or SDL would hand our pixels to the emulated OpenGL
+    // SDL would hand our pixels to the emulated OpenGL. X can do without it, but Wayland can't.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   }
 
   void Show(const DrawList& list, TextureAtlas& atlas) override {
@@ -68,9 +69,17 @@ class SoftwareTarget : public WindowTarget {
   Surface converted{nullptr, &SDL_FreeSurface};  // the frame in the screen's format, when it has to be stretched
 };
 
+/// Throws when the GPU refuses. The atlas's textures are too large for some.
 class GpuTarget : public WindowTarget {
  public:
-  explicit GpuTarget(SDL_Renderer* renderer) : renderer(renderer, &SDL_DestroyRenderer) {}
+  explicit GpuTarget(SDL_Window* window)
+      : renderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE),
+                 &SDL_DestroyRenderer) {
+    SDL_RendererInfo info{};
+    if (!renderer || SDL_GetRendererInfo(renderer.get(), &info) != 0) throw std::runtime_error(SDL_GetError());
+    if (!(info.flags & SDL_RENDERER_ACCELERATED)) throw std::runtime_error("SDL offers only its own rasteriser");
+    Log::Info("Drawing with the GPU ({})", info.name);
+  }
 
   void Show(const DrawList& list, TextureAtlas& atlas) override {
     Upload(atlas);
@@ -143,21 +152,43 @@ class GpuTarget : public WindowTarget {
   Texture canvas{nullptr, &SDL_DestroyTexture};
 };
 
+/// Draws with the GPU until that fails, and from then on without.
+class GpuOrSoftwareTarget : public WindowTarget {
+ public:
+  explicit GpuOrSoftwareTarget(SDL_Window* window) : software(window) {
+    Try([&] { gpu = std::make_unique<GpuTarget>(window); });
+    // SDL has made the window anew for it, without telling X the smallest size.
+    int width = 0, height = 0;
+    SDL_GetWindowMinimumSize(window, &width, &height);
+    SDL_SetWindowMinimumSize(window, width, height);
+  }
+
+  void Show(const DrawList& list, TextureAtlas& atlas) override {
+    if (gpu) Try([&] { gpu->Show(list, atlas); });
+    if (!gpu) software.Show(list, atlas);
+  }
+
+ private:
+  template <class Action>
+  void Try(const Action& action) {
+    try {
+      action();
+    } catch (const std::exception& error) {
+      gpu.reset();
+      Log::Warning("Drawing without the GPU: {}", error.what());
+    }
+  }
+
+  std::unique_ptr<GpuTarget> gpu;
+  SoftwareTarget software;
+};
+
 }  // namespace
 
 std::unique_ptr<WindowTarget> WindowTarget::Create(SDL_Window* window) {
   const char* wanted = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
   if (wanted ? std::string_view(wanted) != "software" : HasRealGpu()) {
-    if (SDL_Renderer* renderer =
-            SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE)) {
-      SDL_RendererInfo info{};
-      SDL_GetRendererInfo(renderer, &info);
-      if (info.flags & SDL_RENDERER_ACCELERATED) {
-        Log::Info("Drawing with the GPU ({})", info.name);
-        return std::make_unique<GpuTarget>(renderer);
-      }
-      SDL_DestroyRenderer(renderer);
-    }
+    return std::make_unique<GpuOrSoftwareTarget>(window);
   }
   Log::Info("Drawing without a GPU");
   return std::make_unique<SoftwareTarget>(window);

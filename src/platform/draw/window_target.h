@@ -10,7 +10,8 @@ struct SDL_Window;
 /// Puts draw lists into a window, stretched to fill it.
 class WindowTarget {
  public:
-  /// By the GPU if there is a real one, else by the rasteriser. SDL_RENDER_DRIVER=software or =opengl decides instead.
+  /// By the GPU if there is a real one, until it fails, else by the rasteriser. SDL_RENDER_DRIVER=software or =opengl
+  /// decides instead.
   static std::unique_ptr<WindowTarget> Create(SDL_Window* window);
 
   virtual ~WindowTarget() = default;

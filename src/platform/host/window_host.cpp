@@ -123,7 +123,10 @@ class WindowHost {
   }
 
   void SetMinimised(bool now) {
-    if (minimised && !now) engine.PassTime(SecondsPassed());
+    if (minimised && !now) {
+      engine.PassTime(SecondsPassed());
+      Global<Renderer>().RestoreTextures();  // the computer may have slept
+    }
     minimised = now;
     speakers.SetSuspended(now);
     engine.SetPaused(now);
