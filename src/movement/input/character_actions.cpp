@@ -99,7 +99,7 @@ void CharacterActions::IgnoreHeld() {
 
 void CharacterActions::SetValues(const CharacterActions& characterActions) {
   for (const auto button : kButtons) (this->*button).value = (characterActions.*button).value;
-  movement = characterActions.movement;
+  movement.value = characterActions.movement.value;
 }
 
 void CharacterActions::Update(float dt) {
