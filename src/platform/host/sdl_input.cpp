@@ -10,6 +10,7 @@ namespace {
 
 constexpr float kStickDeadZone = 0.2f;
 constexpr float kStickFullTilt = 0.92f;
+constexpr int kFocusingClick = 100;  // milliseconds within which it may follow the focus that it brings
 
 template <class Key, class Value>
 std::optional<Value> Lookup(const std::map<Key, Value>& table, std::type_identity_t<Key> key) {
@@ -69,6 +70,9 @@ Vec2 WithoutDeadZone(Vec2 stick) {
   return stick / tilt * std::min(1.f, (tilt - kStickDeadZone) / (kStickFullTilt - kStickDeadZone));
 }
 
+/// What the desktop says, also of a button that SDL has not seen. Wayland does not tell.
+bool IsMouseDown() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
+
 bool IsTouchpad(SDL_TouchID device) {
   const SDL_TouchDeviceType type = SDL_GetTouchDeviceType(device);
   return type == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || type == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
@@ -93,14 +97,12 @@ void SdlInput::Handle(const SDL_Event& event) {
     case SDL_TEXTINPUT:
       return InputFeed::Edit({.text = event.text.text});
     case SDL_MOUSEMOTION:
-      return ShowMouse(event.motion.x, event.motion.y);
+      ShowMouse(event.motion.x, event.motion.y);
+      if (missesPress && IsMouseDown()) PressMouse(event.motion.x, event.motion.y);
+      return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      ShowMouse(event.button.x, event.button.y);
-      if (event.button.button == SDL_BUTTON_RIGHT) InputFeed::SetControl(Control::MouseRight, event.button.state);
-      if (event.button.button != SDL_BUTTON_LEFT) return;
-      return (event.button.state == SDL_PRESSED ? InputFeed::PointerDown : InputFeed::PointerUp)(
-          Pointer::kMouse, MousePosition(event.button.x, event.button.y));
+      return OnMouseButton(event);
     case SDL_MOUSEWHEEL:
       ShowMouse(event.wheel.mouseX, event.wheel.mouseY);
       return InputFeed::Wheel({event.wheel.preciseX, event.wheel.preciseY});
@@ -124,13 +126,45 @@ void SdlInput::Handle(const SDL_Event& event) {
     case SDL_CONTROLLERAXISMOTION:
       return OnAxis(event.caxis.which, event.caxis.axis, static_cast<float>(event.caxis.value) / SDL_JOYSTICK_AXIS_MAX);
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_LEAVE) InputFeed::MouseLeft();
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-        keysDown.clear();
-        InputFeed::ReleaseAll();
-      }
+      return OnWindow(event.window.event);
+  }
+}
+
+void SdlInput::OnWindow(int what) {
+  switch (what) {
+    case SDL_WINDOWEVENT_LEAVE:
+      return InputFeed::MouseLeft();
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      behindUntil = kBehind;
+      [[fallthrough]];
+    case SDL_WINDOWEVENT_MINIMIZED:
+      keysDown.clear();
+      return InputFeed::ReleaseAll();
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      behindUntil = SDL_GetTicks64() + kFocusingClick;
+      [[fallthrough]];
+    case SDL_WINDOWEVENT_ENTER:
+      missesPress = (SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) && !IsMouseDown();
       return;
   }
+}
+
+void SdlInput::OnMouseButton(const SDL_Event& event) {
+  const int x = event.button.x;
+  const int y = event.button.y;
+  const bool isDown = event.button.state == SDL_PRESSED;
+  // Whoever clicks on a window behind others means no button in it.
+  if (isDown && SDL_GetTicks64() < std::exchange(behindUntil, 0)) return;
+  ShowMouse(x, y);
+  if (event.button.button == SDL_BUTTON_RIGHT) InputFeed::SetControl(Control::MouseRight, isDown);
+  if (event.button.button != SDL_BUTTON_LEFT) return;
+  if (isDown || missesPress) PressMouse(x, y);
+  if (!isDown) InputFeed::PointerUp(Pointer::kMouse, MousePosition(x, y));
+}
+
+void SdlInput::PressMouse(int x, int y) {
+  missesPress = false;
+  InputFeed::PointerDown(Pointer::kMouse, MousePosition(x, y));
 }
 
 void SdlInput::ShowMouse(int x, int y) {
@@ -213,6 +247,7 @@ void SdlInput::FeedSticks() const {
       if (glm::length(pair[i]) > glm::length(farthest[i])) farthest[i] = pair[i];
     }
   }
+  if (behindUntil == kBehind) farthest = {};  // One that was let go of still springs back.
   InputFeed::SetStick(Stick::Left, WithoutDeadZone(farthest[0]));
   InputFeed::SetStick(Stick::Right, WithoutDeadZone(farthest[1]));
 }

@@ -21,6 +21,10 @@ class SdlInput {
   static bool HasTouchScreen();
 
  private:
+  /// Whatever is held as the window goes away is let go of, and presses nothing.
+  void OnWindow(int what);
+  void OnMouseButton(const SDL_Event& event);
+  void PressMouse(int x, int y);
   void ShowMouse(int x, int y);
   /// Whoever plays with keys or a gamepad sees no arrow and nothing lit up below it, until the mouse is used again.
   void HideMouse();
@@ -36,4 +40,9 @@ class SdlInput {
   std::map<Control, std::set<int>> keysDown;  // there are two keys for some controls
   std::map<int, std::array<Vec2, 2>> sticks;  // of each gamepad, left and right
   int gamepadInUse = -1;
+  /// A click before then only brings the window forward. In SDL's milliseconds.
+  uint64_t behindUntil = 0;
+  static constexpr uint64_t kBehind = UINT64_MAX;  // as long as another has the focus
+  /// SDL does not see the mouse's button go up while the window is minimised, and then takes its next press for none.
+  bool missesPress = false;
 };

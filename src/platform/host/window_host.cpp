@@ -43,7 +43,6 @@ struct WallClock {
 
 constexpr int kUsualRefreshRate = 60;
 constexpr std::chrono::seconds kAsleep(10);   // no frame takes so long
-constexpr int kFocusingClick = 100;           // milliseconds within which it may follow the focus that it brings
 constexpr char kFullScreen[] = "FullScreen";  // in the preferences
 
 /// The game in its window, on real time.
@@ -91,16 +90,11 @@ class WindowHost {
   void HandleEvents() {
     SDL_Event event;
     while (!Device::IsQuitRequested() && (minimised ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))) {
-      if (!OnlyBringsForward(event)) input.Handle(event);
+      input.Handle(event);
       if (event.type == SDL_QUIT) Device::Quit();
       if (event.type == SDL_WINDOWEVENT) OnWindowEvent(event.window.event);
       if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && !event.key.repeat) ToggleFullScreen();
     }
-  }
-
-  /// Whoever clicks on a window behind others means no button in it.
-  bool OnlyBringsForward(const SDL_Event& event) {
-    return event.type == SDL_MOUSEBUTTONDOWN && SDL_GetTicks64() < std::exchange(behindUntil, 0);
   }
 
   void OnWindowEvent(int what) {
@@ -108,11 +102,9 @@ class WindowHost {
       case SDL_WINDOWEVENT_SIZE_CHANGED:
         return FitScreen();
       case SDL_WINDOWEVENT_FOCUS_GAINED:
-        behindUntil = SDL_GetTicks64() + kFocusingClick;
         SetMinimised(false);
         return engine.SetFocused(true);
       case SDL_WINDOWEVENT_FOCUS_LOST:
-        behindUntil = UINT64_MAX;
         return engine.SetFocused(false);
       case SDL_WINDOWEVENT_MINIMIZED:
         return SetMinimised(true);
@@ -162,7 +154,6 @@ class WindowHost {
   Engine engine;
   Speakers speakers;
   WallClock::time_point lastFrame;
-  uint64_t behindUntil = 0;  // for clicks, in SDL's milliseconds
   bool minimised = false;
 };
 

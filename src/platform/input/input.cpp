@@ -212,6 +212,7 @@ void ReleaseAll() {
   for (const Pointer& pointer : state.pointers) ids.insert(pointer.id);
   for (const PointerChange& change : state.pointerChanges) ids.insert(change.id);
   for (int id : ids) state.pointerChanges.push_back({id, PointerPhase::Cancelled});
+  MouseLeft();  // so that its right button clicks on nothing
 }
 
 }  // namespace InputFeed

@@ -197,8 +197,10 @@ void PointerRouter::TryBeginDrag(Gesture& gesture) {
 
 void PointerRouter::Release(Gesture gesture, bool cancelled) {
   PointerEvent& event = gesture.event;
-  event.over = cancelled ? nullptr : HitTest(event.position);
-  const bool clicked = HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();
+  // Whatever the player did not end himself comes to nothing: a drag is back where it began.
+  if (cancelled) event.position = event.pressPosition;
+  event.over = HitTest(event.position);
+  const bool clicked = !cancelled && HandlerAbove<IClickHandler>(event.over.Get()) == gesture.clickable.Get();
   Send(gesture.pressed, &IPressHandler::OnPointerUp, event);
   if (clicked) Send(gesture.clickable, &IClickHandler::OnPointerClick, event);
   if (!event.dragging) return;

@@ -117,6 +117,31 @@ TEST_F(SdlInputTest, FingersAndTheMouseArePointersOfTheirOwnInScreenPixels) {
   EXPECT_EQ(Input::Pointers()[2].phase, PointerPhase::Held);
 }
 
+TEST_F(SdlInputTest, WhatIsHeldAsTheWindowGoesIsLetGoAndClicksNothing) {
+  SDL_Joystick* gamepad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(PlugInGamepad()));
+  const auto tilt = [&](Sint16 value) {
+    SDL_JoystickSetVirtualAxis(gamepad, SDL_CONTROLLER_AXIS_LEFTX, value);
+    Pump();
+    return Input::Value(Stick::Left).x;
+  };
+  const auto becomes = [&](SDL_WindowEventID what) {
+    input->Handle({.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(what)}});
+    Step();
+  };
+  EXPECT_EQ(tilt(SDL_JOYSTICK_AXIS_MAX), 1);
+  for (const Uint8 button : {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT}) {
+    input->Handle({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = button, .state = SDL_PRESSED}});
+  }
+  Step();
+  becomes(SDL_WINDOWEVENT_MINIMIZED);
+  EXPECT_EQ(Input::Pointers()[0].phase, PointerPhase::Cancelled);
+  EXPECT_TRUE(Input::WasReleased(Control::MouseRight) && !Input::MousePosition());
+  becomes(SDL_WINDOWEVENT_FOCUS_LOST);
+  EXPECT_EQ(tilt(SDL_JOYSTICK_AXIS_MAX / 2), 0) << "it springs back";
+  becomes(SDL_WINDOWEVENT_FOCUS_GAINED);
+  EXPECT_EQ(tilt(SDL_JOYSTICK_AXIS_MAX), 1);
+}
+
 TEST_F(SdlInputTest, AnEnterThatIsStillHeldSubmitsNothing) {
   Input::SetTextEntry(true);
   const SDL_Keysym enter{.scancode = SDL_SCANCODE_RETURN, .sym = SDLK_RETURN};

@@ -145,6 +145,10 @@ TEST_F(InventorySample, DraggingMovesDiscardsAndKeepsWindowsOnScreen) {
   Play("tap ToggleBag \n drag Bag/BagSlot#1 0 -95 \n drag Bag/BagSlot#3 700 0");
   EXPECT_EQ(Slots(), "- Toni3 - - Coin30");
   EXPECT_EQ(Scenes::FindComponents<RuntimeItemProxy>().size(), 2);
+  Play("touch 1 Bag/BagSlot#2 \n touch 1 Bag/BagSlot#2 700 0");
+  InputFeed::ReleaseAll();
+  Play("wait 0.1 \n lift 1");
+  EXPECT_EQ(Slots(), "- Toni3 - - Coin30") << "the window went away before the drag had an end";
   Play("drag Bag/Title -2000 0");
   EXPECT_NEAR(Scenes::FindObject("Bag")->GetComponent<RectTransform>()->ScreenRect().x, 0, 0.01);
 }
