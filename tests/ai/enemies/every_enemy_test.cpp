@@ -81,6 +81,19 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
     for (const Ref<Drawable>& drawable : Scenes::FindComponents<Drawable>()) {
       if (drawable->Owner().Path().find("arning") != std::string::npos) warnedAt = Clock::Time();
     }
+    if (hitBoxes) WatchHitBoxes();
+  }
+
+  /// Each blow comes as its warning ends, also the second of a clip.
+  void WatchHitBoxes() {
+    for (const Ref<BaseEnemy>& enemy : units->enemiesLife) {
+      for (const Ref<Collider2D>& box : enemy->GetComponentsInChildren<Collider2D>()) {
+        const bool isOn = box->IsActiveAndEnabled() && box->Owner().Layer() == Layers::Damage;
+        bool& wasOn = hitBoxes->try_emplace(box.Get(), isOn).first->second;
+        if (std::exchange(wasOn, isOn) || !isOn) continue;
+        EXPECT_LT(Clock::Time() - warnedAt, 0.4) << box->Owner().name << " strikes long after the warning";
+      }
+    }
   }
 
   /// What has left the pools and is showing.
@@ -111,6 +124,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
     const Rental life(&enemy->Owner());
     std::set<std::string> unused = ActionsOf(enemy);
     unused.erase(Doing(enemy));
+    hitBoxes.emplace();
     Subscriptions watching;
     watching += enemy->brain->OnCurrentActionChanged.Subscribe([&](Ref<ActionBase>, Ref<ActionBase> next) {
       if (next) unused.erase(TypeNameOf(*next));
@@ -161,6 +175,7 @@ class EveryEnemy : public EnemyTest, public testing::WithParamInterface<std::str
   Ref<Hero> hero;
   size_t rounds = 0;
   double warnedAt = -100;
+  std::optional<std::map<const Collider2D*, bool>> hitBoxes;  // whether each was on, while that is watched
   std::optional<Vec3> strayedTo;
   std::set<float> damages;
 };
