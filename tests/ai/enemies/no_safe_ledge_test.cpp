@@ -2,6 +2,8 @@
 #include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
 #include "config/modes/boss_raid_table.h"
+#include "config/modes/dungeon_table.h"
+#include "config/modes/gold_mine_table.h"
 #include "config/modes/survival_tables.h"
 #include "config/modes/tower_table.h"
 #include "map/room_test.h"
@@ -22,13 +24,13 @@ class NoSafeLedge : public RoomTest, public testing::WithParamInterface<std::str
     std::set<std::string> rooms;
     const auto campaign = ConfigUtils::GetDatabase<CampaignScriptableObject>();
     for (int world = 0; world < campaign->WorldCount(); ++world) {
-      for (const RoomConfigData& room : campaign->GetWorldRoomConfigData(world)->rooms) {
-        for (const auto& wave : PlanOf(room.worldName).waves) {
-          if (std::ranges::count(wave, GetParam(), &RoomPlan::Spawn::enemy) > 0) rooms.insert(room.worldName);
-        }
-      }
+      AddFrom(*campaign->GetWorldRoomConfigData(world), rooms);
+    }
+    for (const WorldRoomConfigData& dungeon : ConfigUtils::GetDatabase<DungeonScriptableObject>()->roomConfig) {
+      AddFrom(dungeon, rooms);
     }
     AddFrom(*ConfigUtils::GetDatabase<TowerScriptableObject>(), rooms);
+    AddFrom(*ConfigUtils::GetDatabase<GoldMineScriptableObject>(), rooms);
     AddFrom(*ConfigUtils::GetDatabase<SurvivalScriptableObject>(), rooms);
     AddFrom(*ConfigUtils::GetDatabase<SurvivalCampaignScriptableObject>(), rooms);
     const auto raid = ConfigUtils::GetDatabase<BossRaidScriptableObject>();
@@ -36,6 +38,14 @@ class NoSafeLedge : public RoomTest, public testing::WithParamInterface<std::str
       for (const RemoteRoomConfig& room : raid->RoomConfigs) rooms.insert(room.roomName);
     }
     return rooms;
+  }
+
+  static void AddFrom(const WorldRoomConfigData& world, std::set<std::string>& rooms) {
+    for (const RoomConfigData& room : world.rooms) {
+      for (const auto& wave : PlanOf(room.worldName).waves) {
+        if (std::ranges::count(wave, GetParam(), &RoomPlan::Spawn::enemy) > 0) rooms.insert(room.worldName);
+      }
+    }
   }
 
   static void AddFrom(const RoomLayoutTable& table, std::set<std::string>& rooms) {
