@@ -1,5 +1,6 @@
 #include "config/campaign/campaign_table.h"
 #include "config/core/config_utils.h"
+#include "config/modes/dungeon_table.h"
 #include "map/feedback/battle_music.h"
 #include "meta/worlds/world_rules.h"
 #include "platform/animation/rig.h"
@@ -19,5 +20,11 @@ ASSET_CHECK(Worlds) {
     require(world < cards, "its card in the template UISelectMapItem");
     require(std::ranges::count(music->items, world, &BattleBackgroundSfxItem::worldId) > 0,
             "its row in BattleBackgroundSfx");
+  }
+
+  const auto dungeonMusic = Assets::Load<BattleBackgroundSfxConfigs>("DungeonBackgroundSfx");
+  for (const WorldCampaignData& dungeon : ConfigUtils::GetDatabase<DungeonScriptableObject>()->dungeonDatas) {
+    if (std::ranges::count(dungeonMusic->items, dungeon.worldId, &BattleBackgroundSfxItem::worldId) == 0)
+      check.Fail(fmt::format("dungeon {} lacks its row in DungeonBackgroundSfx", dungeon.worldId));
   }
 }
