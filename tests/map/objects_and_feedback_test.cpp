@@ -121,6 +121,10 @@ TEST_F(RoomTest, TheViewTurnsToABossUntilHeHasFallen) {
   Kill(nullptr, boss);
   Run(3);
   EXPECT_NEAR(framed->offset.x, 14, 0.5) << "he falls within the picture";
+  const auto heir = Await(units->SpawnEnemy("StandingBoss", {-40, 0, 0}));
+  Run(3);
+  EXPECT_NEAR(framed->offset.x, -10, 0.5) << "a living one comes first";
+  heir->Owner().SetActive(false);
   boss->Owner().SetActive(false);
   Run(3);
   EXPECT_NEAR(framed->offset.x, 0, 0.5);
