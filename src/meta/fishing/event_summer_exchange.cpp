@@ -19,7 +19,10 @@ namespace {
 
 constexpr int kGoldTab = 1;
 
-std::string UnlockText(int weight) { return LocalizeUtils::GetLocalizeEvent("unlock_exchange_shop", {weight}); }
+std::string UnlockText(int weight) {
+  if (weight == 0) return LocalizeUtils::GetLocalizeEvent("open_from_the_start");
+  return LocalizeUtils::GetLocalizeEvent("unlock_exchange_shop", {weight});
+}
 
 }  // namespace
 

@@ -108,7 +108,8 @@ TEST_F(FishingEventTest, ACompleteGuidePaysOnceAndOpensWhereItWasLeft) {
 TEST_F(FishingEventTest, AnOfferIsShutUntilTheCatchIsHeavyEnough) {
   SetHeld(ItemType::ExchangeFishShop, 1000);
   Open();
-  Play("tap ExchangeShop \n wait-for PopupEventSummerExchangeShop \n drag List 0 200 \n wait 1");
+  Play("tap ExchangeShop \n wait-for PopupEventSummerExchangeShop");
+  Play("expect UIListEventSummerExchangeShopItem event_game/open_from_the_start \n drag List 0 200 \n wait 1");
   Play("tap UIListEventSummerExchangeShopItem#2/Exchange \n expect Toasts event_game/unlock_exchange_shop");
   EXPECT_EQ(Held(ItemType::ExchangeFishShop), 1000);
   Play("drag List 0 -300 \n wait 3 \n tap Exchange \n wait-for Yes \n wait 1 \n tap Yes \n wait 1");
