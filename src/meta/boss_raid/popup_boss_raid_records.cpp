@@ -10,8 +10,8 @@ REGISTER_COMPONENT(PopupBossRaidRecords)
 
 void UIBossRaidRecordItem::SetData(const BattleRecordItem& data, int index) {
   m_RecordTitleTxt->SetText(Format(m_MatchLcl.Text(), index + 1));
-  m_RecordDateTxt->SetText(
-      Format(LocalizeUtils::GetLocalizeCommon("date_format"), data.Time.Day(), data.Time.Month(), data.Time.Year()));
+  const DateTime day = data.Time.ToLocalTime();
+  m_RecordDateTxt->SetText(Format(LocalizeUtils::GetLocalizeCommon("date_format"), day.Day(), day.Month(), day.Year()));
   m_DamageTxt->SetText(NumberExtensions::FormatNumber(data.PlayerDamageDeal, 1));
 }
 
