@@ -42,7 +42,7 @@ TEST_F(CardsAndAdsTest, ClaimAllPaysTheFreeGemsAndThoseOfEachCardOnceADay) {
       "wait-gone PopupRewardItem";
   Play(claimAll);
   EXPECT_EQ(Held(ItemType::Gem), before + 610);
-  Play("wait-gone PopupCards/ClaimAll/Badge 1 \n skip-time 86400 \n wait 1");
+  Play("wait-gone PopupCards/ClaimAll/Badge 1 \n skip-time 86400 \n wait 1 \n expect PopupCards/DayLeft 11h");
   Play(claimAll);
   EXPECT_EQ(Held(ItemType::Gem), before + 720);
   Play("back \n wait-gone PopupCards \n restart 86400 \n wait-for MainMenu \n wait 2");

@@ -157,9 +157,7 @@ TEST_F(IdleChestTest, QuickHuntsCostEnergyOrAnAdAndRunOutForTheDay) {
   EXPECT_EQ(hunt(paid), std::llround(18 * Pay() * 1.2));
   EXPECT_EQ(Chest().quickHuntCount, 3);
   EXPECT_EQ(Chest().adWatchCount, 0);
-  TimeManager::Instance().AddTimeServer(24 * kHour);
-  IdleChestExtensions::RefreshQuickHunt();
-  EXPECT_EQ(Chest().adWatchCount, 2);
+  Play("expect PopupQuickHunt/AdCount 0 \n skip-time 86400 \n wait 1 \n expect PopupQuickHunt/AdCount 2");
 
   // Two a unit, and one more with the card.
   Player().CampaignRoammingData->WorldUnlock = 1;
