@@ -29,15 +29,6 @@ void Announce(const Ref<IAgent>& onAgent, const StatusEffect& status, bool added
   Bus::Publish(OnStatusEffectChanged{onAgent, status.data->statusIdentifier, added, stack});
 }
 
-/// The strength of a status whose giver does not set it: its definition's, for each stack that is added in place.
-void TakeStrength(StatusEffect& status) {
-  using enum StackingBehaviour;
-  const StatusEffectData& data = *status.data;
-  const bool isShared = data.stackingBehaviour == StackValue || data.stackingBehaviour == StackValueAndResetDuration;
-  const float before = data.allowEffectStacking && isShared ? status.incrementalValue : 0;
-  status.incrementalValue = before + data.baseValue * 0.01f;
-}
-
 bool Outlasts(float duration, const StatusEffect& first) {
   return duration < 0 || (duration >= first.duration && first.duration >= 0);
 }
@@ -84,7 +75,7 @@ StatusManager::Status StatusManager::AddStatusEffect(Definition data, Ref<IAgent
   if (!data) throw std::invalid_argument("Attempted to add a null StatusEffect to a Component. This is not allowed.");
   if (duration && *duration < 0) return nullptr;
   Application application{data, source, onAgent, timing, duration.value_or(data->duration), stack, onAdded};
-  if (!application.onAdded) application.onAdded = TakeStrength;
+  if (!application.onAdded) application.onAdded = [](StatusEffect&) {};
   const int limit = maxStack.value_or(data->maxStack);
   if (!RunConditions(application, duration.has_value())) return nullptr;
 

@@ -141,18 +141,20 @@ TEST_F(StatusManagerTest, EachStackTicksUntilItIsCut) {
   EXPECT_EQ(enemy->vitals->Health, health - 5 * 25);
 }
 
-TEST_F(StatusManagerTest, ADefinitionAloneSaysHowHardItHits) {
-  const Definition data = Stacking(StackingBehaviour::StackValueAndResetDuration);
-  data->baseValue = 10;
-  data->modules = {{std::make_shared<DamageOverTimeModule>(), std::make_shared<DamageOverTimeInstance>()}};
-  const auto& hits = Listen<Damage>();
-  const float share = hero->attributes->GetAttack() / 10;
-  Add(data, 9);
-  Add(data, 9);
-  Run(1.1);
-  ASSERT_EQ(hits.size(), 2);
-  EXPECT_EQ(hits[0].Value, share);
-  EXPECT_EQ(hits[1].Value, 2 * share);
+TEST_F(StatusManagerTest, PoisonGrowsWithEachDoseAndABurnDoesNot) {
+  const auto strengthOf = [this](StatusIdentifier kind) {
+    return manager->GetStatusEffects({}, kind).at(0)->incrementalValue;
+  };
+  CharacterStatusApplier& applier = *enemy->statusApplier;
+  for (int i = 0; i < 3; ++i) {
+    applier.ApplyFireStatusEffect(hero, StatusDataIds::FireStatus);
+    applier.ApplyPoisonStatusEffect(hero, StatusDataIds::PoisonStatus, 0);
+  }
+  const auto percentOf = [](int id) { return DataLab::Require<StatusEffectData>(id)->baseValue; };
+  EXPECT_FLOAT_EQ(strengthOf(Fire), percentOf(StatusDataIds::FireStatus) / 100);
+  EXPECT_FLOAT_EQ(strengthOf(Poison), percentOf(StatusDataIds::PoisonStatus) * 3 / 100);
+  // Any other has the strength that its giver sets.
+  EXPECT_EQ(Add(Define(Stun, 10))->incrementalValue, 0);
 }
 
 TEST_F(StatusManagerTest, TheHeroSuffersAStatusOnHisFeetAndIsNotProtectedByIt) {
