@@ -3,6 +3,8 @@
 
 #include <fmt/format.h>
 
+#include <set>
+
 #include "combat/boons/boon.h"
 #include "combat/skills/active_skill.h"
 #include "config/core/config_utils.h"
@@ -13,9 +15,11 @@
 #include "config/map_modifiers/map_modifier_table.h"
 #include "config/modes/arena_table.h"
 #include "config/modes/survival_tables.h"
+#include "config/modes/tower_table.h"
 #include "config/quests/quest_types.h"
 #include "config/shop/shop_table.h"
 #include "config/stage_events/stage_event_table.h"
+#include "config/tables/actor_information_table.h"
 #include "config/tables/game_config_table.h"
 #include "config/tables/random_item_table.h"
 #include "foundation/datalab/data_lab.h"
@@ -116,6 +120,29 @@ void CheckBoonLists(AssetCheck& check) {
   Links{check, "the arena"}.Boons(GetDatabase<ArenaPvPConfig>()->excludedBoons);
 }
 
+/// The bosses who are introduced, and the enemies whom the tower shows before a climb.
+void CheckEnemyFigures(AssetCheck& check) {
+  const auto figureOf = [](const auto& enemy) { return fmt::format("UISkeletonEnemy{}", enemy); };
+  const Json& introduction = Assets::LoadJson("ActorIntro/PopupActorIntro_Boss.prefab")["UIActorBossTimeline"];
+  for (const ActorInformationData& actor : GetDatabase<ActorInformationScriptableObject>()->actorInformation) {
+    const Links links{check, fmt::format("the introduction of {}", actor.actorId)};
+    links.Template(figureOf(actor.actorId));
+    for (const char* list : {"colorBackgrounds", "backgrounds", "backgrounds_mainSlide"}) {
+      links.Require(static_cast<size_t>(actor.colorId) < introduction[list].Size(), list,
+                    std::to_string(actor.colorId));
+    }
+  }
+  const auto tower = GetDatabase<TowerScriptableObject>();
+  std::set<std::string> shown;
+  for (const EnemyShowConfig& world : tower->EnemyShowConfigs) {
+    for (const std::string& pool : world.enemyPoolIds) {
+      const std::vector<std::string>& enemies = tower->GetEnemyPool(pool).enemies;
+      shown.insert(enemies.begin(), enemies.end());
+    }
+  }
+  for (const std::string& enemy : shown) Links{check, "the tower"}.Template(figureOf(enemy));
+}
+
 void CheckQuestTypes(AssetCheck& check) {
   for (const QuestType type : EnumValues<QuestType>()) {
     Links{check, fmt::format("the quest type {}", type)}.Picture(fmt::format("Quest/{}", type));
@@ -125,8 +152,8 @@ void CheckQuestTypes(AssetCheck& check) {
 }  // namespace
 
 ASSET_CHECK(TableLinks) {
-  for (const auto step :
-       {CheckHeroes, CheckItems, CheckOffers, CheckPassives, CheckStageEvents, CheckBoonLists, CheckQuestTypes}) {
+  for (const auto step : {CheckHeroes, CheckItems, CheckOffers, CheckPassives, CheckStageEvents, CheckBoonLists,
+                          CheckEnemyFigures, CheckQuestTypes}) {
     check.Try([&] { step(check); });
   }
 }

@@ -86,10 +86,13 @@ void CheckEnemies(AssetCheck& check, const std::string& key, const RoomLayoutTab
   for (const EnemyPoolConfig& pool : table.EnemyPool) {
     for (const std::string& enemy : pool.enemies) CheckEnemy(check, key, enemy);
   }
-  const auto* raid = dynamic_cast<const BossRaidScriptableObject*>(&table);
-  if (!raid) return;
-  for (const BossRaidSeasonConfig& season : raid->SeasonConfig) {
-    for (const std::string& boss : season.enemy) CheckEnemy(check, key, boss);
+  if (const auto* floors = dynamic_cast<const FloorLayoutTable*>(&table)) {
+    for (const auto& posture : floors->EnemyPostureConfigs) CheckEnemy(check, key, std::to_string(posture.enemyId));
+  }
+  if (const auto* raid = dynamic_cast<const BossRaidScriptableObject*>(&table)) {
+    for (const BossRaidSeasonConfig& season : raid->SeasonConfig) {
+      for (const std::string& boss : season.enemy) CheckEnemy(check, key, boss);
+    }
   }
 }
 
