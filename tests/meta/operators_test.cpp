@@ -47,9 +47,6 @@ TEST_F(OperatorsTest, AnotherSaveIsOpenedChangedStoredAndLeft) {
   Player().SaveAll();
   Play("tap SaveUserData \n wait-for PopupConfirmYesNo \n tap Yes \n wait 2");
   playtest->Expect("LogText", "User data saved for " + OwnId());
-  // Never over the save of somebody else.
-  Play("tap EnterUserId \n type X \n tap SaveUserData \n wait-for PopupConfirmYesNo \n tap Yes \n wait 2");
-  playtest->Expect("LogText", "The loaded data is that of");
 
   Play("tap Unload \n wait 1");
   EXPECT_EQ(Gems(), 222);
@@ -61,14 +58,31 @@ TEST_F(OperatorsTest, AnotherSaveIsOpenedChangedStoredAndLeft) {
   EXPECT_EQ(Gems(), 333);
 }
 
-TEST_F(OperatorsTest, TheOlderConsoleMovesASaveToAnotherAccount) {
+TEST_F(OperatorsTest, BothConsolesMoveASaveToAnotherAccountOnceThatIsConfirmed) {
   OpenConsole();
   Utils::SaveAllPlayerData(true);
   const std::string other = AddPlayer();
+  const auto entries = [&] {
+    return Database(dataFolder / LocalBackend::kFileName, kBackendSchema)
+        .Number("SELECT count(*) FROM player_data WHERE player = ?", {other});
+  };
+  const auto ask = [&] {
+    Play("tap SaveUserData \n wait-for PopupConfirmYesNo");
+    playtest->Expect("PopupConfirmYesNo", "replace the data of " + other + " with that of " + OwnId());
+  };
   Play("tap EnterUserId \n type " + OwnId() + "\n tap CheckUserData \n wait 2");
+
+  Play("back \n wait-gone ScreenOperator \n tap LiveOpsButton \n wait-for ScreenOperator");
+  Play("tap EnterUserId \n type " + other);
+  ask();
+  Play("tap No \n wait 2");
+  EXPECT_EQ(entries(), 0);
+  ask();
+  Play("tap Yes \n wait 2");
+  EXPECT_EQ(entries(), 4);
+
   Play("tap OlderConsole \n wait-for ScreenAdminLiveops \n tap UserId \n type " + other);
-  Play("tap SaveUserData \n wait-for PopupConfirmYesNo");
-  playtest->Expect("PopupConfirmYesNo", "replace the data of " + other + " with that of " + OwnId());
+  ask();
   Play("tap Yes \n wait 2");
   playtest->Expect("LogText", "User data saved for " + other);
 }

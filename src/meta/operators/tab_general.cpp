@@ -99,12 +99,7 @@ void UITabOperatorGeneral::LoadDataUserActionHandler() {
 }
 
 void UITabOperatorGeneral::SaveUserDataActionHandler() {
-  PopupUtility::ShowPopupConfirmYesNo(
-      "Save User Data", "Are you sure you want to save user data?",
-      [self = Ref(this)] {
-        if (self && self->HasUserId()) self->operators->SaveUserData(self->UserInputId(), self->UserInputId()).Forget();
-      },
-      [] {});
+  operators->ConfirmSaveUserData(UserInputId(), [self = Ref(this)] { return self && self->HasUserId(); });
 }
 
 void UITabOperatorGeneral::UnloadDataUserActionHandler() {
