@@ -102,11 +102,18 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)), place);
 }
 
+/// What comes late may be an answer that was lost, with the record as it stood then. So that is fetched once more.
+template <void (*settle)(Details, const Answer&, Scope&)>
+void Settle(Details details, const Answer& answer, Scope& scope) {
+  settle(details, answer, scope);
+  if (answer.isLate) scope.Resolve<ArenaModeController>()->RefetchRecord().Forget();
+}
+
 const ClaimKinds kKinds{
-    {ArenaCredit::kClaim, AskForCredit, SettleCredit},
-    {ArenaModeController::kBattleClaim, AskForBattle, SettleBattle},
-    {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, SettlePurchase, /*bringsGoods=*/true},
-    {ArenaModeController::kSeasonClaim, AskForSeason, SettleSeason, /*bringsGoods=*/true},
-    {ArenaModeController::kReportClaim, SendReport, SettleReport}};
+    {ArenaCredit::kClaim, AskForCredit, Settle<SettleCredit>},
+    {ArenaModeController::kBattleClaim, AskForBattle, Settle<SettleBattle>},
+    {ArenaExchangeShopController::kPurchaseClaim, AskForPurchase, Settle<SettlePurchase>, /*bringsGoods=*/true},
+    {ArenaModeController::kSeasonClaim, AskForSeason, Settle<SettleSeason>, /*bringsGoods=*/true},
+    {ArenaModeController::kReportClaim, SendReport, Settle<SettleReport>}};
 
 }  // namespace

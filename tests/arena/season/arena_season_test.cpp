@@ -214,17 +214,36 @@ TEST_F(ArenaSeasonTest, AFightThatEndsWithoutALineCountsOnceThereIsOneButOnlyInI
   EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1000) << "The next season begins afresh";
 }
 
+TEST_F(ArenaSeasonTest, AReportThatIsAnsweredLateTakesNothingThatWasEarnedSince) {
+  BootToMenu();
+  Visit();
+  ASSERT_TRUE(AskForBattle());
+  Play("wait 20 \n line lost");
+  EXPECT_TRUE(Await(Arena().EndBattle(*Battle(true))));
+  Play("line good");
+  Utils::AddRewards(MakeItem(ItemType::ExchangeShop, 7), "quest");
+  Play("wait 40");
+  EXPECT_EQ(Arena().UserServerData()->CurrentElo, 1030);
+  EXPECT_EQ(Arena().UserServerData()->ExchangeShop.ExchangeShopCurrency, 7);
+  EXPECT_EQ(Held(ItemType::ExchangeShop), 7);
+  EXPECT_EQ(Tickets(), 4);
+}
+
 TEST_F(ArenaSeasonTest, EarnedCoinsAndTicketsOfGiftCodesAreOfferedToTheServerUntilItTakesThem) {
   BootToMenu();
   Visit();
+  const std::string server = AzureFunctionSettings::Instance().URL;
+  const auto record = [](const HttpRequest&) {
+    ArenaUserServerData latest = *Arena().UserServerData();
+    latest.ExchangeShop.ExchangeShopCurrency = 70;
+    return HttpResponse{200, ToJson(latest).Dump()};
+  };
+  Http::Serve(server + "arena/get-user-data", record);
   std::vector<std::string> asked;
   for (const char* route : {"arena/add-exchange-shop-coin", "arena/add-ticket"}) {
-    Http::Serve(AzureFunctionSettings::Instance().URL + route, [&](const HttpRequest& request) {
+    Http::Serve(server + route, [&](const HttpRequest& request) {
       asked.push_back(request.body.value());
-      if (asked.size() < 4) return HttpResponse{503};
-      ArenaUserServerData record = *Arena().UserServerData();
-      record.ExchangeShop.ExchangeShopCurrency = 70;
-      return HttpResponse{200, ToJson(record).Dump()};
+      return asked.size() < 4 ? HttpResponse{503} : record(request);
     });
   }
   const ItemPtr ticket = MakeItem(ItemType::Ticket, 2, static_cast<int>(TicketType::Arena));
