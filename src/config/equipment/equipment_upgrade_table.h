@@ -42,7 +42,7 @@ struct EquipmentStatTier {
 /// The main stats of equipment, and what the levels of a slot cost.
 class EquipmentUpgradeConfig : public BaseDatabaseScriptableObject {
  public:
-  /// As with `GetStatPerLevel`, a step without stats gives zeros, and a tier without an entry throws.
+  /// A step without stats gives zeros, and a tier without an entry throws. `GetStatPerLevel` does the same.
   EquipmentStatRarity GetBaseStat(ItemTier tier, EquipmentType type, ItemRarity rarity, int star) const;
   EquipmentStatRarity GetStatPerLevel(ItemTier tier, EquipmentType type, ItemRarity rarity, int star) const;
   /// The refund for an item that was raised to `level` when levels still belonged to items.

@@ -84,7 +84,7 @@ struct CharacterActions {
   void HoldAttack() { attack.PressAge = 0; }
   /// What a physics step has not answered is over, unless it may still follow.
   void ResetAfterStep();
-  /// Both take what is held now, and leave latches and times alone.
+  /// Setting the values takes what is held now, and leaves latches and times alone.
   void SetValues(const DeviceInputHandler& inputHandler);
   void SetValues(const CharacterActions& characterActions);
   void Update(float dt);

@@ -29,7 +29,7 @@ class TimeSpan {
     return span;
   }
 
-  /// A span made from a number is rounded to the millisecond.
+  /// Milliseconds, and longer units, are rounded to whole milliseconds.
   static TimeSpan FromMilliseconds(double milliseconds);
   static TimeSpan FromSeconds(double seconds) { return FromMilliseconds(seconds * 1000); }
   static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
