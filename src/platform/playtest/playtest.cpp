@@ -19,6 +19,7 @@
 #include "platform/storage/files.h"
 #include "platform/text/strings.h"
 #include "platform/ui/pointer_router.h"
+#include "platform/ui/press_guard.h"
 
 namespace {
 
@@ -164,7 +165,14 @@ Vec2 Playtest::WaitForTapPoint(std::string_view name) {
 void Playtest::Tap(std::string_view name) { TapAt(WaitForTapPoint(name)); }
 
 void Playtest::TapAt(Vec2 pixel) {
-  RunUntil([&] { return PointerRouter::TakesPress(pixel); }, kPatienceSeconds);
+  const auto takesPress = [&] { return PointerRouter::TakesPress(pixel); };
+  while (!takesPress()) {
+    // What comes to lie there meanwhile takes its own time.
+    const Ref<SceneObject> hit = PointerRouter::HitTest(pixel);
+    const auto isSettled = [&] { return takesPress() || PointerRouter::HitTest(pixel) != hit.Get(); };
+    if (RunUntil(isSettled, PressGuard::kStopSeconds + kFrameSeconds)) continue;
+    throw PlaytestFailure(fmt::format("{} refuses a press for over {} s", hit->Path(), PressGuard::kStopSeconds));
+  }
   DragFrom(pixel, {}, 0);
 }
 

@@ -55,7 +55,7 @@ class Playtest {
 
   /// Like a player, it gives a window that is still opening a moment before it gives up.
   void Tap(std::string_view name);
-  /// After a look at what lies there by now.
+  /// After a look at what lies there by now. Fails if that refuses the press for longer than `PressGuard` ever should.
   void TapAt(Vec2 pixel);
   /// Taps the object's place again and again, with two fingers, whatever comes to lie there.
   void Hammer(std::string_view name, int times);

@@ -10,13 +10,13 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/first_choice.h"
+#include "platform/ui/key_focus.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/selectable.h"
 
 namespace {
 
 constexpr double kSeenSeconds = 0.5;  // in which everybody sees what has come
-constexpr double kStopSeconds = 1;    // in which also those stop pressing who were at it
 constexpr double kAnswerSeconds = 3;  // in which a press opens its window, at most
 constexpr float kReach = 0.1f;        // of the screen's height: so far a finger strays at one place
 
@@ -45,6 +45,11 @@ bool IsWayOut(SceneObject& control) {
   return (choice && choice->isWayOut) || IsBackdrop(control);
 }
 
+bool LeadsOn(SceneObject& control) {
+  const auto choice = control.GetComponent<FirstChoice>();
+  return (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
+}
+
 bool IsFightControl(SceneObject& control) {
   return UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control);
 }
@@ -58,23 +63,29 @@ bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
 
 REGISTER_COMPONENT(PressedInRows)
 
-bool PressGuard::Takes(SceneObject& control, std::optional<Vec2> place) const {
-  if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return true;
-  if (SecondsUntilSeen(control) > 0) return false;
-  if (!PressesOn(WindowOf(control), place)) return true;
-  if (IsWayOut(control)) return latest.isWayOut;
-  const auto choice = control.GetComponent<FirstChoice>();
-  const bool leadsOn = (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
-  return leadsOn && !latest.isInFight;
+double PressGuard::SecondsUntilTaken(const Selectable& control) const {
+  // Every control that is drawn asks.
+  const bool mayPressOn = Clock::UnscaledTime() < latest.at + kAnswerSeconds + kStopSeconds;
+  const bool isUnderHand = mayPressOn && (latest.place ? control.GetRectTransform().ScreenRect().Contains(*latest.place)
+                                                       : Global<KeyFocus>().Focused() == &control);
+  return isUnderHand ? SecondsUntilTaken(control.Owner(), latest.place) : SecondsUntilSeen(control.Owner());
 }
 
-bool PressGuard::PressesOn(SceneObject& window, std::optional<Vec2> place) const {
-  if (latest.window.Get() == &window || !IsSamePlace(place, latest.place)) return false;
+double PressGuard::SecondsUntilTaken(SceneObject& control, std::optional<Vec2> place) const {
+  if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return 0;
+  const double unseen = SecondsUntilSeen(control);
+  const bool leadsOn = IsWayOut(control) ? latest.isWayOut : LeadsOn(control) && !latest.isInFight;
+  return leadsOn ? unseen : std::max(unseen, SecondsOfPressingOn(WindowOf(control), place));
+}
+
+double PressGuard::SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const {
+  if (latest.window.Get() == &window || !IsSamePlace(place, latest.place)) return 0;
   const auto found = windows.find(window.InstanceId());
   const double cameAt = found != windows.end() ? found->second.cameAt : kLongAgo;
   // He may have pressed on until its answer came. But the pause does not answer a press of the fight.
   const bool isAnswer = !latest.isInFight && cameAt < latest.at + kAnswerSeconds;
-  return Clock::UnscaledTime() < (isAnswer ? std::max(latest.at, cameAt) : latest.at) + kStopSeconds;
+  const double since = isAnswer ? std::max(latest.at, cameAt) : latest.at;
+  return std::max(since + kStopSeconds - Clock::UnscaledTime(), 0.0);
 }
 
 bool PressGuard::TakesBack() const { return SecondsUntilFrontIsSeen() == 0; }

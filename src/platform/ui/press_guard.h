@@ -7,17 +7,21 @@
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
+class Selectable;
+
 /// Tells what a player means from what his hand still does. A window that comes by itself takes presses once he has
 /// seen it, and one in which he would only press on, once his hand could have stopped: see docs/windows.md. Neither
 /// wait grows, whatever he presses or holds meanwhile.
 class PressGuard : public Object {
  public:
+  /// For which a press is refused, at most: by then those have stopped too who were at it.
+  static constexpr double kStopSeconds = 1;
   /// In which controls light up, before presses count.
   static constexpr double kLightUpSeconds = 0.3;
 
   /// `place` is where a finger or the mouse presses. It is empty for keys, as the game itself puts their ring
   /// somewhere.
-  bool Takes(SceneObject& control, std::optional<Vec2> place) const;
+  bool Takes(SceneObject& control, std::optional<Vec2> place) const { return SecondsUntilTaken(control, place) == 0; }
   /// For the gamepad's button that goes back.
   bool TakesBack() const;
   /// Until the controls of what has come over a fight light up. The keys that work the menus also steer the hero, so
@@ -25,6 +29,8 @@ class PressGuard : public Object {
   bool IsFighting() const;
   /// Until the player has seen the window of `control`, or that itself if it is one.
   double SecondsUntilSeen(SceneObject& control) const;
+  /// Until it takes a press from the hand that pressed last, if that is still there, or else from any.
+  double SecondsUntilTaken(const Selectable& control) const;
 
   /// Once a frame, before its presses.
   void NoteWindows();
@@ -53,9 +59,10 @@ class PressGuard : public Object {
     double seenAt = 0;
   };
 
+  double SecondsUntilTaken(SceneObject& control, std::optional<Vec2> place) const;
   double SecondsUntilFrontIsSeen() const;
-  /// Whether he would press there whatever came.
-  bool PressesOn(SceneObject& window, std::optional<Vec2> place) const;
+  /// For which he would still press there whatever came.
+  double SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const;
 
   std::map<int, Window> windows;  // that have come, by their ids
   double allSeenAt = 0;

@@ -15,6 +15,8 @@
 #include "platform/scene/scenes.h"
 #include "platform/storage/files.h"
 #include "platform/ui/button.h"
+#include "platform/ui/inspect.h"
+#include "platform/ui/press_guard.h"
 
 namespace {
 
@@ -86,6 +88,16 @@ TEST_F(PlaytestDriverTest, AFailureNamesItsLineAndItsCause) {
     EXPECT_THAT(failure, testing::StartsWith("script:2: " + line));
     EXPECT_THAT(failure, testing::HasSubstr(cause));
   }
+  EXPECT_TRUE(taps.empty());
+}
+
+TEST_F(PlaytestDriverTest, ATapFailsOnWhatRefusesPressesForTooLong) {
+  SceneObject& card = *Scenes::FindObject("Card");
+  // As if someone pressed there all the time, and each press counted anew.
+  FrameLoop::On(Phase::Input).Subscribe([&] {
+    Global<PressGuard>().NotePress(*Scenes::FindObject("Under"), UiInspect::ScreenCenter(card));
+  });
+  EXPECT_THAT(FailureOf("tap Card#1"), testing::HasSubstr("Card refuses a press for over 1 s"));
   EXPECT_TRUE(taps.empty());
 }
 

@@ -4,6 +4,7 @@
 #include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
 #include "platform/ui/pointer_router.h"
+#include "platform/ui/press_guard.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
@@ -85,6 +86,11 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
       Tap(place);
     }
     EXPECT_EQ(clicks, 0);
+    const auto isDark = [this](const char* name) {
+      return Global<PressGuard>().SecondsUntilTaken(Get<Button>(name)) > 0;
+    };
+    EXPECT_TRUE(isDark(place == open ? "Pay" : "GiveUp")) << "what refuses looks so";
+    EXPECT_EQ(isDark("GiveUp"), place == attack) << "but what answers a press elsewhere does not";
     Run(0.2f);
     Tap(place);
     EXPECT_EQ(std::exchange(clicks, 0), 1) << "by now he means it";
