@@ -19,6 +19,7 @@
 #include "platform/ui/first_choice.h"
 #include "platform/ui/inspect.h"
 #include "platform/ui/next_control.h"
+#include "platform/ui/pointer_router.h"
 #include "platform/ui/press_guard.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
@@ -215,7 +216,10 @@ void KeyFocus::Guide(Ref<Selectable> control) {
 
 void KeyFocus::Update() {
   PressGuard& guard = Global<PressGuard>();
-  if (Input::WasPressed(Control::Escape)) guard.NoteBack();
+  if (Input::WasPressed(Control::Escape)) {
+    guard.NoteBack();
+    early.clear();
+  }
   EndHeldPress();
   const bool hasOpened = focused && focused == pressed && IsOpen(*focused);
   if (focused && (hasOpened || !IsWithinReach(*focused))) {
@@ -316,8 +320,9 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
       const auto mark = markOf(control);
       return mark && mark->isPaid;
     };
-    wasMoved = isSteering || (isAskedFor && std::ranges::none_of(controls, isPaid) &&
-                              Global<PressGuard>().Takes(focused->Owner(), {}));
+    // Before presses count, a step may still be meant for the hero.
+    const bool counts = Global<PressGuard>().Takes(focused->Owner(), {});
+    wasMoved = isSteering ? counts || !isPaid(focused) : isAskedFor && counts && std::ranges::none_of(controls, isPaid);
     if (!wasMoved) focused = nullptr;
   }
 }
@@ -357,7 +362,7 @@ void KeyFocus::Tap(const Selectable& control) {
   // where he had led it.
   wasMoved |= guided != &control && !places.contains(WindowOf(control).InstanceId());
   pressed = focused;
-  InputFeed::PointerDown(Pointer::kKeys, *point);
+  Global<PointerRouter>().PressByKey(*point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);
 }

@@ -35,6 +35,12 @@ SceneObject* HandlerAbove(SceneObject* object) {
   return object;
 }
 
+/// What a press there is for.
+SceneObject* ControlOf(SceneObject* hit) {
+  SceneObject* clickable = HandlerAbove<IClickHandler>(hit);
+  return clickable ? clickable : HandlerAbove<IPressHandler>(hit);
+}
+
 /// Whoever stops a list that still coasts does not mean the row that happens to lie there.
 bool IsCoasting(const SceneObject* object) {
   for (; object; object = UiTree::Parent(*object)) {
@@ -109,6 +115,11 @@ bool PointerRouter::TakesPress(Vec2 position) {
   return !clickable || Global<PressGuard>().Takes(*clickable, position);
 }
 
+void PointerRouter::PressByKey(Vec2 position) {
+  pressedByKey = ControlOf(HitTest(position));
+  InputFeed::PointerDown(Pointer::kKeys, position);
+}
+
 void PointerRouter::Route() {
   Global<PressGuard>().NoteWindows();
   const std::span<const Pointer> pointers = Input::Pointers();
@@ -129,6 +140,8 @@ void PointerRouter::Press(int id, Vec2 position) {
   if (!HandlerAbove<IPressHandler>(hit)) {
     if (SceneObject* meant = OnScreenButton::Beside(position)) hit = meant;
   }
+  SceneObject* control = ControlOf(hit);
+  if (id == Pointer::kKeys && control != pressedByKey.Get()) return;  // That has closed since.
   // A second finger on a button is no second click.
   SceneObject* clickable = HandlerAbove<IClickHandler>(hit);
   const bool isHeld = std::ranges::any_of(
@@ -139,7 +152,6 @@ void PointerRouter::Press(int id, Vec2 position) {
                       .pressed = HandlerAbove<IPressHandler>(hit),
                       .clickable = isHeld ? nullptr : clickable};
   PressGuard& guard = Global<PressGuard>();
-  SceneObject* control = clickable ? clickable : gesture.pressed.Get();
   // For keys, `KeyFocus` has asked already.
   const bool isMeant = !clickable || id == Pointer::kKeys || guard.Takes(*clickable, position);
   if (!isMeant || IsCoasting(hit)) {

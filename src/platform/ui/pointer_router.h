@@ -20,6 +20,9 @@ class PointerRouter : public Object {
   /// Whether a press there would act on what lies under it.
   static bool TakesPress(Vec2 position);
 
+  /// A key presses what lies there, in the next frame. If that has closed by then, the press hits nothing.
+  void PressByKey(Vec2 position);
+
  private:
   /// One pointer, from its press to its release.
   struct Gesture {
@@ -39,4 +42,5 @@ class PointerRouter : public Object {
 
   std::map<int, Gesture> gestures;
   Ref<SceneObject> hovered;
+  Ref<SceneObject> pressedByKey;
 };

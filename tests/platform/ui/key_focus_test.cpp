@@ -155,6 +155,22 @@ TEST_F(KeyFocusTest, AStepAsAWindowComesOverAFightBringsTheRingButMovesNone) {
   };
   EXPECT_EQ(ringAfterStep(""), "Price");
   EXPECT_EQ(ringAfterStep(R"(, "FirstChoice": {})"), "Free");
+  EXPECT_EQ(ringAfterStep(R"(, "FirstChoice": {"isPaid": true})"), "") << "he has not asked for what costs";
+}
+
+TEST_F(KeyFocusTest, NothingTakesThePressThatWasForAWindowWhichHasJustClosed) {
+  int clicks = 0;
+  Get<Button>("Big").onClick.Subscribe([&] { ++clicks; });
+  Press(Control::LeftArrow);
+  Show(R"({"Over": {"style": "veil"}, "Help": {"style": "button.gold large", "FirstChoice": {}}})");
+  Run(1);
+  ASSERT_EQ(Focused(), "Help");
+  Input::ControlsUpdated().Subscribe([this] {
+    if (Input::WasPressed(Control::Escape)) UiTree::Parent(Named("Over"))->SetActive(false);
+  });
+  InputFeed::Press(Control::Escape);
+  Press(Control::Enter);
+  EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(KeyFocusTest, KeysPressedWhileAWindowOpensWaitForIt) {
