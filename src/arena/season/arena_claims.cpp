@@ -86,9 +86,8 @@ Task<ResponsePtr> SendReport(Details details, Scope& scope) {
 }
 
 void SettleReport(Details details, const Answer& answer, Scope& scope) {
-  const auto battle = FromJson<ArenaEndBattleRequest>(details.At("battle"));
   scope.Resolve<ArenaModeController>()->TakeReport(ResponseExtensions::GetData<ArenaUserServerData>(answer.reply),
-                                                   battle.SeasonId, details.At("dayEnd").AsInt64());
+                                                   details.At("dayEnd").AsInt64());
 }
 
 Task<ResponsePtr> AskForSeason(Details details, Scope& scope) {
@@ -99,7 +98,7 @@ void SettleSeason(Details details, const Answer& answer, Scope& scope) {
   if (!answer.reply->IsSuccess) return;  // it had been paid already
   auto place = FromJson<RankServerUserTopNData>(details.At("place"));
   ArenaModeController& arena = *scope.Resolve<ArenaModeController>();
-  arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)), place);
+  arena.PaySeason(Utils::CombineBaseItem(arena.GetRewardModelsRank(place)));
 }
 
 /// What comes late may be an answer that was lost, with the record as it stood then. So that is fetched once more.

@@ -142,21 +142,12 @@ Task<bool> ArenaModeController::Report(ArenaEndBattleRequest battle, Ref<Hero> p
   co_return true;
 }
 
-void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd) {
+void ArenaModeController::TakeReport(const UserModelsServices::ArenaRecord& record, int64_t dayEnd) {
   // After a failure the menu fetches the record anew.
   users->ArenaData = record;
   if (!record) return;
   users->UpdateArenaUserDataLocal(*record);
-  ArenaSeasonUserData& own = ArenaUser().UserData;
-  if (own.SeasonId != season) {  // It is over, and pays for its last day with its own reward.
-    own.OwesLastDay |= record->UserRank && CanRewardsModelsRank(record->UserRank->OldRank);
-    return SaveRoamingData();
-  }
-  // Nothing is due for a day without a battle, nor yet for one that a wrong clock has brought forward.
-  const bool isOfThisDay = own.IsPlayBattleToday && own.TimeRefreshRewardToday <= dayEnd;
-  if (!isOfThisDay && own.TimeRefreshRewardToday > 0) own.TimeRefreshRewardToday = dayEnd;
-  own.IsPlayBattleToday = true;
-  SaveRoamingData();
+  NoteBattle(dayEnd);
 }
 
 void ArenaModeController::MovePoints(int uid, int change) const {

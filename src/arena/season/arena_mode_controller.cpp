@@ -100,9 +100,6 @@ Task<> ArenaModeController::CalculateSeason() {
   if (own.SeasonId != season) {
     own.SeasonId = season;
     own.EndTimeSeason = _seasonConfig->GetEndTimeCanPlay();
-    // A day that is still to be paid stays so if only a wrong clock shows an earlier season than its own.
-    const bool isOver = own.TimeRefreshRewardToday < _seasonConfig->GetStartSeasonTime();
-    if (isOver && std::exchange(own.IsPlayBattleToday, false)) own.OwesLastDay = true;
     SaveRoamingData();
   }
   co_await CalculateLastSeasonReward();

@@ -106,7 +106,7 @@ class ArenaModeController : public Object {
   /// of a report without an answer yet move once it has one.
   Task<bool> EndBattle(const ArenaBattleConfiguration& battleConfig);
   /// The server's answer to that, which may come in a later session: the record, or null if the report was refused.
-  void TakeReport(const UserModelsServices::ArenaRecord& record, int season, int64_t dayEnd);
+  void TakeReport(const UserModelsServices::ArenaRecord& record, int64_t dayEnd);
   /// Newest first.
   Task<std::vector<ArenaRecordData>> GetRecordData();
   void OpenCharacterInfo(ArenaRecordData recordData);
@@ -115,11 +115,11 @@ class ArenaModeController : public Object {
   void AnalyticsRankRoom(int rank, int elo);
 
   // The rewards.
-  /// Pays for the last day on which the player fought, once that day is over.
+  /// Pays for each day on which the player has fought, once that day is over.
   void CheckRewardToday();
   Task<> CalculateLastSeasonReward();
-  /// For a season that is over, and for its last day if the player fought then.
-  void PaySeason(const ItemList& rewards, const RankServerUserTopNData& place);
+  /// For a season that is over, and for its last day if that is due.
+  void PaySeason(const ItemList& rewards);
   /// Marks a finished season as claimed, and gives what it earned. It stays unclaimed if its tier has no rewards.
   ItemList GetRewardModelsRank(RankServerUserTopNData& model) const;
   bool CanRewardsModelsRank(const std::optional<RankServerUserTopNData>& model) const;
@@ -156,6 +156,13 @@ class ArenaModeController : public Object {
 
  private:
   bool IsAdmin() const;
+  /// Whichever day that was, it is paid for once it is over.
+  void NoteBattle(int64_t dayEnd);
+  /// Gives what the days have brought, which is still to be shown.
+  ItemList PayDays();
+  /// The place by which a day is paid: the present one or, if its season is over, the one in which that has ended.
+  /// Nothing while there is no telling it.
+  std::optional<RankServerUserTopNData> PlaceFor(int64_t day) const;
   Task<> BeginBattle(UserModels userChosen, int opponentSlot);
   /// Pays the ticket, and tells whoever still waits if that failed.
   Task<> PayBattle(WaitingPlayer player);

@@ -17,7 +17,9 @@
 
 namespace {
 
-constexpr const char* kDay = "arena day";
+// Under the end of each day: whether the player has fought then and waits for the reward, and that it has been paid.
+constexpr const char* kBattles = "arena battles";
+constexpr const char* kPaidDay = "arena day";
 
 bool IsCoin(const BaseItem& item) { return item.ItemType == ItemType::ExchangeShop && item.DbKey == 0; }
 
@@ -25,26 +27,52 @@ bool IsTicket(const BaseItem& item) {
   return item.ItemType == ItemType::Ticket && item.DbKey == static_cast<int>(TicketType::Arena);
 }
 
+void ShowRewards(const ItemList& received) {
+  if (!received.empty()) PopupUtility::ShowPopupReward(Utils::CombineBaseItem(received));
+}
+
 }  // namespace
 
-void ArenaModeController::CheckRewardToday() {
-  ArenaSeasonUserData& season = ArenaUser().UserData;
-  if (TimeManager::Instance().NowInSeconds() < season.TimeRefreshRewardToday) return;
-  const auto record = UserServerData();
-  const RankServerUserData* seat = record ? record->GetUserRankData() : nullptr;
-  const int64_t day = season.TimeRefreshRewardToday;
-  const bool isPaid = !Periods::Left(kDay, day).IsNull();
-  const bool isDue = day > 0 && !isPaid && season.IsPlayBattleToday && seat && record->IsPlayed;
-  // Without the board there is no telling the place. The reward waits for it.
-  if (isDue && !LeaderboardCache->Leaderboard) return;
-  season.TimeRefreshRewardToday = TimeManager::Instance().EndTimeOfDaySeconds();
-  season.IsPlayBattleToday = false;
-  if (isDue && ArenaConfig->GetRankDailyRewards(seat->Rank)) {
-    Periods::Leave(kDay, day, Json::Array());
-    const RankSeasonRewards& row = ArenaConfig->GetRankDailyRewards(seat->Rank, GetPredicateRankUserData() + 1);
-    Utils::AddRewards(Utils::ConvertBaseItem(row.rewards), ZQAnalyticsServiceSource::arena_reward_daily);
+void ArenaModeController::CheckRewardToday() { ShowRewards(PayDays()); }
+
+void ArenaModeController::NoteBattle(int64_t dayEnd) {
+  ArenaSeasonUserData& own = ArenaUser().UserData;
+  Periods::Begins(kBattles, own.TimeRefreshRewardToday, dayEnd, own.IsPlayBattleToday);
+  own.IsPlayBattleToday = Periods::Left(kPaidDay, dayEnd).IsNull();  // None is paid for twice.
+  SaveRoamingData();
+}
+
+ItemList ArenaModeController::PayDays() {
+  ArenaSeasonUserData& own = ArenaUser().UserData;
+  const int64_t today = TimeManager::Instance().EndTimeOfDaySeconds();
+  if (Periods::Begins(kBattles, own.TimeRefreshRewardToday, today, own.IsPlayBattleToday)) {
+    own.IsPlayBattleToday = false;
   }
   SaveRoamingData();
+  ItemList received;
+  for (const int64_t day : Periods::Numbers(kBattles)) {
+    bool isDue = false;
+    const bool isOver = day < TimeManager::Instance().NowInSeconds();
+    if (!isOver || !Periods::Read(kBattles, Periods::Left(kBattles, day), isDue) || !isDue) continue;
+    const auto place = PlaceFor(day);
+    if (!place || !ArenaConfig->GetRankDailyRewards(place->Rank)) continue;
+    Periods::Forget(kBattles, day);
+    Periods::Leave(kPaidDay, day, Json::Array());
+    const RankSeasonRewards& row = ArenaConfig->GetRankDailyRewards(place->Rank, place->TopN + 1);
+    std::ranges::move(Utils::AddRewards(Utils::ConvertBaseItem(row.rewards),
+                                        ZQAnalyticsServiceSource::arena_reward_daily, {.showPopup = false}),
+                      std::back_inserter(received));
+  }
+  return received;
+}
+
+std::optional<RankServerUserTopNData> ArenaModeController::PlaceFor(int64_t day) const {
+  const auto record = UserServerData();
+  const RankServerUserData* seat = record ? record->GetUserRankData() : nullptr;
+  if (!seat || !_seasonConfig) return std::nullopt;
+  if (_seasonConfig->SeasonAt(day) < record->SeasonId()) return record->UserRank->OldRank;
+  if (!record->IsPlayed || !LeaderboardCache->Leaderboard) return std::nullopt;
+  return RankServerUserTopNData{*seat, GetPredicateRankUserData()};
 }
 
 Task<> ArenaModeController::CalculateLastSeasonReward() {
@@ -78,18 +106,11 @@ Task<> ArenaModeController::CalculateLastSeasonReward() {
   }
 }
 
-void ArenaModeController::PaySeason(const ItemList& rewards, const RankServerUserTopNData& place) {
-  const auto table = ConfigUtils::GetDatabase<ArenaPvPConfig>();
+void ArenaModeController::PaySeason(const ItemList& rewards) {
   ItemList received =
       Utils::AddRewards(rewards, ZQAnalyticsServiceSource::arena_rewardsLastSeason, {.showPopup = false});
-  if (std::exchange(ArenaUser().UserData.OwesLastDay, false) && table->GetRankDailyRewards(place.Rank)) {
-    const RankSeasonRewards& day = table->GetRankDailyRewards(place.Rank, place.TopN + 1);
-    std::ranges::move(Utils::AddRewards(Utils::ConvertBaseItem(day.rewards),
-                                        ZQAnalyticsServiceSource::arena_reward_daily, {.showPopup = false}),
-                      std::back_inserter(received));
-    SaveRoamingData();
-  }
-  if (!received.empty()) PopupUtility::ShowPopupReward(Utils::CombineBaseItem(received));
+  std::ranges::move(PayDays(), std::back_inserter(received));
+  ShowRewards(received);
 }
 
 ItemList ArenaModeController::GetRewardModelsRank(RankServerUserTopNData& model) const {

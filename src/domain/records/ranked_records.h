@@ -34,9 +34,8 @@ struct BossRaidRoammingData {
 /// The arena season that the player is in.
 struct ArenaSeasonUserData : BossRaidSeasonUserData {
   bool IsPlayBattleToday = false;
-  int64_t TimeRefreshRewardToday = 0;
-  bool OwesLastDay = false;  // the reward for a battle on the season before's last day
-  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday, OwesLastDay)
+  int64_t TimeRefreshRewardToday = 0;  // the end of that day
+  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday)
 };
 
 /// The player's state in the arena. The scores are the server's.

@@ -146,6 +146,31 @@ TEST_F(ArenaSeasonTest, ABattleCountsForTheDayOnWhichItEndsAndForNoOther) {
   EXPECT_FALSE(isPaidAfter(1)) << "A clock that is put back comes to a day that has been paid for";
 }
 
+TEST_F(ArenaSeasonTest, EachDayOfBattlesIsPaidOnceWhicheverOthersAWrongClockShows) {
+  int today = 0;
+  const auto isPaidOn = [&](int day) {
+    playtest->Restart((day - std::exchange(today, day)) * kDay);
+    Play("wait-for MainMenu");
+    const int64_t before = Held(ItemType::Gem);
+    Visit();
+    return Held(ItemType::Gem) > before;
+  };
+  BootToMenu();
+  Visit();
+  ASSERT_TRUE(Fight(true));
+  EXPECT_TRUE(isPaidOn(9)) << "with its season, which goes on";
+  EXPECT_FALSE(isPaidOn(6));
+  ASSERT_TRUE(Fight(true));
+  EXPECT_FALSE(isPaidOn(3));
+  EXPECT_TRUE(isPaidOn(8)) << "for the season's last day alone";
+  ASSERT_TRUE(Fight(true));
+  EXPECT_FALSE(isPaidOn(5));
+  EXPECT_TRUE(isPaidOn(10));
+  EXPECT_FALSE(isPaidOn(8));
+  ASSERT_TRUE(Fight(true));
+  EXPECT_FALSE(isPaidOn(10));
+}
+
 TEST_F(ArenaSeasonTest, ADateThatChangesWhileTheGameRunsEndsNoSeason) {
   BootToMenu();
   Visit();
@@ -186,6 +211,7 @@ TEST_F(ArenaSeasonTest, ASeasonPaysOnceHoweverOftenItIsAskedForOnASlowLine) {
     if (item->ItemType == ItemType::Gem) owed += item->Quantity;
   }
   ASSERT_GT(owed, 0);
+  Arena().CheckRewardToday();  // That of the first day is due as well.
   const int64_t gems = Held(ItemType::Gem);
   Network::Conditions().latency = 4;
   const Task<> asked[] = {Arena().CalculateLastSeasonReward(), Arena().CalculateLastSeasonReward()};
