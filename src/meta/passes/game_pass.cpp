@@ -186,15 +186,15 @@ void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wa
     for (GamePassGroupUserData& group : UserData->Group) group.LeaveLanes(UserData->timeEnd);
   }
   if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
-  if (Knows(next)) {
-    // The clock comes back to it. What was paid for while it was behind is open there too.
-    for (const auto& [id, group] : Groups) {
-      GamePassGroupUserData& lanes = *group->UserData;
-      lanes.opensPremium |= lanes.IsActivePremium && Periods::BeginsAnew(group->ProductId());
-      lanes.opensPremium2 |= lanes.IsActivePremium2 && Periods::BeginsAnew(group->ProductId2());
-    }
-  }
   TurnSeason(season, next);
+}
+
+void GamePassCategoryController::PutOnLanes() {
+  if (UserData->timeEnd < TimeManager::Instance().NowInSeconds()) return;
+  for (const auto& [id, group] : Groups) {
+    group->UserData->IsActivePremium |= Periods::BeginsAnew(group->ProductId());
+    group->UserData->IsActivePremium2 |= Periods::BeginsAnew(group->ProductId2());
+  }
 }
 
 void GamePassCategoryController::TurnSeason(int64_t season, int64_t next) {

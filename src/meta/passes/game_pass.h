@@ -92,6 +92,8 @@ class GamePassCategoryController : public IRewardPass, public Object {
   void EndSeason(int64_t season, int64_t next, bool wasOpen);
   /// Like `EndSeason`, without the payment.
   void TurnSeason(int64_t season, int64_t next);
+  /// What was paid for while the clock was behind is open in the season that runs once it is right.
+  void PutOnLanes();
   /// Whether the player has been in that season.
   bool Knows(int64_t season) const;
   /// What a product's lanes bring of the levels reached in a season that has ended while it was being paid for.

@@ -109,6 +109,9 @@ class GamePassFeature : public MenuFeature {
     gameData->GamePass->Init();
   }
   void OnMenuRefresh() override {
+    for (const GamePassCategoryType type : EnumValues<GamePassCategoryType>()) {
+      gameData->GamePass->GetGamePassCategoryController(type)->PutOnLanes();
+    }
     if (!PlayerData::Manager().GamePassRoamingData->rewardsLeft.empty()) QueueNotify<NotifyRewardsLeft>();
     if (LaterWorlds::AreDue()) QueueNotify<NotifyLaterWorlds>();
   }

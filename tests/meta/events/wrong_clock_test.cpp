@@ -14,6 +14,7 @@
 #include "meta/gacha/banner_controllers.h"
 #include "meta/idle_chest/idle_chest.h"
 #include "meta/live_events/event_bundles.h"
+#include "meta/menu_feature.h"
 #include "meta/passes/game_pass.h"
 #include "meta/passes/normal_pass.h"
 #include "meta/seven_days/seven_day_controller.h"
@@ -43,7 +44,7 @@ class WrongClockTest : public AppTest {
   static void Move(int64_t days) {
     TimeManager::Instance().AddTimeServer(days * kDay);
     Root().Initialize(true);
-    Shop()->CheckConditionBundle();  // as the menu does
+    for (const auto& feature : Root().Features) feature->OnMenuRefresh();
   }
   static Ref<IAPController> Shop() { return Global<AppScope>().scope->Resolve<IAPController>(); }
 };
@@ -103,18 +104,18 @@ TEST_F(WrongClockTest, NoWrongClockCostsASeasonItsProgress) {
 }
 
 TEST_F(WrongClockTest, APassThatWasPaidForIsOpenOnceTheClockIsRightAndInNoOtherSeason) {
-  const auto group = [] {
-    return Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventGoldMineX2)->GetGroupController(0);
-  };
-  Move(56);
-  Move(-28);
-  Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
-  Move(28);
-  EXPECT_TRUE(group()->UserData->IsActivePremium);
-  Move(14);
-  Move(-14);
-  Move(14);
-  EXPECT_FALSE(group()->UserData->IsActivePremium);
+  for (const auto pass : {GamePassCategoryType::EventGoldMineX2, GamePassCategoryType::BattlePassNormal}) {
+    const auto group = [pass] { return Root().GamePass->GetGamePassCategoryController(pass)->Groups.begin()->second; };
+    Move(56);
+    Move(-28);
+    Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+    Move(56);
+    EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
+    Move(28);
+    Move(-28);
+    Move(28);
+    EXPECT_FALSE(group()->UserData->IsActivePremium) << EnumName(pass);
+  }
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
