@@ -102,6 +102,7 @@ Task<> ArenaModeController::CalculateSeason() {
     own.EndTimeSeason = _seasonConfig->GetEndTimeCanPlay();
     SaveRoamingData();
   }
+  if (std::exchange(own.OwesLastDay, false)) NoteBattle(_seasonConfig->GetStartSeasonTime() - 1);
   co_await CalculateLastSeasonReward();
 }
 

@@ -35,7 +35,8 @@ struct BossRaidRoammingData {
 struct ArenaSeasonUserData : BossRaidSeasonUserData {
   bool IsPlayBattleToday = false;
   int64_t TimeRefreshRewardToday = 0;  // the end of that day
-  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday)
+  bool OwesLastDay = false;            // only in older saves: the last day of the season before is still to be paid
+  FIELDS(ArenaSeasonUserData, IsPlayBattleToday, TimeRefreshRewardToday, OwesLastDay)
 };
 
 /// The player's state in the arena. The scores are the server's.

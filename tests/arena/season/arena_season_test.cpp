@@ -169,6 +169,10 @@ TEST_F(ArenaSeasonTest, EachDayOfBattlesIsPaidOnceWhicheverOthersAWrongClockShow
   EXPECT_FALSE(isPaidOn(8));
   ASSERT_TRUE(Fight(true));
   EXPECT_FALSE(isPaidOn(10));
+
+  Player().ArenaRoammingData->UserData.OwesLastDay = true;
+  EXPECT_TRUE(isPaidOn(10)) << "an older save is still owed one";
+  EXPECT_FALSE(isPaidOn(10));
 }
 
 TEST_F(ArenaSeasonTest, ADateThatChangesWhileTheGameRunsEndsNoSeason) {
