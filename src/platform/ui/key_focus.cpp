@@ -156,6 +156,13 @@ void ScrollText(Vec2 direction) {
   }
 }
 
+/// The innermost that the player can scroll. What is held still, as a reel is, is no list to him.
+Ref<ScrollView> ListAround(Ref<ScrollView> scroll) {
+  while (scroll && !scroll->scrollable) scroll = scroll->Outer();
+  return scroll;
+}
+Ref<ScrollView> ListOf(const Selectable& control) { return ListAround(control.GetComponentInParent<ScrollView>()); }
+
 Vec2 CenterOf(const Selectable& control) { return control.GetRectTransform().ScreenRect().Center(); }
 
 /// The button back, which may lie too far aside to be the next one up.
@@ -422,7 +429,7 @@ void KeyFocus::Step(Vec2 direction) {
   }
   const std::vector<Ref<Selectable>> controls = Candidates();
   // A list is left only at its end.
-  for (Ref<ScrollView> scroll = focused->GetComponentInParent<ScrollView>(); scroll; scroll = scroll->Outer()) {
+  for (Ref<ScrollView> scroll = ListOf(*focused); scroll; scroll = ListAround(scroll->Outer())) {
     if (const Ref<Selectable> next = NextControl(*focused, controls, direction, scroll.Get())) return Focus(next);
     if (!ScrollOn(*scroll, direction)) continue;
     stepAfterScroll = {direction, scroll, Clock::UnscaledTime() + kFillSeconds};
@@ -442,17 +449,17 @@ void KeyFocus::Focus(Ref<Selectable> control) {
   pressed = nullptr;
   wasMoved = true;
   moved();
-  for (Ref<ScrollView> scroll = control->GetComponentInParent<ScrollView>(); scroll; scroll = scroll->Outer()) {
+  for (Ref<ScrollView> scroll = ListOf(*control); scroll; scroll = ListAround(scroll->Outer())) {
     scroll->Reveal(control->GetRectTransform(), RingWidth());
   }
 }
 
 std::vector<Ref<Selectable>> KeyFocus::Candidates() const {
-  // What is scrolled out of sight can be reached from within its own scroll view.
-  const Ref<ScrollView> scroll = focused ? focused->GetComponentInParent<ScrollView>() : nullptr;
+  // What is scrolled out of sight can be reached from within its own list.
+  const Ref<ScrollView> list = focused ? ListOf(*focused) : nullptr;
   auto controls = Scenes::FindComponents<Selectable>();
   std::erase_if(controls, [&](const Ref<Selectable>& control) {
-    const bool scrolledWithFocus = scroll && control->GetComponentInParent<ScrollView>() == scroll;
+    const bool scrolledWithFocus = list && ListOf(*control) == list;
     return !control->IsActiveAndEnabled() || !control->IsInteractable() || control->LocalRect().IsEmpty() ||
            !(scrolledWithFocus || IsWithinReach(*control));
   });

@@ -385,6 +385,20 @@ TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {
   }
 }
 
+TEST_F(KeyFocusTest, ThePlayersStepsLeadThroughAReelAndNeverMoveIt) {
+  Show(R"({
+    "Over": {"style": "veil"},
+    "Reel": {"style": "scroll", "anchor": "center", "size": 300, "ScrollView": {"scrollable": false}, "content": {
+      "column": 0, "children": {
+        "Shown": {"size": 300, "Button": {}}, "Next": {"size": 300, "Button": {}}, "Last": {"size": 300, "Button": {}}}}},
+    "Spin": {"style": "button", "at": [0, -300], "FirstChoice": {}}})");
+  for (const auto& [key, expected] :
+       {std::pair(Control::UpArrow, "Spin"), {Control::UpArrow, "Shown"}, {Control::DownArrow, "Spin"}}) {
+    Press(key);
+    EXPECT_EQ(Focused(), expected);
+  }
+}
+
 TEST_F(KeyFocusTest, AListThatClosesAsItScrollsLeavesNoStepBehind) {
   Show(R"({
     "Over": {"style": "veil"},
