@@ -358,7 +358,7 @@ TEST_F(BattleWindowsTest, EventsWaitForAnAnswerAndReportItOnce) {
        {PopupValkyrieDataSource{.boons = {blessings.at(1)},
                                 .rarity = ItemRarity::Rare,
                                 .onPick = [&](const ValkyrieBoonConfig& boon, ItemRarity) { answers += boon.name; }}});
-  Play("tap Card1 \n wait 10 \n tap Card1 \n wait 0.5");
+  Play("touch 1 Card1 \n wait 0.1 \n lift 1 \n wait 10 \n tap Card1 \n wait 0.5");
   EXPECT_EQ(answers, "no yes Flourish");
   EXPECT_EQ(Top(), "");
 }

@@ -16,9 +16,10 @@
 
 namespace {
 
-constexpr double kSeenSeconds = 0.5;  // in which everybody sees what has come
-constexpr double kAnswerSeconds = 3;  // in which a press opens its window, at most
-constexpr float kReach = 0.1f;        // of the screen's height: so far a finger strays at one place
+constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come
+constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
+constexpr double kPauseSeconds = 0.5;  // in which the back key brings the pause
+constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
 
 class PressedInRows : public Component {
   FIELDS(PressedInRows)
@@ -63,29 +64,40 @@ bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
 
 REGISTER_COMPONENT(PressedInRows)
 
-double PressGuard::SecondsUntilTaken(const Selectable& control) const {
+double PressGuard::SecondsOfDark(const Selectable& control) const {
   // Every control that is drawn asks.
   const bool mayPressOn = Clock::UnscaledTime() < latest.at + kAnswerSeconds + kStopSeconds;
   const bool isUnderHand = mayPressOn && (latest.place ? control.GetRectTransform().ScreenRect().Contains(*latest.place)
                                                        : Global<KeyFocus>().Focused() == &control);
-  return isUnderHand ? SecondsUntilTaken(control.Owner(), latest.place) : SecondsUntilSeen(control.Owner());
+  const bool isNew = isUnderHand && CameAt(WindowOf(control.Owner())) > latest.at;
+  return isNew ? SecondsUntilTaken(control.Owner(), latest.place) : SecondsUntilReady(control.Owner());
 }
 
 double PressGuard::SecondsUntilTaken(SceneObject& control, std::optional<Vec2> place) const {
   if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return 0;
-  const double unseen = SecondsUntilSeen(control);
+  const double unready = SecondsUntilReady(control);
   const bool leadsOn = IsWayOut(control) ? latest.isWayOut : LeadsOn(control) && !latest.isInFight;
-  return leadsOn ? unseen : std::max(unseen, SecondsOfPressingOn(WindowOf(control), place));
+  return leadsOn ? unready : std::max(unready, SecondsOfPressingOn(WindowOf(control), place));
 }
 
 double PressGuard::SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const {
   if (latest.window.Get() == &window || !IsSamePlace(place, latest.place)) return 0;
-  const auto found = windows.find(window.InstanceId());
-  const double cameAt = found != windows.end() ? found->second.cameAt : kLongAgo;
-  // He may have pressed on until its answer came. But the pause does not answer a press of the fight.
-  const bool isAnswer = !latest.isInFight && cameAt < latest.at + kAnswerSeconds;
-  const double since = isAnswer ? std::max(latest.at, cameAt) : latest.at;
+  const double cameAt = CameAt(window);
+  // What comes over a fight gives him time to stop anyway.
+  if (latest.isInFight && cameAt > latest.at) return 0;
+  // He may have pressed on until its answer came.
+  const double since = cameAt < latest.at + kAnswerSeconds ? std::max(latest.at, cameAt) : latest.at;
   return std::max(since + kStopSeconds - Clock::UnscaledTime(), 0.0);
+}
+
+double PressGuard::CameAt(SceneObject& window) const {
+  const auto found = windows.find(window.InstanceId());
+  return found != windows.end() ? found->second.cameAt : kLongAgo;
+}
+
+double PressGuard::SecondsUntilReady(SceneObject& control) const {
+  const auto* delay = UiTree::Find<IPressDelay>(control);
+  return std::max(SecondsUntilSeen(control), delay ? delay->SecondsUntilReady() : 0);
 }
 
 bool PressGuard::TakesBack() const { return SecondsUntilFrontIsSeen() == 0; }
@@ -113,13 +125,18 @@ void PressGuard::NoteWindows() {
       if (known != windows.end() && known->second.window) continue;
       if (!window->IsActiveSelf() || CanvasGroup::AlphaOf(*window) <= 0) continue;
       std::erase_if(windows, [](const auto& entry) { return !entry.second.window; });
-      // The first one covers nothing that a press could have been meant for.
-      const bool isExpected = windows.empty() || now < askedAt + kAnswerSeconds;
-      const double seenAt = now + (isExpected ? 0 : latest.isInFight ? kStopSeconds : kSeenSeconds);
+      const double seenAt = now + SecondsToSee();
       windows[window->InstanceId()] = {Rental(*window), now, seenAt};
       allSeenAt = std::max(allSeenAt, seenAt);
     }
   }
+}
+
+double PressGuard::SecondsToSee() const {
+  const double now = Clock::UnscaledTime();
+  // The first one covers nothing that a press could have been meant for.
+  if (windows.empty() || now < askedAt + kAnswerSeconds) return 0;
+  return latest.isInFight && now > pauseAskedAt + kPauseSeconds ? kStopSeconds : kSeenSeconds;
 }
 
 void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
@@ -133,13 +150,10 @@ void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
 }
 
 void PressGuard::NoteBack() {
-  // In a battle it asks for the pause. Elsewhere it closes something, and the next press is a new one.
-  if (Scenes::FindComponent<OnScreenButton>()) {
-    askedAt = Clock::UnscaledTime();
-  } else {
-    askedAt = kLongAgo;
-    NoteMove();
-  }
+  // In a battle it asks for the pause, elsewhere it closes something. The next press is a new one.
+  if (Scenes::FindComponent<OnScreenButton>()) pauseAskedAt = Clock::UnscaledTime();
+  askedAt = kLongAgo;
+  NoteMove();
 }
 
 void PressGuard::NoteFight() {

@@ -9,6 +9,15 @@
 
 class Selectable;
 
+/// Beside a control that cannot be used yet. It refuses presses until then, and looks so.
+class IPressDelay {
+ public:
+  virtual double SecondsUntilReady() const = 0;
+
+ protected:
+  ~IPressDelay() = default;
+};
+
 /// Tells what a player means from what his hand still does. A window that comes by itself takes presses once he has
 /// seen it, and one in which he would only press on, once his hand could have stopped: see docs/windows.md. Neither
 /// wait grows, whatever he presses or holds meanwhile.
@@ -29,8 +38,9 @@ class PressGuard : public Object {
   bool IsFighting() const;
   /// Until the player has seen the window of `control`, or that itself if it is one.
   double SecondsUntilSeen(SceneObject& control) const;
-  /// Until it takes a press from the hand that pressed last, if that is still there, or else from any.
-  double SecondsUntilTaken(const Selectable& control) const;
+  /// For which the control looks as if it refused a press. What has come since the last one does so for the hand that
+  /// made it. What was there before and is uncovered keeps its look.
+  double SecondsOfDark(const Selectable& control) const;
 
   /// Once a frame, before its presses.
   void NoteWindows();
@@ -61,11 +71,16 @@ class PressGuard : public Object {
 
   double SecondsUntilTaken(SceneObject& control, std::optional<Vec2> place) const;
   double SecondsUntilFrontIsSeen() const;
+  double SecondsUntilReady(SceneObject& control) const;
+  /// For a window that comes now.
+  double SecondsToSee() const;
+  double CameAt(SceneObject& window) const;
   /// For which he would still press there whatever came.
   double SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const;
 
   std::map<int, Window> windows;  // that have come, by their ids
   double allSeenAt = 0;
   Press latest;
-  double askedAt = kLongAgo;  // for a window, by a press
+  double askedAt = kLongAgo;       // for a window, by a press
+  double pauseAskedAt = kLongAgo;  // by the back key
 };

@@ -56,7 +56,7 @@ void Selectable::Affect(Painter& painter) {
     painter.state.look.grey = true;
     return;
   }
-  if (const double left = Global<PressGuard>().SecondsUntilTaken(*this); left > 0) {
+  if (const double left = Global<PressGuard>().SecondsOfDark(*this); left > 0) {
     const float brightness = Math::Lerp(1, kWaitingBrightness, Math::Clamp01(left / PressGuard::kLightUpSeconds));
     painter.Tint({brightness, brightness, brightness, 1});
   } else if (const float depth = press.Value(); depth > 0) {

@@ -71,35 +71,34 @@ TEST_F(UiControlsTest, AClickNeedsAPressAndAReleaseOnAnUncoveredLiveButton) {
 
 TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFinger) {
   Show(R"({"Open": {"style": "button"}, "Attack": {"at": [400, 0], "size": 130, "OnScreenButton": {}}})");
-  Show(
-      R"({"Veil": {"style": "veil.button"}, "Pay": {"style": "button"}, "GiveUp": {"at": [430, 0], "style": "button"}})");
-  SceneObject& over = *UiTree::Parent(Named("Pay"));
   const Vec2 open = CenterOf("Open"), attack = CenterOf("Attack");
-  for (const char* name : {"Pay", "GiveUp", "Veil"}) CountClicks(name);
+  const auto cover = [this] {
+    Show(
+        R"({"Veil": {"style": "veil.button"}, "Pay": {"style": "button"}, "GiveUp": {"at": [430, 0], "style": "button"}})");
+    for (const char* name : {"Pay", "GiveUp", "Veil"}) CountClicks(name);
+  };
+  const auto uncover = [this] { UiTree::Parent(Named("Pay"))->DestroyNow(); };
   for (const Vec2& place : {open, attack}) {
-    over.SetActive(false);
     Run(1);
     Tap(place);
-    over.SetActive(true);
+    cover();
     for (int i = 0; i < 4; ++i) {
       Run(0.2f);
       Tap(place);
     }
     EXPECT_EQ(clicks, 0);
-    const auto isDark = [this](const char* name) {
-      return Global<PressGuard>().SecondsUntilTaken(Get<Button>(name)) > 0;
-    };
+    const auto isDark = [this](const char* name) { return Global<PressGuard>().SecondsOfDark(Get<Button>(name)) > 0; };
     EXPECT_TRUE(isDark(place == open ? "Pay" : "GiveUp")) << "what refuses looks so";
     EXPECT_EQ(isDark("GiveUp"), place == attack) << "but what answers a press elsewhere does not";
     Run(0.2f);
     Tap(place);
     EXPECT_EQ(std::exchange(clicks, 0), 1) << "by now he means it";
+    uncover();
   }
-  over.SetActive(false);
   Tap(attack);
   EXPECT_TRUE(Input::WasReleased(Control::ButtonSouth)) << "the fight goes on at once";
   Run(0.2f);
-  over.SetActive(true);
+  cover();
   Tap(attack + Vec2(0, 100));
   EXPECT_EQ(clicks, 1) << "a veil only leads on";
 }
@@ -123,6 +122,22 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   EXPECT_TRUE(paysAfter(1.1f));
   Tap(open);
   EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
+}
+
+TEST_F(UiControlsTest, AControlThatIsNotReadyIsDarkAndTakesNoPress) {
+  struct Delay : Component, IPressDelay {
+    double SecondsUntilReady() const override { return seconds; }
+    double seconds = 1;
+  };
+  Show(R"({"Card": {"style": "button"}})");
+  CountClicks("Card");
+  Delay& delay = *Named("Card").AddComponent<Delay>();
+  for (const int readyClicks : {0, 1}) {
+    EXPECT_EQ(Global<PressGuard>().SecondsOfDark(Get<Button>("Card")), delay.seconds);
+    Tap("Card");
+    EXPECT_EQ(clicks, readyClicks);
+    delay.seconds = 0;
+  }
 }
 
 TEST_F(UiControlsTest, AThumbThatWantsToSteerClicksNothing) {
@@ -157,6 +172,7 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     Run(1);
   }
   EXPECT_EQ(tapQuickly(CenterOf("Pay"), 5), 1) << "he pays again only on purpose";
+  EXPECT_EQ(Global<PressGuard>().SecondsOfDark(Get<Button>("Pay")), 0) << "but what was there before keeps its look";
   Run(1);
 
   const Vec2 pay = CenterOf("Pay");

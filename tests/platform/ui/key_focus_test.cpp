@@ -195,17 +195,16 @@ TEST_F(KeyFocusTest, KeysPressedWhileAWindowOpensWaitForIt) {
 
 TEST_F(KeyFocusTest, TheJumpThatFollowsThePauseDoesNotEndIt) {
   Named("Veil").SetActive(false);
-  Press(Control::Space);
-  Press(Control::Escape);
+  for (const Control key : {Control::Space, Control::Escape, Control::Space}) Press(key);
   Show(R"({"Over": {"style": "veil"}, "Resume": {"style": "button.gold", "FirstChoice": {}}})");
   int clicks = 0;
   Get<Button>("Resume").onClick.Subscribe([&] { ++clicks; });
   Run(0.2f);
   Press(Control::Space);
   EXPECT_EQ(clicks, 0);
-  Run(0.6f);
+  Run(0.3f);
   Press(Control::Space);
-  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(clicks, 1) << "he has seen the pause by now";
 }
 
 TEST_F(KeyFocusTest, GivesAWindowThatComesByItselfAMomentAndThenReturnsToItsPlace) {

@@ -2,6 +2,7 @@
 
 #include "domain/messages/boon_messages.h"
 #include "platform/core/bus.h"
+#include "platform/core/clock.h"
 #include "platform/core/wait.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
@@ -58,6 +59,7 @@ void UIValkyrieBoon::SetData(ValkyrieBoonConfig boon, PassiveRarityConfig config
   _titleTxt->SetText(_config.GetTitle());
   _descriptionTxt->SetText(_config.GetDescription());
   isClickable = false;
+  clickableAt = Math::kInfinity;
 
   const Ref<IBlessingReel> reel = GetComponentInChildren<IBlessingReel>();
   ShowPart(_iconImg, !reel);
@@ -68,9 +70,12 @@ void UIValkyrieBoon::SetData(ValkyrieBoonConfig boon, PassiveRarityConfig config
 
 Task<> UIValkyrieBoon::End() {
   ShowParts<Label>({_titleTxt, _descriptionTxt}, true);
+  clickableAt = Clock::UnscaledTime() + clickDelay;
   co_await DelayUnscaled(clickDelay, DestroyToken());
   isClickable = true;
 }
+
+double UIValkyrieBoon::SecondsUntilReady() const { return std::max(clickableAt - Clock::UnscaledTime(), 0.0); }
 
 void UIValkyrieBoon::OnClicked() {
   if (isClickable && pickDelegate) pickDelegate(_boon, _config.rarity);

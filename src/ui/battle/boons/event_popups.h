@@ -2,6 +2,7 @@
 
 #include "map/events/devil_stage.h"
 #include "map/events/valkyrie_stage.h"
+#include "platform/ui/press_guard.h"
 #include "ui/framework/buttons/base_button.h"
 #include "ui/framework/windows/base_popup.h"
 
@@ -55,10 +56,11 @@ class IBlessingReel {
 };
 
 /// The card of a blessing. It can be taken a moment after its reel has stopped; the rarer, the longer that spins.
-class UIValkyrieBoon : public BaseButtonExtendAction {
+class UIValkyrieBoon : public BaseButtonExtendAction, public IPressDelay {
  public:
   void SetData(ValkyrieBoonConfig boon, PassiveRarityConfig config);
   void OnClicked() override;
+  double SecondsUntilReady() const override;
 
   PickValkyrieBoonDelegate pickDelegate;
 
@@ -74,6 +76,7 @@ class UIValkyrieBoon : public BaseButtonExtendAction {
   ValkyrieBoonConfig _boon;
   PassiveRarityConfig _config;
   bool isClickable = false;
+  double clickableAt = 0;  // once the reel has stopped
 };
 
 /// The valkyrie's blessings, all of one rarity. Its argument is a `PopupValkyrieDataSource`.
