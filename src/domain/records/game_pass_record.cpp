@@ -9,9 +9,9 @@ void GamePassGroupUserData::LeaveLanes(int64_t seasonEnd) {
   opensPremium2 = LeaveLane(IsActivePremium2, timePremium2, seasonEnd);
 }
 
-void GamePassGroupUserData::ShareLanes() {
-  opensPremium |= IsActivePremium;
-  opensPremium2 |= IsActivePremium2;
+void GamePassGroupUserData::ShareLanes(const GamePassGroupUserData& other) {
+  IsActivePremium |= other.IsActivePremium;
+  IsActivePremium2 |= other.IsActivePremium2;
 }
 
 void GamePassGroupUserData::Reset() {
@@ -23,8 +23,7 @@ void GamePassGroupUserData::Reset() {
 }
 
 void GamePassGroupUserData::Resume(const GamePassGroupUserData& season) {
-  IsActivePremium |= season.IsActivePremium;
-  IsActivePremium2 |= season.IsActivePremium2;
+  ShareLanes(season);
   timePremium = season.timePremium;
   timePremium2 = season.timePremium2;
   LimitLoop = season.LimitLoop;

@@ -195,10 +195,18 @@ void GamePassCategoryController::PutOnLanes() {
     group->UserData->IsActivePremium |= Periods::BeginsAnew(group->ProductId());
     group->UserData->IsActivePremium2 |= Periods::BeginsAnew(group->ProductId2());
   }
+  // A later season has been shown by a clock that was ahead, whatever others it has shown since.
+  const std::string name = EnumName(Config->categoryType);
+  for (const int64_t season : Periods::Numbers(name)) {
+    GamePassCategoryUserData later;
+    if (!Periods::Read(name, Periods::Left(name, season), later) || later.timeEnd <= UserData->timeEnd) continue;
+    for (size_t i = 0; i < std::min(UserData->Group.size(), later.Group.size()); ++i) {
+      UserData->Group.at(i).ShareLanes(later.Group.at(i));
+    }
+  }
 }
 
 void GamePassCategoryController::TurnSeason(int64_t season, int64_t next) {
-  if (next < season) std::ranges::for_each(UserData->Group, &GamePassGroupUserData::ShareLanes);
   GamePassCategoryUserData progress = *UserData;
   const bool isKnown = Periods::Enter(EnumName(Config->categoryType), season, next, progress);
   UserData->Reset();

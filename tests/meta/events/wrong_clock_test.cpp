@@ -118,6 +118,17 @@ TEST_F(WrongClockTest, APassThatWasPaidForIsOpenOnceTheClockIsRightAndInNoOtherS
   }
 }
 
+TEST_F(WrongClockTest, APassThatWasPaidForByAClockThatWasAheadIsOpenHoweverWrongTheNextOneIs) {
+  for (const auto pass : {GamePassCategoryType::EventGoldMineX2, GamePassCategoryType::BattlePassNormal}) {
+    const auto group = [pass] { return Root().GamePass->GetGamePassCategoryController(pass)->Groups.begin()->second; };
+    Move(84);
+    Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+    Move(-112);
+    Move(56);
+    EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
+  }
+}
+
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   const auto held = [] {
     std::vector<int64_t> counts{Held(ItemType::DailyQuestPoint)};
