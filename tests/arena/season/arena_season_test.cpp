@@ -169,10 +169,11 @@ TEST_F(ArenaSeasonTest, EachDayOfBattlesIsPaidOnceWhicheverOthersAWrongClockShow
   EXPECT_FALSE(isPaidOn(8));
   ASSERT_TRUE(Fight(true));
   EXPECT_FALSE(isPaidOn(10));
+  EXPECT_TRUE(isPaidOn(22));
 
   Player().ArenaRoammingData->UserData.OwesLastDay = true;
-  EXPECT_TRUE(isPaidOn(10)) << "an older save is still owed one";
-  EXPECT_FALSE(isPaidOn(10));
+  EXPECT_TRUE(isPaidOn(22)) << "an older save is still owed one";
+  EXPECT_FALSE(isPaidOn(22));
 }
 
 TEST_F(ArenaSeasonTest, ADateThatChangesWhileTheGameRunsEndsNoSeason) {
