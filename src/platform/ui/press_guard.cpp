@@ -132,11 +132,12 @@ void PressGuard::NoteWindows() {
   }
 }
 
-double PressGuard::SecondsToSee() const {
+double PressGuard::SecondsToSee() {
   const double now = Clock::UnscaledTime();
+  hasFought = hasFought && Scenes::FindComponent<OnScreenButton>(Inactive::Include);
   // The first one covers nothing that a press could have been meant for.
   if (windows.empty() || now < askedAt + kAnswerSeconds) return 0;
-  return latest.isInFight && now > pauseAskedAt + kPauseSeconds ? kStopSeconds : kSeenSeconds;
+  return hasFought && now > pauseAskedAt + kPauseSeconds ? kStopSeconds : kSeenSeconds;
 }
 
 void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
@@ -145,6 +146,7 @@ void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
   const bool isInFight = IsFightControl(control) || (isVeil && latest.isInFight);
   const bool isAnywhere = isInFight || isVeil;
   latest = {place, now, isAnywhere ? Rental() : Rental(WindowOf(control)), isInFight, IsWayOut(control)};
+  hasFought |= isInFight;
   // What comes after a way out comes by itself.
   askedAt = isAnywhere || latest.isWayOut ? kLongAgo : now;
 }
@@ -158,5 +160,6 @@ void PressGuard::NoteBack() {
 
 void PressGuard::NoteFight() {
   latest = {.at = Clock::UnscaledTime(), .isInFight = true};
+  hasFought = true;
   askedAt = kLongAgo;
 }

@@ -73,7 +73,7 @@ class PressGuard : public Object {
   double SecondsUntilFrontIsSeen() const;
   double SecondsUntilReady(SceneObject& control) const;
   /// For a window that comes now.
-  double SecondsToSee() const;
+  double SecondsToSee();
   double CameAt(SceneObject& window) const;
   /// For which he would still press there whatever came.
   double SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const;
@@ -81,6 +81,7 @@ class PressGuard : public Object {
   std::map<int, Window> windows;  // that have come, by their ids
   double allSeenAt = 0;
   Press latest;
+  bool hasFought = false;          // in this battle, also if he has answered windows since
   double askedAt = kLongAgo;       // for a window, by a press
   double pauseAskedAt = kLongAgo;  // by the back key
 };
