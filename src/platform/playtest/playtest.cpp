@@ -26,6 +26,7 @@ namespace {
 constexpr int64_t kFirstDate = 639'032'112'000'000'000;  // Monday, 5 January 2026, 12:00 UTC
 constexpr const char* kClockFile = "playtest-clock";
 constexpr double kPatienceSeconds = 2;
+constexpr double kLongestDelay = 10;  // of a control that waits for something of its own, as for a reel
 constexpr int kTapFrames = 3;
 constexpr int kHammerFrames = 9;
 
@@ -167,6 +168,7 @@ void Playtest::Tap(std::string_view name) { TapAt(WaitForTapPoint(name)); }
 void Playtest::TapAt(Vec2 pixel) {
   const auto takesPress = [&] { return PointerRouter::TakesPress(pixel); };
   while (!takesPress()) {
+    RunUntil([&] { return PointerRouter::IsReady(pixel); }, kLongestDelay);
     // What comes to lie there meanwhile takes its own time.
     const Ref<SceneObject> hit = PointerRouter::HitTest(pixel);
     const auto isSettled = [&] { return takesPress() || PointerRouter::HitTest(pixel) != hit.Get(); };

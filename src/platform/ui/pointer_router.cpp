@@ -115,6 +115,12 @@ bool PointerRouter::TakesPress(Vec2 position) {
   return !clickable || Global<PressGuard>().Takes(*clickable, position);
 }
 
+bool PointerRouter::IsReady(Vec2 position) {
+  const SceneObject* clickable = HandlerAbove<IClickHandler>(HitTest(position));
+  const auto* delay = clickable ? UiTree::Find<IPressDelay>(*clickable) : nullptr;
+  return !delay || delay->SecondsUntilReady() == 0;
+}
+
 void PointerRouter::PressByKey(Vec2 position) {
   pressedByKey = ControlOf(HitTest(position));
   InputFeed::PointerDown(Pointer::kKeys, position);

@@ -19,6 +19,8 @@ class PointerRouter : public Object {
 
   /// Whether a press there would act on what lies under it.
   static bool TakesPress(Vec2 position);
+  /// False while that still waits for something of its own: see `IPressDelay`.
+  static bool IsReady(Vec2 position);
 
   /// A key presses what lies there, in the next frame. If that has closed by then, the press hits nothing.
   void PressByKey(Vec2 position);
