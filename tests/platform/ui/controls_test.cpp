@@ -120,6 +120,10 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   Tap(attack);
   EXPECT_FALSE(paysAfter(0.7f));
   EXPECT_TRUE(paysAfter(1.1f));
+  Show(R"({"Prize": {"style": "veil.button"}})");
+  Tap(open + Vec2(0, 300));
+  UiTree::Parent(Named("Prize"))->DestroyNow();
+  EXPECT_FALSE(paysAfter(0.7f)) << "the fight goes on behind the windows that he has answered";
   Tap(open);
   EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
 }
