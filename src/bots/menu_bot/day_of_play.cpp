@@ -85,7 +85,8 @@ class DayOfPlay {
       entered = Clock::RealTime();
     });
     AutoPlayer player(playtest);
-    for (double seen = entered; Clock::RealTime() < seen + kQuiet; player.Play()) {
+    for (double seen = entered; Clock::RealTime() < seen + kQuiet;) {
+      player.Play();
       if (MenuVisitor::IsInRun()) seen = Clock::RealTime();
       if (seen < entered + kLongestInRoom) continue;
       playtest.Screenshot(Files::InDataFolder("endless-room.png"));
