@@ -9,9 +9,14 @@ void GamePassGroupUserData::LeaveLanes(int64_t seasonEnd) {
   opensPremium2 = LeaveLane(IsActivePremium2, timePremium2, seasonEnd);
 }
 
-void GamePassGroupUserData::ShareLanes(const GamePassGroupUserData& other) {
-  IsActivePremium |= other.IsActivePremium;
-  IsActivePremium2 |= other.IsActivePremium2;
+void GamePassGroupUserData::ShareClaims(const GamePassGroupUserData& other) {
+  const bool isOne = IsOnePayment(timePremium, other.timePremium);
+  const bool isOne2 = IsOnePayment(timePremium2, other.timePremium2);
+  for (const GamePassLevelUserData& claims : other.Level) {
+    GamePassLevelUserData& own = GetOrCreateLevel(claims.Level);
+    own.IsClaimedPremium |= isOne && claims.IsClaimedPremium;
+    own.IsClaimedPremium2 |= isOne2 && claims.IsClaimedPremium2;
+  }
 }
 
 void GamePassGroupUserData::Reset() {
@@ -23,7 +28,8 @@ void GamePassGroupUserData::Reset() {
 }
 
 void GamePassGroupUserData::Resume(const GamePassGroupUserData& season) {
-  ShareLanes(season);
+  IsActivePremium |= season.IsActivePremium;
+  IsActivePremium2 |= season.IsActivePremium2;
   timePremium = season.timePremium;
   timePremium2 = season.timePremium2;
   LimitLoop = season.LimitLoop;

@@ -20,8 +20,8 @@ struct GamePassGroupUserData {
   GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
   /// Before a season pays what it leaves: a lane that was opened only after the season's end is the next one's.
   void LeaveLanes(int64_t seasonEnd);
-  /// Opens what is open in another season.
-  void ShareLanes(const GamePassGroupUserData& other);
+  /// What a payment has paid in another season, it pays no second time here.
+  void ShareClaims(const GamePassGroupUserData& other);
   /// Forgets purchases, but for those of the next season, and claims. The levels' entries stay.
   void Reset();
   /// After that, goes on with another season.

@@ -115,6 +115,15 @@ void Periods::Start(std::string_view of) {
   if (IsBehind()) begun.emplace_back(of);
 }
 
+int64_t Periods::Buy(std::string_view of) {
+  Start(of);
+  PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
+  paid.moment = Now();
+  paid.daysUsed = 0;
+  Record().Save();
+  return paid.moment;
+}
+
 bool Periods::BeginsAnew(std::string_view of) {
   if (IsBehind() || std::erase(Record()->Clock.begun, of) == 0) return false;
   // Neither may be stored without the other.
@@ -130,6 +139,32 @@ int64_t Periods::PutOn(std::string_view of, int64_t& began) {
 void Periods::PutOn(std::string_view of, DateTime& began) {
   int64_t second = began.ToUnixSeconds();
   if (PutOn(of, second) > 0) began = DateTime::FromUnixSeconds(second);
+}
+
+void Periods::Use(std::string_view of) {
+  PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
+  if (!Begins(fmt::format("{} used", of), paid.dayEnd, TimeManager::Instance().EndTimeOfDaySeconds())) return;
+  ++paid.daysUsed;
+  Record().Save();
+}
+
+DateTime Periods::TimeOf(std::string_view of, DateTime began) {
+  const PaidFor* paid = Record()->Paid.Find(&PaidFor::of, of);
+  const bool isUsedToday = paid && paid->dayEnd == TimeManager::Instance().EndTimeOfDaySeconds();
+  // What begins at noon is of use on one day more than it lasts.
+  const int daysBefore = paid ? std::max(paid->daysUsed - isUsedToday - 1, 0) : 0;
+  return std::max(TimeManager::Instance().Now(), began.AddDays(daysBefore));
+}
+
+int64_t Periods::TimeOf(std::string_view of, int64_t began) {
+  return TimeOf(of, DateTime::FromUnixSeconds(began)).ToUnixSeconds();
+}
+
+int64_t Periods::PaidByWrongClock(std::string_view of) {
+  const PaidFor* paid = Record()->Paid.Find(&PaidFor::of, of);
+  if (!paid) return 0;
+  const bool isStillToCome = paid->moment > Now() && IsBehind();
+  return BeginsAnew(of) || isStillToCome ? paid->moment : 0;
 }
 
 void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "config/enums/item_types.h"
+#include "domain/records/entry_list.h"
 #include "domain/time/time_manager.h"
 #include "platform/core/log.h"
 #include "platform/data/fields.h"
@@ -40,16 +41,26 @@ struct ClockSeen {
   FIELDS(ClockSeen, latest, dayEnd, daysBehind, begun)
 };
 
+/// A card or a pass that the player has bought.
+struct PaidFor {
+  std::string of;
+  int64_t moment = 0;  // of the last payment, by the clock of then
+  int daysUsed = 0;    // on which it has given something since
+  int64_t dayEnd = 0;  // of the last of them
+  FIELDS(PaidFor, of, moment, daysUsed, dayEnd)
+};
+
 struct PeriodsRoamingData {
   std::vector<PeriodLeft> Periods;  // oldest first
   std::vector<MomentAhead> Moments;
   ClockSeen Clock;
+  EntryList<PaidFor> Paid;
 
  private:
   void AfterLoad();
 
   std::vector<Json> Seasons;  // as earlier versions kept them
-  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments, Clock)
+  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments, Clock, Paid)
 };
 
 /// Whatever is reached or taken belongs to its day, week or season, and lies under that one's number. The clock may be
@@ -59,10 +70,13 @@ struct PeriodsRoamingData {
 ///
 /// Who starts a season asks `Enter`; who gives something once a day, a week or a month asks `Begins`.
 ///
-/// What runs from a moment on, such as a card or an offer, has no period to lie under. Whoever begins it calls `Start`,
-/// and whoever reads the moment first calls
-/// - `PutOn`, if it was paid for: begun by a clock that was behind, it begins when that is put right;
-/// - `PullBack` for all else: begun by a clock that was ahead, it also begins now.
+/// What runs from a moment on, such as an offer, has no period to lie under. Whoever begins it calls `Start`, and
+/// whoever reads the moment first calls `PullBack`: begun by a clock that was wrong, it begins now.
+///
+/// What was paid for is neither lost nor given twice. Whoever sells it calls `Buy`.
+/// - A card calls `PutOn` before its beginning is read, `Use` on each day on which it gives something, and goes by
+///   `TimeOf` instead of the clock.
+/// - A pass asks `PaidByWrongClock` in each season.
 namespace Periods {
 
 void Leave(std::string_view of, int64_t number, Json parts);
@@ -155,13 +169,23 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 
 /// Whether the clock is, as `ClockSeen` says.
 bool IsBehind();
-/// Something begins now that `BeginsAnew`, `PutOn` or `PullBack` will ask about.
+/// Something begins now that `BeginsAnew` or `PullBack` will ask about.
 void Start(std::string_view of);
+/// Gives the moment.
+int64_t Buy(std::string_view of);
 /// True once for what began while the clock was behind, as soon as it is right.
 bool BeginsAnew(std::string_view of);
-/// Gives by how many seconds the moment has changed.
+/// Begun by a clock that was behind, it begins when that is put right. Gives by how many seconds the moment has
+/// changed.
 int64_t PutOn(std::string_view of, int64_t& began);
 void PutOn(std::string_view of, DateTime& began);
+void Use(std::string_view of);
+/// How late it is for a card that began then: as late as the clock shows, but for each day of use a day has passed.
+DateTime TimeOf(std::string_view of, DateTime began);
+int64_t TimeOf(std::string_view of, int64_t began);
+/// When it was paid for, if the season that runs has it only because of a clock that was or is wrong, or 0. The seasons
+/// that have it by one payment have in common what it has paid.
+int64_t PaidByWrongClock(std::string_view of);
 /// A moment after `latest` becomes that, until the clock has come to it again or turns out to have been ahead.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);

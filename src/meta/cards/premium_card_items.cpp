@@ -8,6 +8,7 @@
 #include "domain/records/account_record.h"
 #include "domain/records/event_record.h"
 #include "domain/records/idle_chest_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/time_manager.h"
@@ -101,7 +102,7 @@ void PremiumCardBaseItem::ShowDaysLeft(DateTime enabled) {
     timeRemain->SetText(availableIn30DaysLocalize.Text());
     return cooldownText->SetText(LocalizeUtils::GetProductDescription(ProductId()));
   }
-  const int64_t left = kMonthSeconds - (Time().Now() - enabled).WholeSeconds();
+  const int64_t left = kMonthSeconds - (Periods::TimeOf(ProductId(), enabled) - enabled).WholeSeconds();
   constexpr int64_t kDay = TimeManager::TIME_SECONDS_OF_DAY;
   cooldownText->SetKey(cooldownTextKey, {ToText((left + kDay - 1) / kDay)});
   RefreshAt(Time().NowInSeconds() + left + 1).Forget();
@@ -117,12 +118,15 @@ class SweepCardItem : public PremiumCardBaseItem {
  public:
   void Refresh() override {
     PremiumCardBaseItem::Refresh();
-    ShowCountdown(Card().EndTime - Time().NowInSeconds());
+    ShowCountdown(SecondsLeft());
   }
 
  protected:
   virtual const SweepCardUserData& Card() const = 0;
-  bool IsActive() const override { return Card().IsActive && Time().NowInSeconds() < Card().EndTime; }
+  bool IsActive() const override { return Card().IsActive && SecondsLeft() > 0; }
+
+ private:
+  int64_t SecondsLeft() const { return Card().EndTime - Periods::TimeOf(ProductId(), Card().ActiveTime); }
   FIELDS(SweepCardItem)
 };
 
@@ -157,7 +161,10 @@ class PC_DungeonItem : public PremiumCardBaseItem {
 
  protected:
   std::string ProductId() const override { return IAPProductIds::DungeonCard; }
-  bool IsActive() const override { return Cards().dungeonSweepCard.IsAvailable(kMonthSeconds, Time().Now()); }
+  bool IsActive() const override {
+    const DungeonSweepCard& card = Cards().dungeonSweepCard;
+    return card.IsAvailable(kMonthSeconds, Periods::TimeOf(ProductId(), card.lastTimeEnabled));
+  }
   FIELDS(PC_DungeonItem)
 };
 
@@ -181,6 +188,7 @@ class PC_QuickHuntItem : public PremiumCardBaseItem {
   void OnClaim(bool showPopup) override {
     // One that has just run out pays nothing, and leaves the day to the next.
     if (const int64_t gems = GetClaimableGem(); gems > 0) {
+      Periods::Use(ProductId());
       Utils::AddRewards(MakeItem(ItemType::Gem, gems), ZQAnalyticsServiceSource::premium_card,
                         {.showPopup = showPopup});
       IdleChest().Update([](IdleChestRoamingData& chest) -> void { chest.lastTimeClaimedDailyReward = Time().Now(); });
@@ -198,7 +206,7 @@ class PC_QuickHuntItem : public PremiumCardBaseItem {
 
  protected:
   std::string ProductId() const override { return IAPProductIds::QuickHuntCard; }
-  bool IsActive() const override { return IdleChest()->IsQuickHuntCardActive(kMonthSeconds, Time().Now()); }
+  bool IsActive() const override { return IdleChestExtensions::IsQuickHuntCardActive(); }
   int64_t DailyGems() const override { return IdleChestConfig::QUICK_HUNT_CARD_DAILY_REWARD; }
   FIELDS(PC_QuickHuntItem)
 };

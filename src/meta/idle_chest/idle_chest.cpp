@@ -4,6 +4,7 @@
 
 #include "config/core/config_utils.h"
 #include "config/rewards/idle_chest_table.h"
+#include "config/shop/iap_product_ids.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
@@ -57,7 +58,8 @@ Task<> StartFirstHunt() {
 int64_t IdleChestExtensions::HuntSeconds() { return (Now() - Chest()->lastTimeHunted).WholeSeconds(); }
 
 bool IdleChestExtensions::IsQuickHuntCardActive() {
-  return Chest()->IsQuickHuntCardActive(IdleChestConfig::QUICK_HUNT_CARD_DURATION_IN_SECOND, Now());
+  const DateTime now = Periods::TimeOf(IAPProductIds::QuickHuntCard, Chest()->lastTimeQuickHuntCardEnabled);
+  return Chest()->IsQuickHuntCardActive(IdleChestConfig::QUICK_HUNT_CARD_DURATION_IN_SECOND, now);
 }
 
 bool IdleChestExtensions::CanHuntQuickly() {

@@ -6,6 +6,7 @@
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/pass_lane.h"
 #include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -192,16 +193,16 @@ void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wa
 void GamePassCategoryController::PutOnLanes() {
   if (UserData->timeEnd < TimeManager::Instance().NowInSeconds()) return;
   for (const auto& [id, group] : Groups) {
-    group->UserData->IsActivePremium |= Periods::BeginsAnew(group->ProductId());
-    group->UserData->IsActivePremium2 |= Periods::BeginsAnew(group->ProductId2());
+    GamePassGroupUserData& lanes = *group->UserData;
+    OpenLane(lanes.IsActivePremium, lanes.timePremium, Periods::PaidByWrongClock(group->ProductId()));
+    OpenLane(lanes.IsActivePremium2, lanes.timePremium2, Periods::PaidByWrongClock(group->ProductId2()));
   }
-  // A later season has been shown by a clock that was ahead, whatever others it has shown since.
   const std::string name = EnumName(Config->categoryType);
   for (const int64_t season : Periods::Numbers(name)) {
-    GamePassCategoryUserData later;
-    if (!Periods::Read(name, Periods::Left(name, season), later) || later.timeEnd <= UserData->timeEnd) continue;
-    for (size_t i = 0; i < std::min(UserData->Group.size(), later.Group.size()); ++i) {
-      UserData->Group.at(i).ShareLanes(later.Group.at(i));
+    GamePassCategoryUserData other;
+    if (!Periods::Read(name, Periods::Left(name, season), other)) continue;
+    for (size_t i = 0; i < std::min(UserData->Group.size(), other.Group.size()); ++i) {
+      UserData->Group.at(i).ShareClaims(other.Group.at(i));
     }
   }
 }

@@ -92,7 +92,7 @@ class GamePassCategoryController : public IRewardPass, public Object {
   void EndSeason(int64_t season, int64_t next, bool wasOpen);
   /// Like `EndSeason`, without the payment.
   void TurnSeason(int64_t season, int64_t next);
-  /// What was paid for by a wrong clock is open in the season that runs once it is right.
+  /// What was paid for by a wrong clock is open in the season that runs, but pays for no level twice.
   void PutOnLanes();
   /// Whether the player has been in that season.
   bool Knows(int64_t season) const;

@@ -3,6 +3,7 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
+#include "domain/records/pass_lane.h"
 #include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_services.h"
@@ -31,10 +32,9 @@ bool HasLanes(const GamePassGroupUserData& group, const GamePassGroupConfig& con
 
 /// Opens the lanes of the group that the product pays for.
 void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
-  const int64_t now = TimeManager::Instance().NowInSeconds();
-  Periods::Start(product);
-  if (config.productId == product && !std::exchange(group.IsActivePremium, true)) group.timePremium = now;
-  if (config.productId2 == product && !std::exchange(group.IsActivePremium2, true)) group.timePremium2 = now;
+  const int64_t now = Periods::Buy(product);
+  if (config.productId == product) OpenLane(group.IsActivePremium, group.timePremium, now);
+  if (config.productId2 == product) OpenLane(group.IsActivePremium2, group.timePremium2, now);
   PlayerData::Manager().GamePassRoamingData.Save();
   Utils::SaveAllPlayerData(true);
   Log::Info("[GamePassBundleRuntime][BuyBundle] buy complete {}", product);

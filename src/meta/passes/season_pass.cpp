@@ -6,6 +6,7 @@
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
 #include "config/quests/quest_table.h"
+#include "config/shop/iap_product_ids.h"
 #include "config/tables/feature_unlock_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
@@ -186,11 +187,8 @@ void BattlePassController::StartSeason(const BattlePass& season) {
   BattlePassRoammingData& pass = *Record();
   const int seasonId = season.SeasonId;
   const int64_t start = TimeManager::DateTimeToSeconds(season.StartDate);
-  // An earlier one, which a clock that was ahead had left, gets what has been opened since.
-  const bool isEarlier = seasonId < pass.SeasonId;
-  const bool opensPremium = isEarlier ? pass.IsPremium : LeaveLane(pass.IsPremium, pass.timePremium, start);
-  const bool opensPremiumPlus =
-      isEarlier ? pass.IsPremiumPlus : LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
+  const bool opensPremium = LeaveLane(pass.IsPremium, pass.timePremium, start);
+  const bool opensPremiumPlus = LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
   auto& passes = PlayerData::Manager().GamePassRoamingData;
   std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
   passes.Save();
@@ -217,9 +215,29 @@ void BattlePassController::StartSeason(const BattlePass& season) {
   PlayerData::Manager().CurrencyRoammingData.Save();
 }
 
+void BattlePassController::PutOnLanes() {
+  BattlePassRoammingData& pass = *Record();
+  const int64_t plus = Periods::PaidByWrongClock(IAPProductIds::BattlePassPremiumPlus);
+  OpenLane(pass.IsPremium, pass.timePremium,
+           std::max(plus, Periods::PaidByWrongClock(IAPProductIds::BattlePassPremium)));
+  OpenLane(pass.IsPremiumPlus, pass.timePremiumPlus, plus);
+  const auto& levels = Table().GetBattlePassConfig(pass.SeasonId);
+  for (const int64_t season : Periods::Numbers(Record().DataKey())) {
+    BattlePassRoammingData other;
+    if (!Periods::Read(Record().DataKey(), Periods::Left(Record().DataKey(), season), other)) continue;
+    const bool isOne = IsOnePayment(pass.timePremium, other.timePremium);
+    const bool isOnePlus = IsOnePayment(pass.timePremiumPlus, other.timePremiumPlus);
+    for (int level = 1; level < std::ssize(levels); ++level) {
+      if (levels[level].isPremiumSuper ? !isOnePlus : !isOne) continue;
+      pass.GetPremiumClaimed(level).value |= other.GetPremiumClaimed(level).value;
+    }
+  }
+}
+
 void BattlePassController::CheckAndRefreshSeasonBattlePass(const BattlePass& season) {
   const bool isNewSeason = Record()->SeasonId != season.SeasonId;
   if (isNewSeason) StartSeason(season);
+  PutOnLanes();
 
   int normal = 0;
   int premium = 0;

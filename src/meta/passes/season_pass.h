@@ -61,6 +61,8 @@ class BattlePassController : public Object {
   void FixDataBattlePass();
   void CheckAndRefreshSeasonBattlePass(const BattlePass& season);
   void StartSeason(const BattlePass& season);
+  /// What was paid for by a wrong clock is open in the season that runs, but pays for no level twice.
+  void PutOnLanes();
   void CheckAndRefreshDailyBattlePass();
   void RefreshDailyQuests(CategoryQuestRuntime& daily);
   /// Marks everything that can be claimed as claimed.

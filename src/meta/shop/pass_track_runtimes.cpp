@@ -7,6 +7,8 @@
 #include "domain/player/player_data.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/milestone_pass_records.h"
+#include "domain/records/pass_lane.h"
+#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/passes/season_pass.h"
 #include "platform/core/log.h"
@@ -20,9 +22,9 @@ auto& SeasonPass() { return PlayerData::Manager().BattlePassRoammingData; }
 
 void OpenSeasonPass(bool plus) {
   SeasonPass().Update([plus](BattlePassRoammingData& pass) {
-    const int64_t now = TimeManager::Instance().NowInSeconds();
-    if (!std::exchange(pass.IsPremium, true)) pass.timePremium = now;
-    if (plus && !std::exchange(pass.IsPremiumPlus, true)) pass.timePremiumPlus = now;
+    const int64_t now = Periods::Buy(plus ? IAPProductIds::BattlePassPremiumPlus : IAPProductIds::BattlePassPremium);
+    OpenLane(pass.IsPremium, pass.timePremium, now);
+    if (plus) OpenLane(pass.IsPremiumPlus, pass.timePremiumPlus, now);
   });
 }
 

@@ -48,7 +48,7 @@ std::function<void()> ActivateSweep(SweepCard which) {
 void FollowDate(SweepCard which, const char* productId) {
   SweepCardUserData& card = *Player().PremiumCardsRoamingData.*which;
   card.EndTime += Periods::PutOn(productId, card.ActiveTime);
-  const bool runs = Time().NowInSeconds() < card.EndTime;
+  const bool runs = Periods::TimeOf(productId, card.ActiveTime) < card.EndTime;
   if (runs == card.IsActive) return;
   card.IsActive = runs;
   Player().PremiumCardsRoamingData.Save();
@@ -74,7 +74,8 @@ void ActivateQuickHunt() {
 }  // namespace
 
 void PremiumCardRuntime::BuyBundle() {
-  Periods::Start(productId);
+  Periods::Buy(productId);
+  Periods::Use(productId);  // It has brought the first day's goods.
   activate();
 }
 
@@ -92,6 +93,7 @@ void BossRaidSweepCardBundleRuntime::Update() { FollowDate(kBossRaid, IAPProduct
 
 void BossRaidSweepCardBundleRuntime::GrantDailyTicket() {
   if (!Player().PremiumCardsRoamingData->BossRaidPremiumCards.IsActive) return;
+  Periods::Use(ProductId());
   Player().PremiumCardsRoamingData.Update([](PremiumCardsRoamingData& cards) {
     cards.BossRaidPremiumCards.RefreshDaily();
     Utils::AddRewards(Tickets(TicketType::BossRaid, 1), kNewDaySource, {.showPopup = false});

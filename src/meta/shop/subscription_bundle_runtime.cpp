@@ -29,7 +29,9 @@ SubscriptionBundleRuntime::SubscriptionBundleRuntime(std::string productId, cons
 
 MonthlyBundleUserData& SubscriptionBundleRuntime::UserData() const { return Shop()->GetMonthlyBundleData(productId); }
 
-int64_t SubscriptionBundleRuntime::RemainTime() const { return UserData().EndTime - Time().NowInSeconds(); }
+int64_t SubscriptionBundleRuntime::RemainTime() const {
+  return UserData().EndTime - Periods::TimeOf(productId, UserData().timeTrigger);
+}
 
 bool SubscriptionBundleRuntime::IsActive() const { return UserData().IsActive && RemainTime() > 0; }
 
@@ -45,7 +47,7 @@ void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   if (!IsActive()) {
     pack.ActiveSubscription(false);
-    Periods::Start(productId);
+    Periods::Buy(productId);
     pack.timeTrigger = Time().NowInSeconds();
     pack.SetEndTime(pack.timeTrigger);
   }
@@ -64,6 +66,7 @@ void SubscriptionBundleRuntime::Update() {
 
 void SubscriptionBundleRuntime::ClaimDailyReward(bool showPopup) {
   if (!IsActive() || IsClaimedDaily()) return;
+  Periods::Use(productId);
   UserData().ClaimRewardDay();
   Shop().Save();
   Utils::AddRewards(GetDailyReward(), DailySource(), {.showPopup = showPopup});
@@ -120,6 +123,7 @@ ItemList NewMonthlyPackBundleRuntime::Rewards() const {
 
 void NewMonthlyPackBundleRuntime::BuyBundle() {
   SubscriptionBundleRuntime::BuyBundle();
+  Periods::Use(ProductId());
   UserData().ClaimRewardDay();
   Shop().Save();
 }

@@ -8,11 +8,13 @@
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/setup/game_setup.h"
+#include "config/shop/iap_product_ids.h"
 #include "config/tables/game_config_table.h"
 #include "domain/messages/economy_messages.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
 #include "domain/records/hero_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/run/battle_data.h"
 #include "domain/time/period_begun.h"
@@ -56,9 +58,11 @@ constexpr int kPlaysWithLifetimeCard = 5;
 
 EventRoammingData& Events() { return *PlayerData::Manager().EventRoammingData; }
 
-bool IsValid(const DungeonSweepCard& card) {
-  return card.IsAvailable(DungeonSweepCard::kDuration, TimeManager::Instance().Now());
+DateTime TimeOf(const DungeonSweepCard& card) {
+  return Periods::TimeOf(IAPProductIds::DungeonCard, card.lastTimeEnabled);
 }
+
+bool IsValid(const DungeonSweepCard& card) { return card.IsAvailable(DungeonSweepCard::kDuration, TimeOf(card)); }
 
 }  // namespace
 
@@ -232,8 +236,9 @@ void UIWeeklyEvent::RefreshPlays() {
 Task<> UIWeeklyEvent::RefreshWhenCardEnds() {
   const CancelToken token = cardEnd.Renew() | DestroyToken();
   if (!IsValid(Events().dungeonSweepCard)) co_return;
-  const DateTime end = Events().dungeonSweepCard.lastTimeEnabled.AddSeconds(DungeonSweepCard::kDuration);
-  co_await UntilDate(end.ToUnixSeconds() + 1, token);
+  const DungeonSweepCard& card = Events().dungeonSweepCard;
+  const int64_t left = DungeonSweepCard::kDuration - (TimeOf(card) - card.lastTimeEnabled).WholeSeconds();
+  co_await UntilDate(TimeManager::Instance().NowInSeconds() + left + 1, token);
   RefreshPlays();
 }
 

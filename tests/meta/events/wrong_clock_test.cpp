@@ -123,10 +123,41 @@ TEST_F(WrongClockTest, APassThatWasPaidForByAClockThatWasAheadIsOpenHoweverWrong
     const auto group = [pass] { return Root().GamePass->GetGamePassCategoryController(pass)->Groups.begin()->second; };
     Move(84);
     Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+    const auto take = [&] {
+      int lastIndex = -1;
+      group()->CategoryController->AddExp(group()->LastLevelConfig().exp);
+      return group()->GetRewardOnClaim(lastIndex).size();
+    };
+    const size_t all = take();
     Move(-112);
+    EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
     Move(56);
     EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
+    EXPECT_LT(take(), all) << "It pays for each level once";
+    for (int day = 0; day < 7; ++day) Move(1);
+    Move(28);
+    EXPECT_FALSE(group()->UserData->IsActivePremium) << EnumName(pass);
   }
+}
+
+TEST_F(WrongClockTest, ACardThatWasPaidForByAClockThatWasAheadPaysOnNoMoreDays) {
+  const auto card = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
+  const auto& sweeps = Player().PremiumCardsRoamingData->GoldMinePremiumCards;
+  Move(400);
+  card()->BuyBundle();
+  Shop()->GetBundleRuntime(IAPProductIds::GoldMineSweepCard)->BuyBundle();
+  Move(-400);
+  EXPECT_EQ(card()->RemainTime(), 30 * kDay);
+  int paid = 0, swept = 0;
+  for (int day = 0; day < 40; ++day) {
+    Shop()->Update();
+    paid += card()->IsActive() && !card()->IsClaimedDaily();
+    card()->ClaimDailyReward(false);
+    swept += sweeps.IsActive;
+    Move(1);
+  }
+  EXPECT_EQ(paid, 31) << "A card that is bought at noon ends at noon";
+  EXPECT_EQ(swept, 31);
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {

@@ -123,7 +123,7 @@ TEST_F(SeasonPassTest, NoWrongClockCostsASeasonItsProgress) {
   Record().IsPremium = true;
   SetHeld(ItemType::BattlePassExp, 40);
   EXPECT_EQ(move(40), std::tuple(0, false, 0));
-  Record().IsPremiumPlus = true;
+  Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(IAPProductIds::BattlePassPremiumPlus);
   EXPECT_EQ(move(-40), std::tuple(7, true, 40));
   EXPECT_TRUE(Record().IsPremiumPlus) << "What is paid for by a clock that is ahead counts at once";
   EXPECT_EQ(move(-40), std::tuple(0, true, 0));

@@ -2,9 +2,10 @@
 
 #include "config/core/config_constants.h"
 #include "config/equipment/base_equipment.h"
+#include "config/shop/iap_product_ids.h"
 #include "domain/player/player_data.h"
 #include "domain/records/idle_chest_record.h"
-#include "domain/time/time_manager.h"
+#include "domain/records/periods_record.h"
 #include "foundation/datalab/data_lab.h"
 #include "platform/core/global.h"
 
@@ -78,8 +79,9 @@ std::vector<KitCategory> ParseEquipmentCategoryToKitCategory(EquipmentType type)
 }
 
 int GetMaxEnergy() {
-  const bool hasCard = PlayerData::Manager().IdleChestRoamingData->IsQuickHuntCardActive(ConfigConstants::TimeOfMonths,
-                                                                                         TimeManager::Instance().Now());
+  const IdleChestRoamingData& chest = *PlayerData::Manager().IdleChestRoamingData;
+  const DateTime now = Periods::TimeOf(IAPProductIds::QuickHuntCard, chest.lastTimeQuickHuntCardEnabled);
+  const bool hasCard = chest.IsQuickHuntCardActive(ConfigConstants::TimeOfMonths, now);
   return hasCard ? kMaxEnergyWithCard : ConfigConstants::MaxEnergy;
 }
 
