@@ -13,6 +13,7 @@ constexpr float kHighestJump = 8.4f;
 constexpr float kWidestGap = 13;
 constexpr float kEdgeMargin = 1.5f;
 constexpr float kHighestFoothold = 28;  // above this are the ceiling and the tops of the walls
+constexpr float kHalfBody = 1;          // which an edge still carries
 
 bool Leads(const Foothold& from, const Foothold& to) {
   const float gap = std::max(to.left - from.right, from.left - to.right);
@@ -62,7 +63,7 @@ void Footholds::CutAtWalls() {
 
 const Foothold* Footholds::Below(Vec2 point) const {
   const auto found = std::find_if(all.rbegin(), all.rend(), [&](const Foothold& foothold) {
-    return foothold.y <= point.y + 0.5f && foothold.DistanceTo(point.x) < 0.8f;
+    return foothold.y <= point.y + 0.5f && foothold.DistanceTo(point.x) < kHalfBody;
   });
   if (found != all.rend()) return &*found;
   return all.empty() ? nullptr : &all.front();
