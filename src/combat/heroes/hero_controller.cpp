@@ -17,6 +17,7 @@
 #include "domain/records/hero_record.h"
 #include "domain/records/inventory_record.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/run/battle_data.h"
@@ -150,7 +151,7 @@ void HeroController::AddWeeklyEvent() {
 void HeroController::AddMonthlyCard() {
   // One that has run out stays active in the record.
   const auto& pack = Player().ShopRoammingData->GetMonthlyBundleData(IAPProductIds::SpecialMonthlyPack);
-  if (!pack.IsActive || pack.IsExpired(TimeManager::Instance().NowInSeconds())) return;
+  if (!pack.IsActive || pack.IsExpired(Periods::TimeOf(pack.productId, pack.timeTrigger))) return;
   HeroAttributes->AttachModifier(
       MakeModifier(AttributeType::CoinBonus, MathOperation::Add, ConfigConstants::MonthlyPackCoinBonus), true);
 }

@@ -5,6 +5,7 @@
 #include "config/core/config_constants.h"
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
+#include "config/shop/iap_product_ids.h"
 #include "foundation/helpers/list_extensions.h"
 
 REGISTER_TYPE(BattlePassRoammingData)
@@ -37,6 +38,18 @@ bool BattlePassRoammingData::CanClaimPremium(int seasonId) {
 bool BattlePassRoammingData::CanClaimPremium(int level, int seasonId) {
   const auto& levels = ConfigUtils::GetDatabase<BattlePassScriptableObject>()->GetBattlePassConfig(seasonId);
   return GetPremiumClaimed(level).CanClaim() && IsActivePremium(levels.at(level).isPremiumSuper);
+}
+
+PassLane BattlePassRoammingData::Lane(bool plus) {
+  const auto& rows = ConfigUtils::GetDatabase<BattlePassScriptableObject>()->GetBattlePassConfig(SeasonId);
+  const size_t levels = std::ranges::count(rows, plus, &BattlePassLevelConfig::isPremiumSuper);
+  if (plus) return {IAPProductIds::BattlePassPremiumPlus, IsPremiumPlus, timePremiumPlus, SeasonId, timeEnd, levels};
+  return {IAPProductIds::BattlePassPremium, IsPremium, timePremium, SeasonId, timeEnd, levels};
+}
+
+void BattlePassRoammingData::Buy(bool plus) {
+  Lane(false).Buy();
+  if (plus) Lane(true).Buy();
 }
 
 bool BattlePassRoammingData::CheckNewQuest(int questId) { return ListExtensions::RemoveFirst(newQuest, questId); }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "domain/records/pass_lane.h"
 #include "domain/records/value_user_data.h"
 
 struct BattlePassLevelConfig;
@@ -14,6 +15,9 @@ struct BattlePassRoammingData {
   bool CanGenDailyQuest() const { return dailyQuestsGen.size() + dailyQuestsClaimed.size() < kQuestsPerDay; }
   bool IsActivePremium() const { return IsPremium || IsPremiumPlus; }
   bool IsActivePremium(bool isSuper) const { return isSuper ? IsPremiumPlus : IsPremium; }
+  PassLane Lane(bool plus);
+  /// Opens the first lane, or both.
+  void Buy(bool plus);
 
   /// Turns experience into levels, as far as they go, and leaves the rest. Tells whether it was enough for any.
   bool RaiseLevel(const std::vector<BattlePassLevelConfig>& levels, int64_t& experience);

@@ -9,16 +9,6 @@ void GamePassGroupUserData::LeaveLanes(int64_t seasonEnd) {
   opensPremium2 = LeaveLane(IsActivePremium2, timePremium2, seasonEnd);
 }
 
-void GamePassGroupUserData::ShareClaims(const GamePassGroupUserData& other) {
-  const bool isOne = IsOnePayment(timePremium, other.timePremium);
-  const bool isOne2 = IsOnePayment(timePremium2, other.timePremium2);
-  for (const GamePassLevelUserData& claims : other.Level) {
-    GamePassLevelUserData& own = GetOrCreateLevel(claims.Level);
-    own.IsClaimedPremium |= isOne && claims.IsClaimedPremium;
-    own.IsClaimedPremium2 |= isOne2 && claims.IsClaimedPremium2;
-  }
-}
-
 void GamePassGroupUserData::Reset() {
   IsActivePremium = std::exchange(opensPremium, false);
   IsActivePremium2 = std::exchange(opensPremium2, false);

@@ -20,8 +20,6 @@ struct GamePassGroupUserData {
   GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
   /// Before a season pays what it leaves: a lane that was opened only after the season's end is the next one's.
   void LeaveLanes(int64_t seasonEnd);
-  /// What a payment has paid in another season, it pays no second time here.
-  void ShareClaims(const GamePassGroupUserData& other);
   /// Forgets purchases, but for those of the next season, and claims. The levels' entries stay.
   void Reset();
   /// After that, goes on with another season.
@@ -48,13 +46,14 @@ struct GamePassCategoryUserData {
   GamePassCategoryType CategoryType = GamePassCategoryType::EventLottery;
   int Exp = 0;
   EntryList<GamePassGroupUserData> Group;
+  int64_t season = 0;
   int64_t timeEnd = 0;  // of the season
   int expOfLast = 0;    // what the way to the last level took as `Exp` was earned; 0 before
 
  private:
   void AfterLoad();
 
-  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, timeEnd, expOfLast)
+  FIELDS(GamePassCategoryUserData, CategoryType, Exp, Group, season, timeEnd, expOfLast)
 };
 
 /// The passes that go by experience, and the seasons of the normal battle pass.

@@ -21,6 +21,12 @@ constexpr int kFirstYearOfTheGame = 2026;
 RecordSlot<PeriodsRoamingData>& Record() { return PlayerData::Manager().PeriodsRoamingData; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
 
+/// The clock is behind by more than what is put right now and then.
+bool IsPutBack() {
+  constexpr int64_t kCorrection = 3600;
+  return Periods::IsBehind() && Record()->Clock.latest > Now() + kCorrection;
+}
+
 auto Is(std::string_view of, int64_t number) {
   return [=](const PeriodLeft& left) { return left.of == of && left.number == number; };
 }
@@ -28,6 +34,11 @@ auto Is(std::string_view of, int64_t number) {
 }  // namespace
 
 void PeriodsRoamingData::AfterLoad() {
+  constexpr int64_t kMostDays = 100'000;
+  for (PaidFor& paid : Paid) {
+    paid.daysUsed = static_cast<int>(std::clamp<int64_t>(paid.daysUsed, 0, kMostDays));
+    paid.unusedBefore = std::clamp<int64_t>(paid.unusedBefore, 0, kMostDays * TimeManager::TIME_SECONDS_OF_DAY);
+  }
   // Earlier versions put tickets aside in another form.
   std::erase_if(Periods, [](const PeriodLeft& left) { return left.of.ends_with(" tickets"); });
   for (const Json& season : std::exchange(Seasons, {})) {
@@ -115,30 +126,21 @@ void Periods::Start(std::string_view of) {
   if (IsBehind()) begun.emplace_back(of);
 }
 
-int64_t Periods::Buy(std::string_view of) {
-  Start(of);
+PaidFor& Periods::Buy(std::string_view of, int64_t seasonEnd, int64_t unusedBefore) {
   PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
-  paid.moment = Now();
-  paid.daysUsed = 0;
+  paid = {.of = std::string(of), .moment = Now(), .unusedBefore = unusedBefore};
+  paid.isAstray = IsPutBack() && Record()->Clock.latest >= seasonEnd;
   Record().Save();
-  return paid.moment;
+  return paid;
 }
+
+PaidFor* Periods::Payment(std::string_view of) { return Record()->Paid.Find(&PaidFor::of, of); }
 
 bool Periods::BeginsAnew(std::string_view of) {
   if (IsBehind() || std::erase(Record()->Clock.begun, of) == 0) return false;
   // Neither may be stored without the other.
   PlayerData::RequestSave();
   return true;
-}
-
-int64_t Periods::PutOn(std::string_view of, int64_t& began) {
-  const int64_t now = TimeManager::Instance().IsSyncedTimeWithServer && BeginsAnew(of) ? Now() : began;
-  return now - std::exchange(began, now);
-}
-
-void Periods::PutOn(std::string_view of, DateTime& began) {
-  int64_t second = began.ToUnixSeconds();
-  if (PutOn(of, second) > 0) began = DateTime::FromUnixSeconds(second);
 }
 
 void Periods::Use(std::string_view of) {
@@ -148,23 +150,27 @@ void Periods::Use(std::string_view of) {
   Record().Save();
 }
 
+bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
+  PaidFor* paid = Payment(of);
+  const bool isSynced = TimeManager::Instance().IsSyncedTimeWithServer;
+  if (paid && isSynced) paid->isAstray |= IsPutBack();
+  const bool isRunning = (TimeOf(of, began) - began).WholeSeconds() < seconds;
+  if (isRunning && isSynced) Use(of);
+  return isRunning;
+}
+
 DateTime Periods::TimeOf(std::string_view of, DateTime began) {
-  const PaidFor* paid = Record()->Paid.Find(&PaidFor::of, of);
-  const bool isUsedToday = paid && paid->dayEnd == TimeManager::Instance().EndTimeOfDaySeconds();
+  const PaidFor* paid = Payment(of);
+  if (!paid || !paid->isAstray) return TimeManager::Instance().Now();
+  const bool isUsedToday = paid->dayEnd == TimeManager::Instance().EndTimeOfDaySeconds();
   // What begins at noon is of use on one day more than it lasts.
-  const int daysBefore = paid ? std::max(paid->daysUsed - isUsedToday - 1, 0) : 0;
-  return std::max(TimeManager::Instance().Now(), began.AddDays(daysBefore));
+  const int64_t daysBefore = std::max(paid->daysUsed - isUsedToday - 1, 0);
+  const int64_t used = daysBefore * TimeManager::TIME_SECONDS_OF_DAY - paid->unusedBefore;
+  return DateTime::FromUnixSeconds(began.ToUnixSeconds() + used);
 }
 
 int64_t Periods::TimeOf(std::string_view of, int64_t began) {
   return TimeOf(of, DateTime::FromUnixSeconds(began)).ToUnixSeconds();
-}
-
-int64_t Periods::PaidByWrongClock(std::string_view of) {
-  const PaidFor* paid = Record()->Paid.Find(&PaidFor::of, of);
-  if (!paid) return 0;
-  const bool isStillToCome = paid->moment > Now() && IsBehind();
-  return BeginsAnew(of) || isStillToCome ? paid->moment : 0;
 }
 
 void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
@@ -178,10 +184,8 @@ void Periods::PullBack(std::string_view of, DateTime& moment, DateTime latest) {
     return true;
   });
   if (moment > latest) {
-    // The clock must have shown such a time.
-    int64_t& seen = Record()->Clock.latest;
-    seen = std::max(seen, Now() + (moment - latest).WholeSeconds());
-    moments.push_back({std::string(of), std::exchange(moment, latest)});
+    const DateTime ahead = std::exchange(moment, latest);
+    if (IsBehind()) moments.push_back({std::string(of), ahead});
   } else if (reached == 0) {
     return;
   }

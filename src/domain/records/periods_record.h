@@ -44,10 +44,17 @@ struct ClockSeen {
 /// A card or a pass that the player has bought.
 struct PaidFor {
   std::string of;
-  int64_t moment = 0;  // of the last payment, by the clock of then
-  int daysUsed = 0;    // on which it has given something since
+  int64_t moment = 0;     // of the last payment, by the clock of then
+  bool isAstray = false;  // the clock was wrong then, or has been since
+  int daysUsed = 0;
   int64_t dayEnd = 0;  // of the last of them
-  FIELDS(PaidFor, of, moment, daysUsed, dayEnd)
+  // Of a card:
+  int64_t unusedBefore = 0;  // seconds that were left of the one before
+  // Of a pass: see `PassLane`.
+  int64_t season = 0;
+  bool isSettled = false;
+  std::vector<int> levels;  // that have been paid
+  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unusedBefore, season, isSettled, levels)
 };
 
 struct PeriodsRoamingData {
@@ -73,10 +80,9 @@ struct PeriodsRoamingData {
 /// What runs from a moment on, such as an offer, has no period to lie under. Whoever begins it calls `Start`, and
 /// whoever reads the moment first calls `PullBack`: begun by a clock that was wrong, it begins now.
 ///
-/// What was paid for is neither lost nor given twice. Whoever sells it calls `Buy`.
-/// - A card calls `PutOn` before its beginning is read, `Use` on each day on which it gives something, and goes by
-///   `TimeOf` instead of the clock.
-/// - A pass asks `PaidByWrongClock` in each season.
+/// What was paid for is neither lost nor given twice. A pass has `PassLane`s. A card calls `Buy`, asks `IsRunning` in
+/// each frame, and goes by `TimeOf` instead of the clock: it ends at its date, but if the clock turns out to have been
+/// wrong, after so many days on which it has been of use.
 namespace Periods {
 
 void Leave(std::string_view of, int64_t number, Json parts);
@@ -171,21 +177,19 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 bool IsBehind();
 /// Something begins now that `BeginsAnew` or `PullBack` will ask about.
 void Start(std::string_view of);
-/// Gives the moment.
-int64_t Buy(std::string_view of);
+/// `seasonEnd` is that of a pass, `unusedBefore` what was left of a card that seemed to have ended.
+PaidFor& Buy(std::string_view of, int64_t seasonEnd = 0, int64_t unusedBefore = 0);
+/// The last one for it, or null.
+PaidFor* Payment(std::string_view of);
 /// True once for what began while the clock was behind, as soon as it is right.
 bool BeginsAnew(std::string_view of);
-/// Begun by a clock that was behind, it begins when that is put right. Gives by how many seconds the moment has
-/// changed.
-int64_t PutOn(std::string_view of, int64_t& began);
-void PutOn(std::string_view of, DateTime& began);
+/// It is of use today.
 void Use(std::string_view of);
-/// How late it is for a card that began then: as late as the clock shows, but for each day of use a day has passed.
+/// For as long as it is, it is also of use.
+bool IsRunning(std::string_view of, DateTime began, int64_t seconds);
+/// How late it is for a card that began then.
 DateTime TimeOf(std::string_view of, DateTime began);
 int64_t TimeOf(std::string_view of, int64_t began);
-/// When it was paid for, if the season that runs has it only because of a clock that was or is wrong, or 0. The seasons
-/// that have it by one payment have in common what it has paid.
-int64_t PaidByWrongClock(std::string_view of);
 /// A moment after `latest` becomes that, until the clock has come to it again or turns out to have been ahead.
 void PullBack(std::string_view of, DateTime& moment, DateTime latest);
 void PullBack(std::string_view of, int64_t& second, int64_t latest);

@@ -188,7 +188,6 @@ class PC_QuickHuntItem : public PremiumCardBaseItem {
   void OnClaim(bool showPopup) override {
     // One that has just run out pays nothing, and leaves the day to the next.
     if (const int64_t gems = GetClaimableGem(); gems > 0) {
-      Periods::Use(ProductId());
       Utils::AddRewards(MakeItem(ItemType::Gem, gems), ZQAnalyticsServiceSource::premium_card,
                         {.showPopup = showPopup});
       IdleChest().Update([](IdleChestRoamingData& chest) -> void { chest.lastTimeClaimedDailyReward = Time().Now(); });

@@ -73,7 +73,6 @@ void GoldMineController::CheckAndRefreshNewDay() {
   if (!PopupUtility::IsInitTimeServer(false)) return;
   GoldMineRoammingData& mine = UserData();
   if (!Periods::BeginsTickets(TicketType::GoldMine, mine.timeRefreshDay, TicketLimit(), mine.numberShowAds)) return;
-  if (IsActiveCard()) Periods::Use(SweepBundle->ProductId());
   if (const int64_t missing = TicketLimit() - Tickets(); missing > 0) {
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});

@@ -6,7 +6,6 @@
 #include "config/core/config_utils.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
-#include "domain/records/pass_lane.h"
 #include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -54,9 +53,38 @@ GamePassLevelController* GamePassGroupController::GetLevelController(int level) 
   return found == levels.end() ? nullptr : &*found;
 }
 
+PassLane GamePassGroupController::Lane() const {
+  const GamePassCategoryUserData& pass = *CategoryController->UserData;
+  return {ProductId(), UserData->IsActivePremium, UserData->timePremium, pass.season, pass.timeEnd, levels.size()};
+}
+
+PassLane GamePassGroupController::Lane2() const {
+  const GamePassCategoryUserData& pass = *CategoryController->UserData;
+  return {ProductId2(), UserData->IsActivePremium2, UserData->timePremium2, pass.season, pass.timeEnd, levels.size()};
+}
+
+void GamePassGroupController::Buy(const std::string& product) {
+  if (product == ProductId()) Lane().Buy();
+  if (product == ProductId2()) Lane2().Buy();
+}
+
+void GamePassGroupController::PutOnLanes() {
+  Lane().PutOn();
+  Lane2().PutOn();
+  ShareClaims();
+}
+
+void GamePassGroupController::ShareClaims() {
+  for (const GamePassLevelController& level : levels) {
+    Lane().Share(level.Config->level, level.UserData->IsClaimedPremium);
+    Lane2().Share(level.Config->level, level.UserData->IsClaimedPremium2);
+  }
+}
+
 ItemList GamePassGroupController::GetRewardOnClaim(int& lastIndex) {
   lastIndex = -1;
   ItemList taken;
+  ShareClaims();
   for (GamePassLevelController& level : levels) {
     GamePassLevelUserData& user = *level.UserData;
     const int number = level.Config->level;
@@ -64,6 +92,7 @@ ItemList GamePassGroupController::GetRewardOnClaim(int& lastIndex) {
     Take(level.CanClaimPremium(), level.Config->rewardsPremium, user.IsClaimedPremium, number, taken, lastIndex);
     Take(level.CanClaimPremium2(), level.Config->rewardsPremium2, user.IsClaimedPremium2, number, taken, lastIndex);
   }
+  ShareClaims();
   return taken;
 }
 
@@ -192,19 +221,7 @@ void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wa
 
 void GamePassCategoryController::PutOnLanes() {
   if (UserData->timeEnd < TimeManager::Instance().NowInSeconds()) return;
-  for (const auto& [id, group] : Groups) {
-    GamePassGroupUserData& lanes = *group->UserData;
-    OpenLane(lanes.IsActivePremium, lanes.timePremium, Periods::PaidByWrongClock(group->ProductId()));
-    OpenLane(lanes.IsActivePremium2, lanes.timePremium2, Periods::PaidByWrongClock(group->ProductId2()));
-  }
-  const std::string name = EnumName(Config->categoryType);
-  for (const int64_t season : Periods::Numbers(name)) {
-    GamePassCategoryUserData other;
-    if (!Periods::Read(name, Periods::Left(name, season), other)) continue;
-    for (size_t i = 0; i < std::min(UserData->Group.size(), other.Group.size()); ++i) {
-      UserData->Group.at(i).ShareClaims(other.Group.at(i));
-    }
-  }
+  for (const auto& [id, group] : Groups) group->PutOnLanes();
 }
 
 void GamePassCategoryController::TurnSeason(int64_t season, int64_t next) {
@@ -212,6 +229,7 @@ void GamePassCategoryController::TurnSeason(int64_t season, int64_t next) {
   const bool isKnown = Periods::Enter(EnumName(Config->categoryType), season, next, progress);
   UserData->Reset();
   if (isKnown) UserData->Resume(progress);
+  UserData->season = next;
   OnChangeExp();
   Record().Save();
 }
@@ -226,8 +244,7 @@ ItemList GamePassCategoryController::TakeLate(const std::string& product, int64_
     GamePassCategoryController ended;
     ended.Init(season, Config);
     for (const auto& [id, group] : ended.Groups) {
-      group->UserData->IsActivePremium |= group->ProductId() == product;
-      group->UserData->IsActivePremium2 |= group->ProductId2() == product;
+      group->Buy(product);
       int lastIndex = -1;
       std::ranges::move(group->GetRewardOnClaim(lastIndex), std::back_inserter(rewards));
     }

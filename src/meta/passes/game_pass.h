@@ -4,6 +4,8 @@
 #include <memory>
 
 #include "config/passes/game_pass_table.h"
+#include "domain/records/game_pass_record.h"
+#include "domain/records/pass_lane.h"
 #include "domain/rewards/reward_services.h"
 #include "platform/core/event.h"
 #include "services/analytics/analytics_parameter.h"
@@ -52,6 +54,10 @@ class GamePassGroupController : public Object {
   int Level() const;
   std::string ProductId() const { return Config->productId; }
   std::string ProductId2() const { return Config->productId2; }
+  /// Opens what the product pays for.
+  void Buy(const std::string& product);
+  /// Opens those that a wrong clock keeps shut.
+  void PutOnLanes();
   const GamePassLevelConfig& LastLevelConfig() const { return *levels.back().Config; }
 
   const GamePassGroupConfig* Config = nullptr;
@@ -63,6 +69,10 @@ class GamePassGroupController : public Object {
   void Pay(ItemList rewards, const AnalyticsParameters& details = {});
 
  private:
+  PassLane Lane() const;
+  PassLane Lane2() const;
+  void ShareClaims();
+
   std::vector<GamePassLevelController> levels;
   std::vector<int> Exps;
 };
@@ -92,7 +102,6 @@ class GamePassCategoryController : public IRewardPass, public Object {
   void EndSeason(int64_t season, int64_t next, bool wasOpen);
   /// Like `EndSeason`, without the payment.
   void TurnSeason(int64_t season, int64_t next);
-  /// What was paid for by a wrong clock is open in the season that runs, but pays for no level twice.
   void PutOnLanes();
   /// Whether the player has been in that season.
   bool Knows(int64_t season) const;

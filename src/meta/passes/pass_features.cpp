@@ -3,8 +3,6 @@
 #include "domain/cloud/cloud_save.h"
 #include "domain/player/player_data.h"
 #include "domain/records/game_pass_record.h"
-#include "domain/records/pass_lane.h"
-#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/reward_services.h"
 #include "domain/rewards/rewards.h"
@@ -30,11 +28,8 @@ bool HasLanes(const GamePassGroupUserData& group, const GamePassGroupConfig& con
          (config.productId2 != product || group.IsActivePremium2);
 }
 
-/// Opens the lanes of the group that the product pays for.
-void OpenLanes(GamePassGroupUserData& group, const GamePassGroupConfig& config, const std::string& product) {
-  const int64_t now = Periods::Buy(product);
-  if (config.productId == product) OpenLane(group.IsActivePremium, group.timePremium, now);
-  if (config.productId2 == product) OpenLane(group.IsActivePremium2, group.timePremium2, now);
+void Buy(GamePassGroupController& group, const std::string& product) {
+  group.Buy(product);
   PlayerData::Manager().GamePassRoamingData.Save();
   Utils::SaveAllPlayerData(true);
   Log::Info("[GamePassBundleRuntime][BuyBundle] buy complete {}", product);
@@ -76,7 +71,7 @@ struct GamePassBundleRuntime : PassTrackRuntime {
       : PassTrackRuntime(
             product,
             [&user = *group.UserData, &config = *group.Config, product] { return HasLanes(user, config, product); },
-            [&user = *group.UserData, &config = *group.Config, product] { OpenLanes(user, config, product); }),
+            [&group, product] { Buy(group, product); }),
         pass(*group.CategoryController) {}
 
   int64_t PeriodEnd() const override { return pass.UserData->timeEnd; }

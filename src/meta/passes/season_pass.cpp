@@ -6,14 +6,12 @@
 #include "config/core/config_utils.h"
 #include "config/passes/battle_pass_table.h"
 #include "config/quests/quest_table.h"
-#include "config/shop/iap_product_ids.h"
 #include "config/tables/feature_unlock_table.h"
 #include "domain/player/player_data.h"
 #include "domain/records/account_record.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/currency_record.h"
 #include "domain/records/game_pass_record.h"
-#include "domain/records/pass_lane.h"
 #include "domain/records/quest_periods.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
@@ -35,6 +33,16 @@ RecordSlot<BattlePassRoammingData>& Record() { return PlayerData::Manager().Batt
 const BattlePassScriptableObject& Table() { return *ConfigUtils::GetDatabase<BattlePassScriptableObject>(); }
 const QuestScriptableObject& Quests() { return *ConfigUtils::GetDatabase<QuestScriptableObject>(); }
 int64_t& Experience() { return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::BattlePassExp).value; }
+
+/// What one payment has paid in another season is claimed here too.
+void ShareClaims(BattlePassRoammingData& pass, const std::vector<BattlePassLevelConfig>& levels) {
+  for (int level = 1; level < std::ssize(levels); ++level) {
+    ValueUserData& claimed = pass.GetPremiumClaimed(level);
+    bool isClaimed = !claimed.CanClaim();
+    pass.Lane(levels[level].isPremiumSuper).Share(level, isClaimed);
+    if (isClaimed && claimed.CanClaim()) claimed.Claim();
+  }
+}
 
 /// Hands out up to so many of the quests, drawn at random.
 void Deal(QuestScriptableObject::PassQuests candidates, int count, bool isNew) {
@@ -116,6 +124,7 @@ void BattlePassController::FixDataBattlePass() {
 
 ItemList BattlePassController::TakeLevels(BattlePassRoammingData& pass, int seasonId) {
   const auto& levels = Table().GetBattlePassConfig(seasonId);
+  ShareClaims(pass, levels);
   ItemList rewards;
   for (int level = 1; level <= pass.LastRegularLevel(); ++level) {
     const ItemList lanes = Utils::ConvertBaseItem(levels.at(level).rewards);
@@ -128,14 +137,14 @@ ItemList BattlePassController::TakeLevels(BattlePassRoammingData& pass, int seas
       pass.GetPremiumClaimed(level).Claim();
     }
   }
+  ShareClaims(pass, levels);
   return rewards;
 }
 
 ItemList BattlePassController::TakeLate(bool plus, int64_t seasonEnd) {
   ItemList rewards;
   const auto take = [&](BattlePassRoammingData& season) {
-    season.IsPremium = true;
-    season.IsPremiumPlus |= plus;
+    season.Buy(plus);
     rewards = TakeLevels(season, season.SeasonId);
   };
   if (Record()->timeEnd == seasonEnd) {
@@ -180,6 +189,7 @@ void BattlePassController::CheckAndRefreshBattlePass() {
   CurrentDay = std::max(TimeManager::DayFromTime(TimeManager::Instance().NowInSeconds() - start), 0);
   CheckAndRefreshSeasonBattlePass(*_serverConfig);
   Record()->timeEnd = TimeManager::DateTimeToSeconds(_serverConfig->EndDate);
+  PutOnLanes();
   CheckAndRefreshDailyBattlePass();
 }
 
@@ -187,8 +197,9 @@ void BattlePassController::StartSeason(const BattlePass& season) {
   BattlePassRoammingData& pass = *Record();
   const int seasonId = season.SeasonId;
   const int64_t start = TimeManager::DateTimeToSeconds(season.StartDate);
-  const bool opensPremium = LeaveLane(pass.IsPremium, pass.timePremium, start);
-  const bool opensPremiumPlus = LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
+  const bool isLater = seasonId > pass.SeasonId;
+  const bool opensPremium = isLater && LeaveLane(pass.IsPremium, pass.timePremium, start);
+  const bool opensPremiumPlus = isLater && LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
   auto& passes = PlayerData::Manager().GamePassRoamingData;
   std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
   passes.Save();
@@ -216,28 +227,13 @@ void BattlePassController::StartSeason(const BattlePass& season) {
 }
 
 void BattlePassController::PutOnLanes() {
-  BattlePassRoammingData& pass = *Record();
-  const int64_t plus = Periods::PaidByWrongClock(IAPProductIds::BattlePassPremiumPlus);
-  OpenLane(pass.IsPremium, pass.timePremium,
-           std::max(plus, Periods::PaidByWrongClock(IAPProductIds::BattlePassPremium)));
-  OpenLane(pass.IsPremiumPlus, pass.timePremiumPlus, plus);
-  const auto& levels = Table().GetBattlePassConfig(pass.SeasonId);
-  for (const int64_t season : Periods::Numbers(Record().DataKey())) {
-    BattlePassRoammingData other;
-    if (!Periods::Read(Record().DataKey(), Periods::Left(Record().DataKey(), season), other)) continue;
-    const bool isOne = IsOnePayment(pass.timePremium, other.timePremium);
-    const bool isOnePlus = IsOnePayment(pass.timePremiumPlus, other.timePremiumPlus);
-    for (int level = 1; level < std::ssize(levels); ++level) {
-      if (levels[level].isPremiumSuper ? !isOnePlus : !isOne) continue;
-      pass.GetPremiumClaimed(level).value |= other.GetPremiumClaimed(level).value;
-    }
-  }
+  for (const bool plus : {false, true}) Record()->Lane(plus).PutOn();
+  ShareClaims(*Record(), Table().GetBattlePassConfig(Record()->SeasonId));
 }
 
 void BattlePassController::CheckAndRefreshSeasonBattlePass(const BattlePass& season) {
   const bool isNewSeason = Record()->SeasonId != season.SeasonId;
   if (isNewSeason) StartSeason(season);
-  PutOnLanes();
 
   int normal = 0;
   int premium = 0;

@@ -61,7 +61,7 @@ class BattlePassController : public Object {
   void FixDataBattlePass();
   void CheckAndRefreshSeasonBattlePass(const BattlePass& season);
   void StartSeason(const BattlePass& season);
-  /// What was paid for by a wrong clock is open in the season that runs, but pays for no level twice.
+  /// Opens those that a wrong clock keeps shut.
   void PutOnLanes();
   void CheckAndRefreshDailyBattlePass();
   void RefreshDailyQuests(CategoryQuestRuntime& daily);

@@ -7,8 +7,6 @@
 #include "domain/player/player_data.h"
 #include "domain/records/battle_pass_record.h"
 #include "domain/records/milestone_pass_records.h"
-#include "domain/records/pass_lane.h"
-#include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 #include "meta/passes/season_pass.h"
 #include "platform/core/log.h"
@@ -21,11 +19,7 @@ constexpr int kSecondLane = 1;
 auto& SeasonPass() { return PlayerData::Manager().BattlePassRoammingData; }
 
 void OpenSeasonPass(bool plus) {
-  SeasonPass().Update([plus](BattlePassRoammingData& pass) {
-    const int64_t now = Periods::Buy(plus ? IAPProductIds::BattlePassPremiumPlus : IAPProductIds::BattlePassPremium);
-    OpenLane(pass.IsPremium, pass.timePremium, now);
-    if (plus) OpenLane(pass.IsPremiumPlus, pass.timePremiumPlus, now);
-  });
+  SeasonPass().Update([plus](BattlePassRoammingData& pass) { pass.Buy(plus); });
 }
 
 auto& AccountPass() { return PlayerData::Manager().AccountPassRoamingData; }

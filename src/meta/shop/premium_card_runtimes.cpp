@@ -47,8 +47,8 @@ std::function<void()> ActivateSweep(SweepCard which) {
 /// A card that has run out goes on if the clock turns out to have been wrong.
 void FollowDate(SweepCard which, const char* productId) {
   SweepCardUserData& card = *Player().PremiumCardsRoamingData.*which;
-  card.EndTime += Periods::PutOn(productId, card.ActiveTime);
-  const bool runs = Periods::TimeOf(productId, card.ActiveTime) < card.EndTime;
+  const DateTime began = DateTime::FromUnixSeconds(card.ActiveTime);
+  const bool runs = Periods::IsRunning(productId, began, card.EndTime - card.ActiveTime);
   if (runs == card.IsActive) return;
   card.IsActive = runs;
   Player().PremiumCardsRoamingData.Save();
@@ -75,7 +75,6 @@ void ActivateQuickHunt() {
 
 void PremiumCardRuntime::BuyBundle() {
   Periods::Buy(productId);
-  Periods::Use(productId);  // It has brought the first day's goods.
   activate();
 }
 
@@ -93,7 +92,6 @@ void BossRaidSweepCardBundleRuntime::Update() { FollowDate(kBossRaid, IAPProduct
 
 void BossRaidSweepCardBundleRuntime::GrantDailyTicket() {
   if (!Player().PremiumCardsRoamingData->BossRaidPremiumCards.IsActive) return;
-  Periods::Use(ProductId());
   Player().PremiumCardsRoamingData.Update([](PremiumCardsRoamingData& cards) {
     cards.BossRaidPremiumCards.RefreshDaily();
     Utils::AddRewards(Tickets(TicketType::BossRaid, 1), kNewDaySource, {.showPopup = false});
@@ -109,6 +107,7 @@ GoldMineSweepCardBundleRuntime::GoldMineSweepCardBundleRuntime()
 void GoldMineSweepCardBundleRuntime::Update() { FollowDate(kGoldMine, IAPProductIds::GoldMineSweepCard); }
 
 bool GoldMineSweepCardBundleRuntime::IsActived() const {
+  FollowDate(kGoldMine, IAPProductIds::GoldMineSweepCard);  // The day's tickets are given before the first frame.
   return Player().PremiumCardsRoamingData->GoldMinePremiumCards.IsActive;
 }
 
@@ -117,7 +116,8 @@ IdleQuickHuntPremiumCardBundleRuntime::IdleQuickHuntPremiumCardBundleRuntime()
                          {Gems(IdleChestConfig::QUICK_HUNT_CARD_INSTANT_REWARD)}, ActivateQuickHunt) {}
 
 void IdleQuickHuntPremiumCardBundleRuntime::Update() {
-  Periods::PutOn(ProductId(), Player().IdleChestRoamingData->lastTimeQuickHuntCardEnabled);
+  const DateTime enabled = Player().IdleChestRoamingData->lastTimeQuickHuntCardEnabled;
+  Periods::IsRunning(ProductId(), enabled, IdleChestConfig::QUICK_HUNT_CARD_DURATION_IN_SECOND);
 }
 
 DungeonForeverPremiumCardBundleRuntime::DungeonForeverPremiumCardBundleRuntime()
@@ -129,5 +129,6 @@ DungeonPremiumCardBundleRuntime::DungeonPremiumCardBundleRuntime()
                          ActivateDungeons(&EventRoammingData::dungeonSweepCard, 0)) {}
 
 void DungeonPremiumCardBundleRuntime::Update() {
-  Periods::PutOn(ProductId(), Player().EventRoammingData->dungeonSweepCard.lastTimeEnabled);
+  const DateTime enabled = Player().EventRoammingData->dungeonSweepCard.lastTimeEnabled;
+  Periods::IsRunning(ProductId(), enabled, DungeonSweepCard::kDuration);
 }

@@ -47,7 +47,9 @@ void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   if (!IsActive()) {
     pack.ActiveSubscription(false);
-    Periods::Buy(productId);
+    const PaidFor* last = Periods::Payment(productId);
+    const int64_t used = last ? last->daysUsed * TimeManager::TIME_SECONDS_OF_DAY : 0;
+    Periods::Buy(productId, 0, last ? std::max<int64_t>(pack.EndTime - pack.timeTrigger - used, 0) : 0);
     pack.timeTrigger = Time().NowInSeconds();
     pack.SetEndTime(pack.timeTrigger);
   }
@@ -58,15 +60,14 @@ void SubscriptionBundleRuntime::BuyBundle() {
 
 void SubscriptionBundleRuntime::Update() {
   MonthlyBundleUserData& pack = UserData();
-  pack.EndTime += Periods::PutOn(productId, pack.timeTrigger);
   // One that has run out stays as it is: the clock that says so may be wrong.
-  if (!IsActive()) return;
+  const DateTime began = DateTime::FromUnixSeconds(pack.timeTrigger);
+  if (!pack.IsActive || !Periods::IsRunning(productId, began, pack.EndTime - pack.timeTrigger)) return;
   if (Periods::Begins(productId, pack.EndTimeDay, Time().EndTimeOfDaySeconds(), pack.ClaimedRewardDay)) pack.NewDay();
 }
 
 void SubscriptionBundleRuntime::ClaimDailyReward(bool showPopup) {
   if (!IsActive() || IsClaimedDaily()) return;
-  Periods::Use(productId);
   UserData().ClaimRewardDay();
   Shop().Save();
   Utils::AddRewards(GetDailyReward(), DailySource(), {.showPopup = showPopup});
@@ -123,7 +124,6 @@ ItemList NewMonthlyPackBundleRuntime::Rewards() const {
 
 void NewMonthlyPackBundleRuntime::BuyBundle() {
   SubscriptionBundleRuntime::BuyBundle();
-  Periods::Use(ProductId());
   UserData().ClaimRewardDay();
   Shop().Save();
 }

@@ -10,10 +10,8 @@
 #include "config/modes/dungeon_table.h"
 #include "config/modes/weekly_event_table.h"
 #include "config/quests/quest_types.h"
-#include "config/shop/iap_product_ids.h"
 #include "domain/player/player_data.h"
 #include "domain/records/event_record.h"
-#include "domain/records/periods_record.h"
 #include "domain/rewards/reward_lists.h"
 #include "domain/rewards/rewards.h"
 #include "meta/dungeons/dungeon_box_drops.h"
@@ -36,7 +34,6 @@ void UIWeeklyEvent::SweepTask() {
     return PopupUtility::ShowToast(winADifficultyToSweepKey);
   }
   if (!PayForPlay()) return;
-  Periods::Use(IAPProductIds::DungeonCard);
   Utils::AddRewards(GenerateSweepReward(), ZQAnalyticsServiceSource::weekly_event_sweep);
   Refresh();
   questManager->Trigger(QuestType::PlayDungeon, 1);

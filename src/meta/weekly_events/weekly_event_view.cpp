@@ -58,11 +58,15 @@ constexpr int kPlaysWithLifetimeCard = 5;
 
 EventRoammingData& Events() { return *PlayerData::Manager().EventRoammingData; }
 
-DateTime TimeOf(const DungeonSweepCard& card) {
-  return Periods::TimeOf(IAPProductIds::DungeonCard, card.lastTimeEnabled);
+DateTime TimeOfMonthCard() {
+  return Periods::TimeOf(IAPProductIds::DungeonCard, Events().dungeonSweepCard.lastTimeEnabled);
 }
 
-bool IsValid(const DungeonSweepCard& card) { return card.IsAvailable(DungeonSweepCard::kDuration, TimeOf(card)); }
+bool HasMonthCard() { return Events().dungeonSweepCard.IsAvailable(DungeonSweepCard::kDuration, TimeOfMonthCard()); }
+
+bool HasLifetimeCard() {
+  return Events().dungeonForeverSweepCard.IsAvailable(DungeonSweepCard::kDuration, TimeManager::Instance().Now());
+}
 
 }  // namespace
 
@@ -125,13 +129,11 @@ void UIWeeklyEvent::SetData(WeeklyEvent event, int heroId) {
 
 int UIWeeklyEvent::FindPlayLimit() const {
   const int bonus = GameSetup::Instance()->WeeklyEventLimitPlayBonus;
-  if (IsValid(Events().dungeonForeverSweepCard)) return kPlaysWithLifetimeCard + bonus;
-  return (IsValid(Events().dungeonSweepCard) ? kPlaysWithCard : kPlays) + bonus;
+  if (HasLifetimeCard()) return kPlaysWithLifetimeCard + bonus;
+  return (HasMonthCard() ? kPlaysWithCard : kPlays) + bonus;
 }
 
-bool UIWeeklyEvent::CheckSwipeCardAvailable() const {
-  return IsValid(Events().dungeonForeverSweepCard) || IsValid(Events().dungeonSweepCard);
-}
+bool UIWeeklyEvent::CheckSwipeCardAvailable() const { return HasLifetimeCard() || HasMonthCard(); }
 
 ItemPtr UIWeeklyEvent::PlayCost() const {
   return ConfigUtils::GetDatabase<GameConfigScriptableObject>()->GetGameModeCost(GameMode::Dungeon, _eventId);
@@ -235,9 +237,9 @@ void UIWeeklyEvent::RefreshPlays() {
 
 Task<> UIWeeklyEvent::RefreshWhenCardEnds() {
   const CancelToken token = cardEnd.Renew() | DestroyToken();
-  if (!IsValid(Events().dungeonSweepCard)) co_return;
-  const DungeonSweepCard& card = Events().dungeonSweepCard;
-  const int64_t left = DungeonSweepCard::kDuration - (TimeOf(card) - card.lastTimeEnabled).WholeSeconds();
+  if (!HasMonthCard()) co_return;
+  const DateTime began = Events().dungeonSweepCard.lastTimeEnabled;
+  const int64_t left = DungeonSweepCard::kDuration - (TimeOfMonthCard() - began).WholeSeconds();
   co_await UntilDate(TimeManager::Instance().NowInSeconds() + left + 1, token);
   RefreshPlays();
 }

@@ -101,6 +101,7 @@ TEST_F(SeasonsTest, WhatHasBeenTakenOfTheChestStaysTakenHoweverTheClockTurns) {
     clock.AddTimeServer(-day * TimeManager::TIME_SECONDS_OF_DAY);
     return (moment - now).TotalSeconds() / TimeManager::TIME_SECONDS_OF_DAY;
   };
+  look(0);
   for (const int day : {-3, -5}) EXPECT_DOUBLE_EQ(look(day), 1) << "A clock that was ahead stops it for a day only";
   look(0);
   EXPECT_EQ(moment, taken);

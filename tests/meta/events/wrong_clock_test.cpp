@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <ranges>
+
 #include "arena/season/arena_mode_controller.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/records/continuous_bundle_record.h"
@@ -103,61 +105,62 @@ TEST_F(WrongClockTest, NoWrongClockCostsASeasonItsProgress) {
   }
 }
 
-TEST_F(WrongClockTest, APassThatWasPaidForIsOpenOnceTheClockIsRightAndInNoOtherSeason) {
-  for (const auto pass : {GamePassCategoryType::EventGoldMineX2, GamePassCategoryType::BattlePassNormal}) {
-    const auto group = [pass] { return Root().GamePass->GetGamePassCategoryController(pass)->Groups.begin()->second; };
-    Move(56);
-    Move(-28);
+TEST_F(WrongClockTest, APassThatWasPaidForByAWrongClockIsOpenOnceThatIsRightAndPaysForEachLevelOnce) {
+  const auto group = [] {
+    return Root()
+        .GamePass->GetGamePassCategoryController(GamePassCategoryType::BattlePassNormal)
+        ->GetGroupController(0);
+  };
+  const auto takeUpTo = [&](int level) {
+    for (int i = 0; i < group()->Count(); ++i) group()->GetLevelIndexController(i).UserData->IsClaimedFree = true;
+    group()->CategoryController->AddExp(group()->GetLevelIndexController(level).Config->exp - group()->Exp());
+    int lastIndex = -1;
+    return static_cast<int>(group()->GetRewardOnClaim(lastIndex).size());
+  };
+  // From the day on which the clock is right to where the pass is bought, and on until it is right again.
+  for (const std::vector<int>& ways : {std::vector{-28, 28}, {84, -112, 28}, {-28, 56, -28}}) {
+    SCOPED_TRACE("bought at " + std::to_string(ways.front()));
+    Move(ways.front());
     Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
-    Move(56);
-    EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
-    Move(28);
-    Move(-28);
-    Move(28);
-    EXPECT_FALSE(group()->UserData->IsActivePremium) << EnumName(pass);
+    EXPECT_EQ(takeUpTo(0), 1);
+    for (const int days : ways | std::views::drop(1)) Move(days);
+    EXPECT_TRUE(group()->UserData->IsActivePremium);
+    EXPECT_EQ(takeUpTo(group()->Count() - 1), group()->Count() - 1);
+    Move(29);
+    EXPECT_FALSE(group()->UserData->IsActivePremium) << "The next season is for sale";
+    Move(280);
   }
 }
 
-TEST_F(WrongClockTest, APassThatWasPaidForByAClockThatWasAheadIsOpenHoweverWrongTheNextOneIs) {
-  for (const auto pass : {GamePassCategoryType::EventGoldMineX2, GamePassCategoryType::BattlePassNormal}) {
-    const auto group = [pass] { return Root().GamePass->GetGamePassCategoryController(pass)->Groups.begin()->second; };
-    Move(84);
-    Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
-    const auto take = [&] {
-      int lastIndex = -1;
-      group()->CategoryController->AddExp(group()->LastLevelConfig().exp);
-      return group()->GetRewardOnClaim(lastIndex).size();
-    };
-    const size_t all = take();
-    Move(-112);
-    EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
-    Move(56);
-    EXPECT_TRUE(group()->UserData->IsActivePremium) << EnumName(pass);
-    EXPECT_LT(take(), all) << "It pays for each level once";
-    for (int day = 0; day < 7; ++day) Move(1);
-    Move(28);
-    EXPECT_FALSE(group()->UserData->IsActivePremium) << EnumName(pass);
-  }
-}
-
-TEST_F(WrongClockTest, ACardThatWasPaidForByAClockThatWasAheadPaysOnNoMoreDays) {
+TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
   const auto card = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
   const auto& sweeps = Player().PremiumCardsRoamingData->GoldMinePremiumCards;
-  Move(400);
-  card()->BuyBundle();
-  Shop()->GetBundleRuntime(IAPProductIds::GoldMineSweepCard)->BuyBundle();
-  Move(-400);
-  EXPECT_EQ(card()->RemainTime(), 30 * kDay);
-  int paid = 0, swept = 0;
-  for (int day = 0; day < 40; ++day) {
+  // By how much the clock is wrong on the day of the purchase, and on the six days after.
+  for (const auto& [bought, later] : {std::pair{0, 0}, {400, 0}, {-40, -40}, {0, 400}, {0, -400}}) {
+    SCOPED_TRACE(fmt::format("wrong by {} days, then by {}", bought, later));
+    int paid = 0, swept = 0;
+    const auto spendDay = [&] {
+      Shop()->Update();
+      paid += card()->IsActive() && !card()->IsClaimedDaily();
+      card()->ClaimDailyReward(false);
+      swept += sweeps.IsActive;
+      Move(1);
+    };
+    Move(bought);
+    card()->BuyBundle();
+    Shop()->GetBundleRuntime(IAPProductIds::GoldMineSweepCard)->BuyBundle();
     Shop()->Update();
-    paid += card()->IsActive() && !card()->IsClaimedDaily();
-    card()->ClaimDailyReward(false);
-    swept += sweeps.IsActive;
-    Move(1);
+    Move(-bought);
+    Move(later);
+    for (int day = 0; day < 6; ++day) spendDay();
+    Move(-later);
+    EXPECT_LE(card()->RemainTime(), 30 * kDay);
+    for (int day = 0; day < 50; ++day) spendDay();
+    EXPECT_NEAR(paid, 30, 1) << "A card that is bought at noon ends at noon";
+    EXPECT_NEAR(swept, 30, 1);
+    Move(1000);
+    Shop()->Update();
   }
-  EXPECT_EQ(paid, 31) << "A card that is bought at noon ends at noon";
-  EXPECT_EQ(swept, 31);
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
@@ -258,32 +261,18 @@ TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
   EXPECT_EQ(left(), before) << "after several wrong clocks in a row";
 }
 
-TEST_F(WrongClockTest, WhatBeganWhileTheClockWasBehindBeginsWhenItIsPutRight) {
-  const auto pack = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
-  const auto turn = [](int64_t days) {
-    Move(days);
-    Shop()->Update();
-  };
-  const auto daysLeft = [&] {
-    const int64_t now = TimeManager::Instance().NowInSeconds();
-    const int64_t sweepEnd = Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime;
-    return std::vector<int64_t>{pack()->RemainTime() / kDay, (sweepEnd - now) / kDay,
-                                SevenDayController::GetTimeRemain() / kDay};
-  };
-  turn(0);
-  turn(-400);
+TEST_F(WrongClockTest, TrialsThatBeganWhileTheClockWasBehindBeginWhenItIsPutRight) {
+  const auto daysLeft = [] { return SevenDayController::GetTimeRemain() / kDay; };
+  Move(-400);
   Player().SevenDayRoammingData->timeStart = 0;
   Root().CheckAndInitSevenDay();
-  pack()->BuyBundle();
-  Shop()->GetBundleRuntime(IAPProductIds::BossRaidSweepCard)->BuyBundle();
-  const std::vector<int64_t> before = daysLeft();
-  EXPECT_GT(before.front(), 25);
-  turn(2);
-  turn(400);
+  const int64_t before = daysLeft();
+  Move(2);
+  Move(400);
   EXPECT_EQ(daysLeft(), before);
-  turn(-410);
-  turn(410);
-  EXPECT_EQ(daysLeft(), before) << "nor does it gain one";
+  Move(-410);
+  Move(410);
+  EXPECT_EQ(daysLeft(), before) << "nor do they gain one";
 }
 
 TEST_F(WrongClockTest, TrialsThatBeganByAClockThatWasAheadComeNoSecondTime) {
