@@ -17,6 +17,7 @@ constexpr int64_t kKeptSeconds = 7200;
 /// Sooner or later somebody notices that the clock is behind.
 constexpr int kDaysBehind = 5;
 constexpr int kFirstYearOfTheGame = 2026;
+constexpr int64_t kMostUnused = 365 * TimeManager::TIME_SECONDS_OF_DAY;
 
 RecordSlot<PeriodsRoamingData>& Record() { return PlayerData::Manager().PeriodsRoamingData; }
 int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
@@ -37,7 +38,7 @@ void PeriodsRoamingData::AfterLoad() {
   constexpr int64_t kMostDays = 100'000;
   for (PaidFor& paid : Paid) {
     paid.daysUsed = static_cast<int>(std::clamp<int64_t>(paid.daysUsed, 0, kMostDays));
-    paid.unusedBefore = std::clamp<int64_t>(paid.unusedBefore, 0, kMostDays * TimeManager::TIME_SECONDS_OF_DAY);
+    paid.unusedBefore = std::clamp<int64_t>(paid.unusedBefore, 0, kMostUnused);
   }
   // Earlier versions put tickets aside in another form.
   std::erase_if(Periods, [](const PeriodLeft& left) { return left.of.ends_with(" tickets"); });
@@ -126,9 +127,9 @@ void Periods::Start(std::string_view of) {
   if (IsBehind()) begun.emplace_back(of);
 }
 
-PaidFor& Periods::Buy(std::string_view of, int64_t seasonEnd, int64_t unusedBefore) {
+PaidFor& Periods::Buy(std::string_view of, int64_t seasonEnd) {
   PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
-  paid = {.of = std::string(of), .moment = Now(), .unusedBefore = unusedBefore};
+  paid = {.of = std::string(of), .moment = Now(), .unusedBefore = paid.unused};
   paid.isAstray = IsPutBack() && Record()->Clock.latest >= seasonEnd;
   Record().Save();
   return paid;
@@ -156,6 +157,10 @@ bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
   if (paid && isSynced) paid->isAstray |= IsPutBack();
   const bool isRunning = (TimeOf(of, began) - began).WholeSeconds() < seconds;
   if (isRunning && isSynced) Use(of);
+  if (paid) {
+    const int64_t used = paid->daysUsed * TimeManager::TIME_SECONDS_OF_DAY;
+    paid->unused = isRunning ? 0 : std::clamp<int64_t>(seconds - used, 0, kMostUnused);
+  }
   return isRunning;
 }
 
@@ -166,7 +171,9 @@ DateTime Periods::TimeOf(std::string_view of, DateTime began) {
   // What begins at noon is of use on one day more than it lasts.
   const int64_t daysBefore = std::max(paid->daysUsed - isUsedToday - 1, 0);
   const int64_t used = daysBefore * TimeManager::TIME_SECONDS_OF_DAY - paid->unusedBefore;
-  return DateTime::FromUnixSeconds(began.ToUnixSeconds() + used);
+  const TimeSpan fraction = began - DateTime::FromUnixSeconds(began.ToUnixSeconds());
+  const DateTime time = DateTime::FromUnixSeconds(began.ToUnixSeconds() + used);
+  return time < DateTime::MaxValue() ? time + fraction : time;
 }
 
 int64_t Periods::TimeOf(std::string_view of, int64_t began) {

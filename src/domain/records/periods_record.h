@@ -49,12 +49,13 @@ struct PaidFor {
   int daysUsed = 0;
   int64_t dayEnd = 0;  // of the last of them
   // Of a card:
-  int64_t unusedBefore = 0;  // seconds that were left of the one before
+  int64_t unused = 0;        // of one that has ended at its date: the seconds in which it was of no use
+  int64_t unusedBefore = 0;  // the same of the one before
   // Of a pass: see `PassLane`.
   int64_t season = 0;
   bool isSettled = false;
   std::vector<int> levels;  // that have been paid
-  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unusedBefore, season, isSettled, levels)
+  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, isSettled, levels)
 };
 
 struct PeriodsRoamingData {
@@ -177,8 +178,8 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 bool IsBehind();
 /// Something begins now that `BeginsAnew` or `PullBack` will ask about.
 void Start(std::string_view of);
-/// `seasonEnd` is that of a pass, `unusedBefore` what was left of a card that seemed to have ended.
-PaidFor& Buy(std::string_view of, int64_t seasonEnd = 0, int64_t unusedBefore = 0);
+/// `seasonEnd` is that of a pass.
+PaidFor& Buy(std::string_view of, int64_t seasonEnd = 0);
 /// The last one for it, or null.
 PaidFor* Payment(std::string_view of);
 /// True once for what began while the clock was behind, as soon as it is right.

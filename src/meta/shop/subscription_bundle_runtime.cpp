@@ -47,9 +47,7 @@ void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   if (!IsActive()) {
     pack.ActiveSubscription(false);
-    const PaidFor* last = Periods::Payment(productId);
-    const int64_t used = last ? last->daysUsed * TimeManager::TIME_SECONDS_OF_DAY : 0;
-    Periods::Buy(productId, 0, last ? std::max<int64_t>(pack.EndTime - pack.timeTrigger - used, 0) : 0);
+    Periods::Buy(productId);
     pack.timeTrigger = Time().NowInSeconds();
     pack.SetEndTime(pack.timeTrigger);
   }
