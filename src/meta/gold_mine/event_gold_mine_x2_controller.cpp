@@ -17,7 +17,7 @@ void EventGoldMineX2Controller::EnterSeason(const BaseServerData& season) {
     GoldMinePass()->EndSeason(record.seasonId, season.IndexSeason(), Utils::IsUnlockFeature(feature));
     record.CheckAndResetEvent(season.IndexSeason());
   }
-  GoldMinePass()->UserData->timeEnd = season.EndTime();
+  GoldMinePass()->SetSeason(season.IndexSeason(), season.EndTime());
 }
 
 Task<> EventGoldMineX2Controller::OpenWindow() {

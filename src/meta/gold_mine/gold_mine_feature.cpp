@@ -31,7 +31,10 @@ class GoldMineFeature : public MenuFeature {
     gameData->GoldMine->SweepBundle =
         iapController->GetBundleRuntime<GoldMineSweepCardBundleRuntime>(IAPProductIds::GoldMineSweepCard);
   }
-  void InitServices() override { gameData->GoldMine->NewDay(); }
+  void InitServices() override {
+    gameData->GoldMine->SweepBundle->Update();  // One that has run out brings no tickets.
+    gameData->GoldMine->NewDay();
+  }
 
  private:
   Ref<IAPController> iapController;

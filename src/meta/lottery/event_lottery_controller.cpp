@@ -72,7 +72,7 @@ void EventLotteryController::StartSeason(int64_t season) {
 
 void EventLotteryController::OnLoginDay() {
   LotteryPass()->UserData->Exp = UserData().amountDailylogin;
-  LotteryPass()->UserData->timeEnd = ConfigServer().ServerData->EndTime();
+  LotteryPass()->SetSeason(UserData().seasonId, ConfigServer().ServerData->EndTime());
   LotteryPass()->OnChangeExp();
   PlayerData::Manager().GamePassRoamingData.Save();
 }

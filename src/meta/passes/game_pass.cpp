@@ -211,6 +211,11 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
   return rewards;
 }
 
+void GamePassCategoryController::SetSeason(int64_t season, int64_t timeEnd) {
+  UserData->season = season;
+  UserData->timeEnd = timeEnd;
+}
+
 void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wasOpen) {
   if (UserData->timeEnd > 0) {
     for (GamePassGroupUserData& group : UserData->Group) group.LeaveLanes(UserData->timeEnd);

@@ -97,6 +97,8 @@ class GamePassCategoryController : public IRewardPass, public Object {
   const GamePassLevelConfig* GetLevelConfigByLevel(int level) const;
   bool CanShowNoti() const;
   ItemList GetRewardOnClaim();
+  /// Which one runs.
+  void SetSeason(int64_t season, int64_t timeEnd);
   /// Season `next` takes the place of `season`, which is 0 before the first. What was reached and not taken is paid
   /// once the menu is free, if the player could see it.
   void EndSeason(int64_t season, int64_t next, bool wasOpen);

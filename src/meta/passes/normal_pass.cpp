@@ -101,7 +101,7 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   }
   Periods::PullBack(Name(), start, now);
   while (IsStarted() && GetTimeRemain() < 0) EndSeason();
-  group->CategoryController->UserData->timeEnd = IsStarted() ? start + kSeasonSeconds : 0;
+  group->CategoryController->SetSeason(Record()->battlePassNormalseasonId, IsStarted() ? start + kSeasonSeconds : 0);
   if (IsStarted()) group->CategoryController->PutOnLanes();
 }
 

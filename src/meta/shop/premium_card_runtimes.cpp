@@ -107,7 +107,6 @@ GoldMineSweepCardBundleRuntime::GoldMineSweepCardBundleRuntime()
 void GoldMineSweepCardBundleRuntime::Update() { FollowDate(kGoldMine, IAPProductIds::GoldMineSweepCard); }
 
 bool GoldMineSweepCardBundleRuntime::IsActived() const {
-  FollowDate(kGoldMine, IAPProductIds::GoldMineSweepCard);  // The day's tickets are given before the first frame.
   return Player().PremiumCardsRoamingData->GoldMinePremiumCards.IsActive;
 }
 
