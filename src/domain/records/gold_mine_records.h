@@ -10,8 +10,9 @@ struct GoldMineRoammingData {
   int worldIdCanplay = 0;  // the highest world that may be entered; the one before it may be swept
   int64_t timeRefreshDay = 0;
   int64_t timeActiveGoldMine = 0;
-  int numberShowAds = 0;  // watched today for another entry
-  FIELDS(GoldMineRoammingData, worldIdCanplay, timeRefreshDay, timeActiveGoldMine, numberShowAds)
+  int numberShowAds = 0;     // watched today for another entry
+  int64_t ticketsOfDay = 0;  // that the day brought
+  FIELDS(GoldMineRoammingData, worldIdCanplay, timeRefreshDay, timeActiveGoldMine, numberShowAds, ticketsOfDay)
 };
 
 /// The season of the gold mine's double rewards that the player saw last.

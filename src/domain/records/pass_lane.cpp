@@ -16,7 +16,7 @@ constexpr int kDaysUnsettled = 5;
 void PassLane::Buy() const {
   if (std::exchange(isOpen, true)) return;
   PaidFor& paid = Periods::Buy(product, seasonEnd);
-  paid.season = season;
+  paid.season = paid.seasonUsed = season;
   timeOpened = paid.moment;
 }
 
@@ -28,23 +28,21 @@ PaidFor* PassLane::OwnPayment() const {
 void PassLane::PutOn() const {
   PaidFor* paid = Periods::Payment(product);
   if (!paid) return;
-  const bool isElsewhere = paid->season != season;
-  if (paid->isSettled) {
-    if (isElsewhere && OwnPayment()) isOpen = false;
-    return;
-  }
-  // In an earlier season the clock is behind, or was ahead.
-  paid->isAstray |= season < paid->season;
-  if (isElsewhere && paid->isAstray && !std::exchange(isOpen, true)) timeOpened = 0;
+  // In an earlier season the clock is behind, or was ahead. In a later one it was behind, or time has passed.
+  const bool isEarlier = season < paid->season;
+  const bool isLater = season > paid->season;
+  if (isLater && paid->isSettled && OwnPayment()) isOpen = false;
+  const bool isDue = isEarlier || (isLater && paid->isAstray && !paid->isSettled);
+  if (isDue && !std::exchange(isOpen, true)) timeOpened = 0;
   // Before the day of the payment, this season may not run yet.
-  const bool isToCome = !isElsewhere && TimeManager::Instance().NowInSeconds() < paid->moment;
+  const bool isToCome = !isEarlier && !isLater && TimeManager::Instance().NowInSeconds() < paid->moment;
   if (isToCome || !OwnPayment()) return;
+  if (std::exchange(paid->seasonUsed, season) != season) paid->daysUsed = 0;
   Periods::Use(product);
-  Settle(*paid);
+  if (paid->daysUsed > kDaysUnsettled) Settle(*paid);
 }
 
 void PassLane::Settle(PaidFor& paid) const {
-  if (paid.isSettled || (paid.daysUsed <= kDaysUnsettled && paid.levels.size() * 2 <= levels)) return;
   paid.isSettled = true;
   paid.season = season;
 }
@@ -57,7 +55,7 @@ void PassLane::Share(int level, bool& isClaimed) const {
     isClaimed = true;
   } else if (isClaimed) {
     paid->levels.push_back(level);
-    Settle(*paid);
+    if (!paid->isSettled && paid->levels.size() * 2 > levels) Settle(*paid);
     PlayerData::Manager().PeriodsRoamingData.Save();
   }
 }

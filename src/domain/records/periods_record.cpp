@@ -159,7 +159,7 @@ bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
   if (isRunning && isSynced) Use(of);
   if (paid) {
     const int64_t used = paid->daysUsed * TimeManager::TIME_SECONDS_OF_DAY;
-    paid->unused = isRunning ? 0 : std::clamp<int64_t>(seconds - used, 0, kMostUnused);
+    paid->unused = isRunning ? 0 : std::clamp<int64_t>(seconds + paid->unusedBefore - used, 0, kMostUnused);
   }
   return isRunning;
 }

@@ -45,7 +45,7 @@ struct ClockSeen {
 struct PaidFor {
   std::string of;
   int64_t moment = 0;     // of the last payment, by the clock of then
-  bool isAstray = false;  // the clock was wrong then, or has been since
+  bool isAstray = false;  // the clock was behind then, or has been put back since
   int daysUsed = 0;
   int64_t dayEnd = 0;  // of the last of them
   // Of a card:
@@ -53,9 +53,10 @@ struct PaidFor {
   int64_t unusedBefore = 0;  // the same of the one before
   // Of a pass: see `PassLane`.
   int64_t season = 0;
+  int64_t seasonUsed = 0;  // in which `daysUsed` are
   bool isSettled = false;
   std::vector<int> levels;  // that have been paid
-  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, isSettled, levels)
+  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, seasonUsed, isSettled, levels)
 };
 
 struct PeriodsRoamingData {

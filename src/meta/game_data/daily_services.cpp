@@ -43,15 +43,18 @@ std::string_view NameOf(const DailyLoginUserData& calendar) {
 
 void StartCalendarIfNew(DailyLoginUserData& calendar) {
   const int64_t today = GameClock().StartTimeOfDaySeconds();
-  if (calendar.timeStart != 0) return Periods::PullBack(NameOf(calendar), calendar.timeStart, today);
-  calendar.timeStart = today;
+  if (calendar.timeStart != 0 && calendar.timeStart <= today) return;
+  // One that was begun by a clock that was ahead goes on with the next day.
+  const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
+  calendar.timeStart = today - taken * TimeManager::TIME_SECONDS_OF_DAY;
   Logins().Save();
 }
 
 /// Whether all its rewards are taken and its days are over, which a clock that was ahead can put in another order.
-bool IsFinished(const DailyLoginUserData& calendar) {
-  const int64_t days = TimeManager::DayFromTime(GameClock().NowInSeconds() - calendar.timeStart);
-  return calendar.IsClaimAll() && days >= std::ssize(calendar.Days);
+bool IsFinished(DailyLoginUserData& calendar) {
+  if (!calendar.IsClaimAll()) return false;
+  StartCalendarIfNew(calendar);
+  return TimeManager::DayFromTime(GameClock().NowInSeconds() - calendar.timeStart) >= std::ssize(calendar.Days);
 }
 
 std::vector<DailyLoginRuntime> DaysOf(DailyLoginUserData& calendar, const std::vector<DailyLoginConfig>& rows) {

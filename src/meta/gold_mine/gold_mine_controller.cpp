@@ -72,7 +72,12 @@ int64_t GoldMineController::Tickets() const {
 void GoldMineController::CheckAndRefreshNewDay() {
   if (!PopupUtility::IsInitTimeServer(false)) return;
   GoldMineRoammingData& mine = UserData();
-  if (!Periods::BeginsTickets(TicketType::GoldMine, mine.timeRefreshDay, TicketLimit(), mine.numberShowAds)) return;
+  if (!Periods::BeginsTickets(TicketType::GoldMine, mine.timeRefreshDay,
+                              mine.ticketsOfDay > 0 ? mine.ticketsOfDay : TicketLimit(), mine.numberShowAds,
+                              mine.ticketsOfDay)) {
+    return;
+  }
+  mine.ticketsOfDay = TicketLimit();
   if (const int64_t missing = TicketLimit() - Tickets(); missing > 0) {
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});
