@@ -37,12 +37,17 @@ void PassLane::PutOn() const {
   // Before the day of the payment, this season may not run yet.
   const bool isToCome = !isEarlier && !isLater && TimeManager::Instance().NowInSeconds() < paid->moment;
   if (isToCome || !OwnPayment()) return;
-  if (std::exchange(paid->seasonUsed, season) != season) paid->daysUsed = 0;
+  if (std::exchange(paid->seasonUsed, season) != season) {
+    paid->daysUsed = 0;
+    paid->levelsBefore = paid->levels.size();
+  }
   Periods::Use(product);
-  if (paid->daysUsed > kDaysUnsettled) Settle(*paid);
+  Settle(*paid);
 }
 
 void PassLane::Settle(PaidFor& paid) const {
+  const bool hasPaidHalf = paid.levels.size() > paid.levelsBefore + levels / 2;
+  if (paid.seasonUsed != season || (paid.daysUsed <= kDaysUnsettled && !hasPaidHalf)) return;
   paid.isSettled = true;
   paid.season = season;
 }
@@ -55,7 +60,7 @@ void PassLane::Share(int level, bool& isClaimed) const {
     isClaimed = true;
   } else if (isClaimed) {
     paid->levels.push_back(level);
-    if (!paid->isSettled && paid->levels.size() * 2 > levels) Settle(*paid);
+    Settle(*paid);
     PlayerData::Manager().PeriodsRoamingData.Save();
   }
 }

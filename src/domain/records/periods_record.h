@@ -56,7 +56,9 @@ struct PaidFor {
   int64_t seasonUsed = 0;  // in which `daysUsed` are
   bool isSettled = false;
   std::vector<int> levels;  // that have been paid
-  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, seasonUsed, isSettled, levels)
+  size_t levelsBefore = 0;  // that season
+  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, seasonUsed, isSettled, levels,
+         levelsBefore)
 };
 
 struct PeriodsRoamingData {
