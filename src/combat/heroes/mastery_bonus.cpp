@@ -7,6 +7,7 @@
 #include "config/setup/game_setup.h"
 #include "domain/player/player_data.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/user_models.h"
 #include "domain/run/hero_data_configuration.h"
 #include "domain/time/time_manager.h"
@@ -15,7 +16,11 @@
 namespace MasteryBonus {
 
 bool IsBoostRunning() {
-  return TimeManager::Instance().NowInSeconds() < PlayerData::Manager().MasteryRoamingData->timeBoots;
+  constexpr int64_t kMostSeconds = 6 * 3600;  // by three ads shortly before midnight, and three after it
+  const int64_t now = TimeManager::Instance().NowInSeconds();
+  int64_t& end = PlayerData::Manager().MasteryRoamingData->timeBoots;
+  Periods::PullBack("mastery boost", end, now + kMostSeconds);
+  return now < end;
 }
 
 Task<> AfterBoost(std::function<void()> refresh, CancelToken token) {

@@ -1,25 +1,17 @@
 #include "domain/records/game_pass_record.h"
 
-#include "domain/records/pass_lane.h"
-
 REGISTER_TYPE(GamePassRoamingData)
 
-void GamePassGroupUserData::LeaveLanes(int64_t seasonEnd) {
-  opensPremium = LeaveLane(IsActivePremium, timePremium, seasonEnd);
-  opensPremium2 = LeaveLane(IsActivePremium2, timePremium2, seasonEnd);
-}
-
 void GamePassGroupUserData::Reset() {
-  IsActivePremium = std::exchange(opensPremium, false);
-  IsActivePremium2 = std::exchange(opensPremium2, false);
+  IsActivePremium = IsActivePremium2 = false;
   timePremium = timePremium2 = 0;
   LimitLoop = 0;
   for (GamePassLevelUserData& claims : Level) claims = {.Level = claims.Level};
 }
 
 void GamePassGroupUserData::Resume(const GamePassGroupUserData& season) {
-  IsActivePremium |= season.IsActivePremium;
-  IsActivePremium2 |= season.IsActivePremium2;
+  IsActivePremium = season.IsActivePremium;
+  IsActivePremium2 = season.IsActivePremium2;
   timePremium = season.timePremium;
   timePremium2 = season.timePremium2;
   LimitLoop = season.LimitLoop;

@@ -18,9 +18,7 @@ struct GamePassLevelUserData {
 /// A stretch of a pass's levels. It is known by its first level.
 struct GamePassGroupUserData {
   GamePassLevelUserData& GetOrCreateLevel(int level) { return Level.FindOrAdd(&GamePassLevelUserData::Level, level); }
-  /// Before a season pays what it leaves: a lane that was opened only after the season's end is the next one's.
-  void LeaveLanes(int64_t seasonEnd);
-  /// Forgets purchases, but for those of the next season, and claims. The levels' entries stay.
+  /// Forgets purchases and claims. The levels' entries stay.
   void Reset();
   /// After that, goes on with another season.
   void Resume(const GamePassGroupUserData& season);
@@ -31,8 +29,6 @@ struct GamePassGroupUserData {
   int LimitLoop = 0;        // rewards taken beyond the last level
   int64_t timePremium = 0;  // when the lanes were opened
   int64_t timePremium2 = 0;
-  bool opensPremium = false;  // with the next season
-  bool opensPremium2 = false;
   FIELDS(GamePassGroupUserData, Level, IsActivePremium, IsActivePremium2, LimitLoop, timePremium, timePremium2)
 };
 

@@ -1,22 +1,16 @@
 #include "domain/records/pass_lane.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "domain/player/player_data.h"
 #include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 
-namespace {
-
-/// After these somebody would have noticed that the clock is wrong.
-constexpr int kDaysUnsettled = 5;
-
-}  // namespace
-
 void PassLane::Buy() const {
   if (std::exchange(isOpen, true)) return;
   PaidFor& paid = Periods::Buy(product, seasonEnd);
-  paid.season = paid.seasonUsed = season;
+  paid.season = season;
   timeOpened = paid.moment;
 }
 
@@ -25,31 +19,34 @@ PaidFor* PassLane::OwnPayment() const {
   return paid && (timeOpened == 0 || timeOpened == paid->moment) ? paid : nullptr;
 }
 
+bool PassLane::Takes(const PaidFor& paid) const {
+  if (paid.season == season) return true;
+  if (paid.levels.size() > levels / 2) return false;
+  if (season > paid.season) return paid.isAstray;
+  // If this one ends within a day, the payment may as well wait.
+  return isOpen || TimeManager::Instance().NowInSeconds() + TimeManager::TIME_SECONDS_OF_DAY < seasonEnd;
+}
+
 void PassLane::PutOn() const {
   PaidFor* paid = Periods::Payment(product);
-  if (!paid) return;
-  // In an earlier season the clock is behind, or was ahead. In a later one it was behind, or time has passed.
-  const bool isEarlier = season < paid->season;
-  const bool isLater = season > paid->season;
-  if (isLater && paid->isSettled && OwnPayment()) isOpen = false;
-  const bool isDue = isEarlier || (isLater && paid->isAstray && !paid->isSettled);
-  if (isDue && !std::exchange(isOpen, true)) timeOpened = 0;
-  // Before the day of the payment, this season may not run yet.
-  const bool isToCome = !isEarlier && !isLater && TimeManager::Instance().NowInSeconds() < paid->moment;
-  if (isToCome || !OwnPayment()) return;
-  if (std::exchange(paid->seasonUsed, season) != season) {
-    paid->daysUsed = 0;
-    paid->levelsBefore = paid->levels.size();
-  }
-  Periods::Use(product);
-  Settle(*paid);
+  if (!paid || (isOpen && !OwnPayment())) return;
+  const bool wasOpen = std::exchange(isOpen, Takes(*paid));
+  if (!isOpen) return;
+  if (!wasOpen) timeOpened = 0;
+  if (!Periods::IsBehind()) Settle(*paid);
 }
 
 void PassLane::Settle(PaidFor& paid) const {
-  const bool hasPaidHalf = paid.levels.size() > paid.levelsBefore + levels / 2;
-  if (paid.seasonUsed != season || (paid.daysUsed <= kDaysUnsettled && !hasPaidHalf)) return;
-  paid.isSettled = true;
   paid.season = season;
+  paid.isAstray = false;
+}
+
+bool PassLane::Leave() const {
+  PaidFor* paid = OwnPayment();
+  if (!paid || seasonEnd == 0 || timeOpened < seasonEnd) return false;
+  isOpen = false;
+  paid->isAstray = true;
+  return true;
 }
 
 void PassLane::Share(int level, bool& isClaimed) const {
@@ -60,7 +57,7 @@ void PassLane::Share(int level, bool& isClaimed) const {
     isClaimed = true;
   } else if (isClaimed) {
     paid->levels.push_back(level);
-    Settle(*paid);
+    if (paid->levels.size() == levels / 2 + 1) Settle(*paid);
     PlayerData::Manager().PeriodsRoamingData.Save();
   }
 }

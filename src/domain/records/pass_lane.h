@@ -3,17 +3,18 @@
 #include <cstddef>
 #include <cstdint>
 #include <string>
-#include <utility>
 
 struct PaidFor;
 
 /// A premium lane in one season of a pass. A payment opens it in the season in which it is made. If a wrong clock has
-/// shown that season, the payment also counts in those that run instead, until it settles in one: in which it has been
-/// of use for some days, or has paid half of the levels. It pays each level once.
+/// shown that one, the payment counts in the season that runs instead, unless it has paid half of the levels by then.
+/// It pays each level once.
 struct PassLane {
   void Buy() const;
-  /// Opens the lane if a wrong clock keeps its payment from it.
+  /// Opens the lane if a payment counts here, and closes it if that counts elsewhere.
   void PutOn() const;
+  /// Before a season pays what it leaves: if the lane was opened only after the season's end, the next one has it.
+  bool Leave() const;
   /// What the payment has paid in one season counts as claimed in each.
   void Share(int level, bool& isClaimed) const;
 
@@ -26,11 +27,6 @@ struct PassLane {
 
  private:
   PaidFor* OwnPayment() const;
+  bool Takes(const PaidFor& paid) const;
   void Settle(PaidFor& paid) const;
 };
-
-/// Closes a premium lane of a season that is over, and tells whether the next season has it: a payment that was put off
-/// may have opened it only after the end.
-inline bool LeaveLane(bool& isOpen, int64_t timeOpened, int64_t seasonEnd) {
-  return timeOpened >= seasonEnd && std::exchange(isOpen, false);
-}

@@ -53,12 +53,8 @@ struct PaidFor {
   int64_t unusedBefore = 0;  // the same of the one before
   // Of a pass: see `PassLane`.
   int64_t season = 0;
-  int64_t seasonUsed = 0;  // in which `daysUsed` are
-  bool isSettled = false;
   std::vector<int> levels;  // that have been paid
-  size_t levelsBefore = 0;  // that season
-  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, seasonUsed, isSettled, levels,
-         levelsBefore)
+  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, levels)
 };
 
 struct PeriodsRoamingData {

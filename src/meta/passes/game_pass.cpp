@@ -74,6 +74,11 @@ void GamePassGroupController::PutOnLanes() {
   ShareClaims();
 }
 
+void GamePassGroupController::LeaveLanes() {
+  Lane().Leave();
+  Lane2().Leave();
+}
+
 void GamePassGroupController::ShareClaims() {
   for (const GamePassLevelController& level : levels) {
     Lane().Share(level.Config->level, level.UserData->IsClaimedPremium);
@@ -217,9 +222,7 @@ void GamePassCategoryController::SetSeason(int64_t season, int64_t timeEnd) {
 }
 
 void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wasOpen) {
-  if (UserData->timeEnd > 0) {
-    for (GamePassGroupUserData& group : UserData->Group) group.LeaveLanes(UserData->timeEnd);
-  }
+  for (const auto& [id, group] : Groups) group->LeaveLanes();
   if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   TurnSeason(season, next);
 }

@@ -56,8 +56,9 @@ class GamePassGroupController : public Object {
   std::string ProductId2() const { return Config->productId2; }
   /// Opens what the product pays for.
   void Buy(const std::string& product);
-  /// Opens those that a wrong clock keeps shut.
+  /// See `PassLane`.
   void PutOnLanes();
+  void LeaveLanes();
   const GamePassLevelConfig& LastLevelConfig() const { return *levels.back().Config; }
 
   const GamePassGroupConfig* Config = nullptr;

@@ -117,8 +117,8 @@ void BattlePassNormalController::TurnSeason(int next) {
 
 void BattlePassNormalController::EndSeason() {
   GamePassCategoryController& category = *group->CategoryController;
-  GamePassGroupUserData& lanes = *group->UserData;
-  lanes.LeaveLanes(Record()->timeStartBattlePassNormal + kSeasonSeconds);
+  category.UserData->timeEnd = Record()->timeStartBattlePassNormal + kSeasonSeconds;
+  group->LeaveLanes();
   const int loops = LoopsDue();
   ItemList rewards = category.GetRewardOnClaim();
   // Also what an earlier season has left, for a player who was away for longer.
@@ -126,7 +126,7 @@ void BattlePassNormalController::EndSeason() {
   if (loops > 0) {
     rewards.push_back(Table().rewardLoopBattlePassNormal->Clone());
     rewards.back()->Quantity *= loops;
-    lanes.LimitLoop += loops;  // in case the season goes on
+    group->UserData->LimitLoop += loops;  // in case the season goes on
   }
   Record()->battlePassRewardsPreSeason = Utils::CombineBaseItem(rewards);
   TurnSeason(Record()->battlePassNormalseasonId + 1);

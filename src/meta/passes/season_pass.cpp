@@ -196,10 +196,8 @@ void BattlePassController::CheckAndRefreshBattlePass() {
 void BattlePassController::StartSeason(const BattlePass& season) {
   BattlePassRoammingData& pass = *Record();
   const int seasonId = season.SeasonId;
-  const int64_t start = TimeManager::DateTimeToSeconds(season.StartDate);
-  const bool isLater = seasonId > pass.SeasonId;
-  const bool opensPremium = isLater && LeaveLane(pass.IsPremium, pass.timePremium, start);
-  const bool opensPremiumPlus = isLater && LeaveLane(pass.IsPremiumPlus, pass.timePremiumPlus, start);
+  const bool isPremiumLate = pass.Lane(false).Leave();
+  const bool isPremiumPlusLate = pass.Lane(true).Leave();
   auto& passes = PlayerData::Manager().GamePassRoamingData;
   std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
   passes.Save();
@@ -220,8 +218,7 @@ void BattlePassController::StartSeason(const BattlePass& season) {
     Experience() = experience;
     quests.PutBack(lists);
   }
-  pass.IsPremium |= opensPremium || opensPremiumPlus;
-  pass.IsPremiumPlus |= opensPremiumPlus;
+  if (isPremiumPlusLate && !isPremiumLate) pass.Buy(false);  // The second lane is sold with the first.
   Record().Save();
   PlayerData::Manager().CurrencyRoammingData.Save();
 }

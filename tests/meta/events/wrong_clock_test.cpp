@@ -3,12 +3,14 @@
 #include <ranges>
 
 #include "arena/season/arena_mode_controller.h"
+#include "combat/heroes/mastery_bonus.h"
 #include "config/shop/iap_product_ids.h"
 #include "domain/records/continuous_bundle_record.h"
 #include "domain/records/daily_login_record.h"
 #include "domain/records/gacha_record.h"
 #include "domain/records/game_pass_record.h"
 #include "domain/records/idle_chest_record.h"
+#include "domain/records/mastery_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/season_event_records.h"
@@ -130,6 +132,13 @@ TEST_F(WrongClockTest, APassThatWasPaidForByAWrongClockIsOpenOnceThatIsRightAndP
     EXPECT_FALSE(group()->UserData->IsActivePremium) << "The next season is for sale";
     Move(280);
   }
+  // A computer with two systems, one of which is hours behind.
+  Move(BattlePassNormalController::GetTimeRemain() / kDay + 1);
+  Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+  Move(-1);
+  EXPECT_FALSE(group()->UserData->IsActivePremium) << "Its season is about to begin";
+  Move(1);
+  EXPECT_TRUE(group()->UserData->IsActivePremium);
 }
 
 TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
@@ -197,6 +206,17 @@ TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   Move(1);
   EXPECT_EQ(held(), fresh);
   EXPECT_TRUE(pack()->CanBuy());
+
+  Move(60);
+  Shop()->GetBundleRuntime(IAPProductIds::GoldMineSweepCard)->BuyBundle();
+  Shop()->Update();
+  Move(1);
+  const std::vector<int64_t> withCard = held();
+  TimeManager::Instance().AddTimeServer(40 * kDay);
+  Shop()->Update();  // The card has run out before the day begins.
+  Move(0);
+  Move(-40);
+  EXPECT_EQ(held(), withCard);
 }
 
 TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
@@ -211,7 +231,9 @@ TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
   Player().CurrencyRoammingData->TimeCooldowEnergy = TimeManager::Instance().NowInSeconds();
   MegaAds::Count(AdsType::MegaAds);
   Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime = TimeManager::Instance().NowInSeconds();
+  Player().MasteryRoamingData->timeBoots = TimeManager::Instance().NowInSeconds() + 3600;
   Move(-300);
+  EXPECT_TRUE(MasteryBonus::IsBoostRunning());
   EXPECT_LT(chest.lastTimeClaimed, now.AddDays(2)) << "A full chest was taken";
   EXPECT_GT(chest.lastTimeClaimed, now);
   EXPECT_GT(chest.quickHuntCount, 0);
@@ -222,7 +244,9 @@ TEST_F(WrongClockTest, WhatWasDoneByAClockThatWasAheadHoldsNothingUp) {
   EXPECT_LE(Player().CurrencyRoammingData->TimeCooldowEnergy, TimeManager::Instance().NowInSeconds());
   EXPECT_GT(Player().PremiumCardsRoamingData->BossRaidPremiumCards.EndTime, now.ToUnixSeconds())
       << "A card keeps its end";
-  Move(300);
+  Move(1);
+  EXPECT_FALSE(MasteryBonus::IsBoostRunning());
+  Move(299);
   EXPECT_EQ(chest.quickHuntCount, 0);
   EXPECT_TRUE(IdleChestExtensions::IsDailyRewardTaken());
   EXPECT_EQ(MegaAds::StepsToday(), 1);

@@ -103,6 +103,7 @@ TEST_F(SeasonPassTest, ANewSeasonPaysTheOldOneAndStartsAnew) {
 
 TEST_F(SeasonPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
   Record().SeasonId = Pass().Season() - 1;
+  Record().timeEnd = TimeManager::Instance().NowInSeconds();
   Record().Level = 1;
   Record().GetFreeClaimed(1).Claim();
   Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(IAPProductIds::BattlePassPremiumPlus);
