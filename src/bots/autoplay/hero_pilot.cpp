@@ -215,7 +215,9 @@ void HeroPilot::GoTo(Vec2 goal, float closeEnough) {
     x = footholds.OffTraps({next.Nearest(across ? goal.x : here.x), next.y}, goal.x, kTrapMargin + 1.5f);
     if (across && standingOn->DistanceTo(here.x) > 0) {
       // Past its edge there is nothing to drop through, though it still carries him.
-      x = here.x + 3 * Math::Sign(here.x - standingOn->Nearest(here.x));
+      const float inside = standingOn->Nearest(here.x);
+      const bool canDrop = standingOn->oneWay && !footholds.TrapAt({inside, next.y}, kTrapMargin);
+      x = canDrop ? inside : here.x + 3 * Math::Sign(here.x - inside);
     } else if (across) {
       const bool safe = !footholds.TrapAt({here.x, next.y}, kTrapMargin);
       // Down drops him only while it is pressed alone.
