@@ -273,7 +273,6 @@ std::optional<RankServerUserTopNData> TakeClaims(const BackendCall& call, GameMo
   const auto place = isTaken ? standing.TakeOwed() : std::nullopt;
   if (!place) return std::nullopt;
   const bool isNews =
-      place->Season < 0 ||  // in an old record
       call.db.Run("INSERT OR IGNORE INTO rewarded_seasons VALUES(?, ?, ?)", {standing.UID, int(mode), place->Season});
   OfferPlace(call, mode, standing);
   return isNews ? place : std::nullopt;

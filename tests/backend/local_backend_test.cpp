@@ -326,6 +326,14 @@ TEST_F(BackendTest, ASeasonIsRewardedWhicheverOthersAWrongClockHasShownSince) {
   const auto after = visit(7);
   EXPECT_EQ(after->UserRankBossRaid->OldRank.value().TopN, 1);
   EXPECT_EQ(after->RankCurrent(), RankTier::Gold);
+
+  visit(-9500)->AddRecord({DateTime::UtcNow(), 60, 700});  // The clock's battery is empty.
+  EXPECT_TRUE(Await(Users().UpdateBossRaidUserData(true)));
+  for (int season = 0; season < 2; ++season) {
+    visit(7)->UserRankBossRaid->OldRank.value().IsClaimed = true;
+    EXPECT_TRUE(Await(Users().UpdateBossRaidUserData(true)));
+  }
+  EXPECT_TRUE(visit(7)->UserRankBossRaid->OldRank.value().IsClaimed) << "Each has been rewarded once";
 }
 
 TEST_F(BackendTest, WhatWasDoneInTimeCountsAfterTheSeasonsEndAndNothingElseDoes) {

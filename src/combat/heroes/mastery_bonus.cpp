@@ -13,14 +13,30 @@
 #include "domain/time/time_manager.h"
 #include "domain/time/until_date.h"
 
+namespace {
+
+constexpr const char* kBoost = "mastery boost";
+
+}  // namespace
+
 namespace MasteryBonus {
 
 bool IsBoostRunning() {
-  constexpr int64_t kMostSeconds = 6 * 3600;  // by three ads shortly before midnight, and three after it
   const int64_t now = TimeManager::Instance().NowInSeconds();
-  int64_t& end = PlayerData::Manager().MasteryRoamingData->timeBoots;
-  Periods::PullBack("mastery boost", end, now + kMostSeconds);
-  return now < end;
+  MasteryRoamingData& masteries = *PlayerData::Manager().MasteryRoamingData;
+  Periods::PullBack(kBoost, masteries.timeBoots, now + masteries.boostSeconds);
+  return now < masteries.timeBoots;
+}
+
+void Boost(int64_t seconds) {
+  if (!IsBoostRunning()) {
+    Periods::Start(kBoost);
+    PlayerData::Manager().MasteryRoamingData->boostSeconds = 0;
+  }
+  PlayerData::Manager().MasteryRoamingData.Update([=](MasteryRoamingData& masteries) {
+    masteries.boostSeconds += seconds;
+    masteries.timeBoots = std::max(masteries.timeBoots, TimeManager::Instance().NowInSeconds()) + seconds;
+  });
 }
 
 Task<> AfterBoost(std::function<void()> refresh, CancelToken token) {

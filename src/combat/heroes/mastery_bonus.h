@@ -15,6 +15,8 @@ namespace MasteryBonus {
 
 /// By the clock, which the menus follow.
 bool IsBoostRunning();
+/// Begins one, or prolongs it.
+void Boost(int64_t seconds);
 /// For windows that show what a boost raises: if one is running, brings them up to date when it has ended.
 Task<> AfterBoost(std::function<void()> refresh, CancelToken token);
 /// As it stood when the run began, so that a boost does not run out in mid-run.

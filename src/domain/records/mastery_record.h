@@ -61,6 +61,7 @@ struct MasteryRoamingData {
 
   EntryList<MasteryItemUserData> Items;
   ArtifactUserData Artifact;
-  int64_t timeBoots = 0;  // the server second until which masteries are boosted
-  FIELDS(MasteryRoamingData, Items, Artifact, timeBoots)
+  int64_t timeBoots = 0;         // the server second until which masteries are boosted
+  int64_t boostSeconds = 21600;  // that its ads have brought in all; in older saves, at most
+  FIELDS(MasteryRoamingData, Items, Artifact, timeBoots, boostSeconds)
 };

@@ -1,57 +1,75 @@
 #include "domain/records/pass_lane.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "domain/player/player_data.h"
 #include "domain/records/periods_record.h"
 #include "domain/time/time_manager.h"
 
+namespace {
+
+constexpr size_t kPaymentsKept = 60;
+
+int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
+std::vector<PassPayment>& Payments() { return PlayerData::Manager().PeriodsRoamingData->PassPayments; }
+
+}  // namespace
+
 void PassLane::Buy() const {
-  if (std::exchange(isOpen, true)) return;
-  PaidFor& paid = Periods::Buy(product, seasonEnd);
-  paid.season = season;
-  timeOpened = paid.moment;
+  const bool isOver = seasonEnd > 0 && Now() >= seasonEnd;  // The next one has it.
+  if (isOpen && !isOver) return;
+  if (!isOver) Open();
+  std::vector<PassPayment>& payments = Payments();
+  if (payments.size() >= kPaymentsKept) payments.erase(payments.begin());
+  payments.push_back({product, Now(), season + isOver, isOver || Periods::HasShown(seasonEnd)});
+  PlayerData::Manager().PeriodsRoamingData.Save();
 }
 
-PaidFor* PassLane::OwnPayment() const {
-  PaidFor* paid = isOpen ? Periods::Payment(product) : nullptr;
-  return paid && (timeOpened == 0 || timeOpened == paid->moment) ? paid : nullptr;
+void PassLane::Open() const {
+  if (!std::exchange(isOpen, true)) timeOpened = Now();
 }
 
-bool PassLane::Takes(const PaidFor& paid) const {
+PassPayment* PassLane::OwnPayment() const {
+  std::vector<PassPayment>& payments = Payments();
+  const auto own = std::ranges::find_if(
+      payments, [&](const PassPayment& paid) { return paid.product == product && paid.moment == timeOpened; });
+  return isOpen && own != payments.end() ? &*own : nullptr;
+}
+
+bool PassLane::Takes(const PassPayment& paid) const {
   if (paid.season == season) return true;
-  if (paid.levels.size() > levels / 2) return false;
+  if (paid.levels.size() > levels / 2 || Periods::IsClockUnset()) return false;
   if (season > paid.season) return paid.isAstray;
-  // If this one ends within a day, the payment may as well wait.
-  return isOpen || TimeManager::Instance().NowInSeconds() + TimeManager::TIME_SECONDS_OF_DAY < seasonEnd;
+  // If its own is the next, and begins soon, it may as well wait.
+  constexpr int64_t kSoon = 3 * TimeManager::TIME_SECONDS_OF_DAY;
+  return paid.season > season + 1 || Now() + kSoon < seasonEnd || OwnPayment() == &paid;
 }
 
 void PassLane::PutOn() const {
-  PaidFor* paid = Periods::Payment(product);
-  if (!paid || (isOpen && !OwnPayment())) return;
-  const bool wasOpen = std::exchange(isOpen, Takes(*paid));
-  if (!isOpen) return;
-  if (!wasOpen) timeOpened = 0;
+  PassPayment* paid = OwnPayment();
+  if (isOpen && !paid) return;
+  if (!paid || !Takes(*paid)) {
+    auto latestFirst = Payments() | std::views::reverse;
+    const auto other = std::ranges::find_if(
+        latestFirst, [&](const PassPayment& each) { return each.product == product && Takes(each); });
+    isOpen = other != latestFirst.end();
+    if (!isOpen) return;
+    paid = &*other;
+    timeOpened = paid->moment;
+  }
   if (!Periods::IsBehind()) Settle(*paid);
 }
 
-void PassLane::Settle(PaidFor& paid) const {
+void PassLane::Settle(PassPayment& paid) const {
   paid.season = season;
   paid.isAstray = false;
 }
 
-bool PassLane::Leave() const {
-  PaidFor* paid = OwnPayment();
-  if (!paid || seasonEnd == 0 || timeOpened < seasonEnd) return false;
-  isOpen = false;
-  paid->isAstray = true;
-  return true;
-}
-
 void PassLane::Share(int level, bool& isClaimed) const {
   isClaimed &= isOpen;
-  PaidFor* paid = OwnPayment();
+  PassPayment* paid = OwnPayment();
   if (!paid) return;
   if (std::ranges::count(paid->levels, level) > 0) {
     isClaimed = true;

@@ -25,8 +25,10 @@ int64_t Now() { return TimeManager::Instance().NowInSeconds(); }
 /// The clock is behind by more than what is put right now and then.
 bool IsPutBack() {
   constexpr int64_t kCorrection = 3600;
-  return Periods::IsBehind() && Record()->Clock.latest > Now() + kCorrection;
+  return Periods::HasShown(Now() + kCorrection);
 }
+
+PaidFor* Payment(std::string_view of) { return Record()->Paid.Find(&PaidFor::of, of); }
 
 auto Is(std::string_view of, int64_t number) {
   return [=](const PeriodLeft& left) { return left.of == of && left.number == number; };
@@ -103,18 +105,21 @@ int64_t& Periods::HeldTickets(TicketType type) {
   return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
 }
 
+bool Periods::IsClockUnset() { return Now() < DateTime::Utc(kFirstYearOfTheGame, 1, 1).ToUnixSeconds(); }
+
+bool Periods::HasShown(int64_t second) { return IsBehind() && Record()->Clock.latest >= second; }
+
 bool Periods::IsBehind() {
   ClockSeen& clock = Record()->Clock;
   const int64_t now = Now();
-  const int64_t earliest = DateTime::Utc(kFirstYearOfTheGame, 1, 1).ToUnixSeconds();
-  if (now >= std::max(clock.latest, earliest)) {
+  if (now >= clock.latest && !IsClockUnset()) {
     clock.latest = now;
     clock.daysBehind = 0;
     return false;
   }
   const int64_t before = std::exchange(clock.dayEnd, TimeManager::Instance().EndTimeOfDaySeconds());
   if (before != clock.dayEnd) clock.daysBehind = before < clock.dayEnd ? clock.daysBehind + 1 : 1;
-  if (now < earliest || clock.daysBehind <= kDaysBehind) return true;
+  if (IsClockUnset() || clock.daysBehind <= kDaysBehind) return true;
   clock = {.latest = now};
   std::erase_if(Record()->Moments, [&](const MomentAhead& ahead) { return ahead.time.ToUnixSeconds() > now; });
   Record().Save();
@@ -127,15 +132,11 @@ void Periods::Start(std::string_view of) {
   if (IsBehind()) begun.emplace_back(of);
 }
 
-PaidFor& Periods::Buy(std::string_view of, int64_t seasonEnd) {
+void Periods::Buy(std::string_view of) {
   PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
-  paid = {.of = std::string(of), .moment = Now(), .unusedBefore = paid.unused};
-  paid.isAstray = IsPutBack() && Record()->Clock.latest >= seasonEnd;
+  paid = {.of = std::string(of), .isAstray = IsPutBack(), .unusedBefore = paid.unused};
   Record().Save();
-  return paid;
 }
-
-PaidFor* Periods::Payment(std::string_view of) { return Record()->Paid.Find(&PaidFor::of, of); }
 
 bool Periods::BeginsAnew(std::string_view of) {
   if (IsBehind() || std::erase(Record()->Clock.begun, of) == 0) return false;

@@ -41,20 +41,25 @@ struct ClockSeen {
   FIELDS(ClockSeen, latest, dayEnd, daysBehind, begun)
 };
 
-/// A card or a pass that the player has bought.
+/// A card that the player has bought.
 struct PaidFor {
   std::string of;
-  int64_t moment = 0;     // of the last payment, by the clock of then
   bool isAstray = false;  // the clock was behind then, or has been put back since
   int daysUsed = 0;
-  int64_t dayEnd = 0;  // of the last of them
-  // Of a card:
+  int64_t dayEnd = 0;        // of the last of them
   int64_t unused = 0;        // of one that has ended at its date: the seconds in which it was of no use
   int64_t unusedBefore = 0;  // the same of the one before
-  // Of a pass: see `PassLane`.
-  int64_t season = 0;
-  std::vector<int> levels;  // that have been paid
-  FIELDS(PaidFor, of, moment, isAstray, daysUsed, dayEnd, unused, unusedBefore, season, levels)
+  FIELDS(PaidFor, of, isAstray, daysUsed, dayEnd, unused, unusedBefore)
+};
+
+/// A payment for a premium lane of a pass: see `PassLane`.
+struct PassPayment {
+  std::string product;
+  int64_t moment = 0;       // by the clock of then
+  int64_t season = 0;       // in which it counts
+  bool isAstray = false;    // a later season may have been running then
+  std::vector<int> levels;  // that it has paid
+  FIELDS(PassPayment, product, moment, season, isAstray, levels)
 };
 
 struct PeriodsRoamingData {
@@ -62,12 +67,13 @@ struct PeriodsRoamingData {
   std::vector<MomentAhead> Moments;
   ClockSeen Clock;
   EntryList<PaidFor> Paid;
+  std::vector<PassPayment> PassPayments;  // latest last
 
  private:
   void AfterLoad();
 
   std::vector<Json> Seasons;  // as earlier versions kept them
-  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments, Clock, Paid)
+  FIELDS(PeriodsRoamingData, Seasons, Periods, Moments, Clock, Paid, PassPayments)
 };
 
 /// Whatever is reached or taken belongs to its day, week or season, and lies under that one's number. The clock may be
@@ -161,11 +167,11 @@ bool BeginsDay(std::string_view of, DateTime& last, Parts&... parts) {
 
 int64_t& HeldTickets(TicketType type);
 
-/// The same for the tickets that a mode gives each day. At most so many of those held go with the day; the others were
-/// bought, and stay.
+/// The same for the tickets that a mode gives each day. As many of those held as are `ofDay` go with it; the others
+/// were bought, and stay. Whoever hands out more adds them to `ofDay`.
 template <class... Parts>
-bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts) {
-  int64_t ofDay = std::min(HeldTickets(type), most);
+bool BeginsTickets(TicketType type, int64_t& end, int64_t& ofDay, Parts&... parts) {
+  ofDay = std::min(HeldTickets(type), ofDay);
   const int64_t bought = HeldTickets(type) - ofDay;
   const int64_t dayEnd = TimeManager::Instance().EndTimeOfDaySeconds();
   const bool isNew = Begins(fmt::format("{}_tickets", type), end, dayEnd, ofDay, parts...);
@@ -175,12 +181,13 @@ bool BeginsTickets(TicketType type, int64_t& end, int64_t most, Parts&... parts)
 
 /// Whether the clock is, as `ClockSeen` says.
 bool IsBehind();
+/// Whether it has begun anew, as after an empty battery.
+bool IsClockUnset();
+/// Whether it has shown that second, and has been put back since.
+bool HasShown(int64_t second);
 /// Something begins now that `BeginsAnew` or `PullBack` will ask about.
 void Start(std::string_view of);
-/// `seasonEnd` is that of a pass.
-PaidFor& Buy(std::string_view of, int64_t seasonEnd = 0);
-/// The last one for it, or null.
-PaidFor* Payment(std::string_view of);
+void Buy(std::string_view of);
 /// True once for what began while the clock was behind, as soon as it is right.
 bool BeginsAnew(std::string_view of);
 /// It is of use today.

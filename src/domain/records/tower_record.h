@@ -75,6 +75,7 @@ struct TowerRoammingData {
   int CurrentSeasonId = 0;
   TowerUserData TowerData;
   int64_t timeRefreshDay = 0;
+  int64_t ticketsOfDay = 0;         // see `Periods::BeginsTickets`
   bool isFirstUpdateScore = false;  // the leaderboard has the latest score
-  FIELDS(TowerRoammingData, CurrentSeasonId, TowerData, timeRefreshDay, isFirstUpdateScore)
+  FIELDS(TowerRoammingData, CurrentSeasonId, TowerData, timeRefreshDay, ticketsOfDay, isFirstUpdateScore)
 };

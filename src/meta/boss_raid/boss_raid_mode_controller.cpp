@@ -108,7 +108,8 @@ Task<std::optional<BaseEventSeasonConfigServer>> BossRaidModeController::GetData
 
 void BossRaidModeController::CheckNewDay() {
   int64_t& refreshed = PlayerData::Manager().BossRaidRoammingData->timeRefreshDay;
-  if (!Periods::BeginsTickets(TicketType::BossRaid, refreshed, INT64_MAX)) return;
+  int64_t all = INT64_MAX;
+  if (!Periods::BeginsTickets(TicketType::BossRaid, refreshed, all)) return;
   CurrencyRoammingData& wallet = *PlayerData::Manager().CurrencyRoammingData;
   wallet.SetCurrency(ItemType::Ticket, 0, kTicketId);
   Utils::AddRewards(MakeItem(ItemType::Ticket, TicketFreePerDay, kTicketId), "new day", {.showPopup = false});

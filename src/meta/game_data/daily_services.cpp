@@ -41,19 +41,23 @@ std::string_view NameOf(const DailyLoginUserData& calendar) {
   return &calendar == &Logins()->weekly ? "weekly login" : "monthly login";
 }
 
-void StartCalendarIfNew(DailyLoginUserData& calendar) {
-  const int64_t today = GameClock().StartTimeOfDaySeconds();
-  if (calendar.timeStart != 0 && calendar.timeStart <= today) return;
-  // One that was begun by a clock that was ahead goes on with the next day.
+/// Its next day opens today, or tomorrow if today's is taken, and earlier if the player has stayed away.
+void StartCalendar(DailyLoginUserData& calendar) {
   const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
-  calendar.timeStart = today - taken * TimeManager::TIME_SECONDS_OF_DAY;
-  Logins().Save();
+  const int64_t before = std::max<int64_t>(taken - calendar.claimedToDay, 0);
+  const int64_t latest = GameClock().StartTimeOfDaySeconds() - before * TimeManager::TIME_SECONDS_OF_DAY;
+  if (calendar.timeStart == 0) {
+    calendar.timeStart = latest;
+    Periods::Start(NameOf(calendar));
+    Logins().Save();
+  }
+  Periods::PullBack(NameOf(calendar), calendar.timeStart, latest);
 }
 
 /// Whether all its rewards are taken and its days are over, which a clock that was ahead can put in another order.
 bool IsFinished(DailyLoginUserData& calendar) {
   if (!calendar.IsClaimAll()) return false;
-  StartCalendarIfNew(calendar);
+  StartCalendar(calendar);
   return TimeManager::DayFromTime(GameClock().NowInSeconds() - calendar.timeStart) >= std::ssize(calendar.Days);
 }
 
@@ -126,11 +130,12 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
   if (lastDayEnd > 0) {
     Bus::Publish(LoginDayEnds{});
     if (IsFinished(userData)) {
-      userData.timeStart = GameClock().StartTimeOfDaySeconds();  // Its days too open at midnight.
+      userData.timeStart = 0;
       userData.ResetDay();
       ++Logins()->CurrentLoop;
     }
     userData.claimedToDay = false;
+    StartCalendar(userData);
   }
   Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", lastDayEnd, dayEnd);
   Logins().Save();
@@ -141,7 +146,7 @@ void GameData::InitDailyLogin() {
 }
 
 void GameData::InitDailyLoginWeekly() {
-  StartCalendarIfNew(Logins()->weekly);
+  StartCalendar(Logins()->weekly);
   CheckAndRefreshDailyLogin(Logins()->weekly);
   const auto table = ConfigUtils::GetDatabase<DailyLoginScriptableObject>();
   const auto variant = _remoteConfig->GetValue("newbie_reward");
@@ -152,7 +157,7 @@ void GameData::InitDailyLoginWeekly() {
 
 void GameData::InitDailyLoginMonthhly() {
   if (!GameClock().IsSyncedTimeWithServer || Logins()->IsActiveWeekly()) return;
-  StartCalendarIfNew(Logins()->monthly);
+  StartCalendar(Logins()->monthly);
   MonthlyDatas = DaysOf(Logins()->monthly, ConfigUtils::GetDatabase<DailyLoginScriptableObject>()->monthly);
   CheckAndRefreshDailyLogin(Logins()->monthly);
 }

@@ -72,14 +72,9 @@ int64_t GoldMineController::Tickets() const {
 void GoldMineController::CheckAndRefreshNewDay() {
   if (!PopupUtility::IsInitTimeServer(false)) return;
   GoldMineRoammingData& mine = UserData();
-  if (mine.ticketsOfDay == 0) mine.ticketsOfDay = TicketLimit();
-  if (!Periods::BeginsTickets(TicketType::GoldMine, mine.timeRefreshDay, mine.ticketsOfDay, mine.numberShowAds,
-                              mine.ticketsOfDay)) {
-    return;
-  }
-  const int64_t missing = std::max<int64_t>(TicketLimit() - Tickets(), 0);
-  mine.ticketsOfDay = std::min(mine.ticketsOfDay, Tickets()) + missing;
-  if (missing > 0) {
+  if (!Periods::BeginsTickets(TicketType::GoldMine, mine.timeRefreshDay, mine.ticketsOfDay, mine.numberShowAds)) return;
+  if (const int64_t missing = TicketLimit() - Tickets(); missing > 0) {
+    mine.ticketsOfDay += missing;
     Utils::AddRewards(MakeItem(ItemType::Ticket, missing, kTicketId), ZQAnalyticsServiceSource::gold_mine_new_day,
                       {.showPopup = false});
   }

@@ -117,8 +117,8 @@ void UIMasteryTabContent::RefreshCostButton() {
   ButtonUpgrade->SetActiveButton(canPay && isBelowCap, true, canPay || !isBelowCap);
   ButtonBoost->SetActiveButton(gameData->GetAdsRuntime(AdsType::MasteryBoot)->CanShowAds(), true);
 
+  const bool isBoosted = MasteryBonus::IsBoostRunning();
   const int64_t left = Record().timeBoots - TimeManager::Instance().NowInSeconds();
-  const bool isBoosted = Record().timeBoots != 0 && left >= 1;
   boostTime->SetActive(!isBoosted);
   timeRemainBoots->Owner().SetActive(isBoosted);
   if (isBoosted) timeRemainBoots->SetEndTimeCallback(Ref<IRefresh>(this));
@@ -199,9 +199,7 @@ void UIMasteryTabContent::ShowPopupWatchAds() {
 void UIMasteryTabContent::HandleOnComfirmShowAds() {
   // The boost is paid for, so it holds even if this page has gone meanwhile.
   gameData->ShowAds(AdsType::MasteryBoot, [self = Ref(this)] {
-    PlayerData::Manager().MasteryRoamingData.Update([](MasteryRoamingData& mastery) {
-      mastery.timeBoots = std::max(mastery.timeBoots, TimeManager::Instance().NowInSeconds()) + kBoostSeconds;
-    });
+    MasteryBonus::Boost(kBoostSeconds);
     if (self) self->OnBootsComplete();
   });
 }

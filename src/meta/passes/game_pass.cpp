@@ -68,15 +68,15 @@ void GamePassGroupController::Buy(const std::string& product) {
   if (product == ProductId2()) Lane2().Buy();
 }
 
+void GamePassGroupController::Open(const std::string& product) {
+  if (product == ProductId()) Lane().Open();
+  if (product == ProductId2()) Lane2().Open();
+}
+
 void GamePassGroupController::PutOnLanes() {
   Lane().PutOn();
   Lane2().PutOn();
   ShareClaims();
-}
-
-void GamePassGroupController::LeaveLanes() {
-  Lane().Leave();
-  Lane2().Leave();
 }
 
 void GamePassGroupController::ShareClaims() {
@@ -222,7 +222,6 @@ void GamePassCategoryController::SetSeason(int64_t season, int64_t timeEnd) {
 }
 
 void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wasOpen) {
-  for (const auto& [id, group] : Groups) group->LeaveLanes();
   if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   TurnSeason(season, next);
 }
@@ -252,7 +251,7 @@ ItemList GamePassCategoryController::TakeLate(const std::string& product, int64_
     GamePassCategoryController ended;
     ended.Init(season, Config);
     for (const auto& [id, group] : ended.Groups) {
-      group->Buy(product);
+      group->Open(product);
       int lastIndex = -1;
       std::ranges::move(group->GetRewardOnClaim(lastIndex), std::back_inserter(rewards));
     }

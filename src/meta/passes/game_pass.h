@@ -57,8 +57,8 @@ class GamePassGroupController : public Object {
   /// Opens what the product pays for.
   void Buy(const std::string& product);
   /// See `PassLane`.
+  void Open(const std::string& product);
   void PutOnLanes();
-  void LeaveLanes();
   const GamePassLevelConfig& LastLevelConfig() const { return *levels.back().Config; }
 
   const GamePassGroupConfig* Config = nullptr;

@@ -117,8 +117,6 @@ void BattlePassNormalController::TurnSeason(int next) {
 
 void BattlePassNormalController::EndSeason() {
   GamePassCategoryController& category = *group->CategoryController;
-  category.UserData->timeEnd = Record()->timeStartBattlePassNormal + kSeasonSeconds;
-  group->LeaveLanes();
   const int loops = LoopsDue();
   ItemList rewards = category.GetRewardOnClaim();
   // Also what an earlier season has left, for a player who was away for longer.

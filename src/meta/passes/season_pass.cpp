@@ -144,7 +144,8 @@ ItemList BattlePassController::TakeLevels(BattlePassRoammingData& pass, int seas
 ItemList BattlePassController::TakeLate(bool plus, int64_t seasonEnd) {
   ItemList rewards;
   const auto take = [&](BattlePassRoammingData& season) {
-    season.Buy(plus);
+    season.Lane(false).Open();
+    if (plus) season.Lane(true).Open();
     rewards = TakeLevels(season, season.SeasonId);
   };
   if (Record()->timeEnd == seasonEnd) {
@@ -196,8 +197,6 @@ void BattlePassController::CheckAndRefreshBattlePass() {
 void BattlePassController::StartSeason(const BattlePass& season) {
   BattlePassRoammingData& pass = *Record();
   const int seasonId = season.SeasonId;
-  const bool isPremiumLate = pass.Lane(false).Leave();
-  const bool isPremiumPlusLate = pass.Lane(true).Leave();
   auto& passes = PlayerData::Manager().GamePassRoamingData;
   std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
   passes.Save();
@@ -218,7 +217,6 @@ void BattlePassController::StartSeason(const BattlePass& season) {
     Experience() = experience;
     quests.PutBack(lists);
   }
-  if (isPremiumPlusLate && !isPremiumLate) pass.Buy(false);  // The second lane is sold with the first.
   Record().Save();
   PlayerData::Manager().CurrencyRoammingData.Save();
 }

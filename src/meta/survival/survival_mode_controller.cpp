@@ -73,7 +73,8 @@ void SurvivalModeController::CheckNewday() {
   if (!IsActiveEvent()) return;
   EventSurvivalRoammingData& record = Record();
   EventSurvivalUserData& plays = record.UserData;
-  const bool isNewDay = Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, INT64_MAX, plays.BuffGen,
+  int64_t all = INT64_MAX;
+  const bool isNewDay = Periods::BeginsTickets(TicketType::Survival, record.timeRefreshDay, all, plays.BuffGen,
                                                plays.IsClaimedBesScoreRewards, plays.CountPlay);
   if (const int season = PresentSeason(); record.SeasonId != season) {
     if (!Periods::Enter("survival", record.SeasonId, season, plays.Records)) plays = {};

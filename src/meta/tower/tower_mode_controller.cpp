@@ -44,9 +44,12 @@ void TowerModeController::Inject(Scope& scope) {
 TowerUserData& TowerModeController::Climb() { return PlayerData::Manager().TowerRoammingData->TowerData; }
 
 void TowerModeController::Initialize() {
-  int64_t& refreshed = PlayerData::Manager().TowerRoammingData->timeRefreshDay;
-  const bool isNewDay = Periods::BeginsTickets(TicketType::Tower, refreshed, TicketFreePerDay);
-  if (isNewDay && GetUserCurrencyQuantity() <= TicketFreePerDay) RefillTicket();
+  TowerRoammingData& tower = *PlayerData::Manager().TowerRoammingData;
+  if (!Periods::BeginsTickets(TicketType::Tower, tower.timeRefreshDay, tower.ticketsOfDay)) return;
+  const int64_t missing = TicketFreePerDay - GetUserCurrencyQuantity();
+  if (missing < 0) return;
+  tower.ticketsOfDay += missing;
+  RefillTicket();
 }
 
 int64_t TowerModeController::GetUserCurrencyQuantity() const {

@@ -98,6 +98,7 @@ TEST_F(JourneyPassTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
   Track().CategoryController->AddExp(830);
   for (int level = 0; level < 5; ++level) Track().GetLevelController(level)->UserData->IsClaimedFree = true;
   Record().timeStartBattlePassNormal -= BattlePassNormalController::kSeasonSeconds + 1;
+  Track().CategoryController->UserData->timeEnd = TimeManager::Instance().NowInSeconds() - 1;
   Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(Track().ProductId());
   Root().BattlePassNormal->CheckAndRefresh(false);
   EXPECT_EQ(Record().battlePassNormalseasonId, 1);

@@ -139,6 +139,17 @@ TEST_F(WrongClockTest, APassThatWasPaidForByAWrongClockIsOpenOnceThatIsRightAndP
   EXPECT_FALSE(group()->UserData->IsActivePremium) << "Its season is about to begin";
   Move(1);
   EXPECT_TRUE(group()->UserData->IsActivePremium);
+  // What a clock that was ahead has paid for is used up before its season comes, whatever has been paid for since.
+  for (int season = 0; season < 3; ++season) Move(29);
+  Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+  Move(-58);
+  EXPECT_EQ(takeUpTo(group()->Count() - 1), group()->Count());
+  Move(29);
+  EXPECT_FALSE(group()->UserData->IsActivePremium);
+  Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
+  EXPECT_EQ(takeUpTo(group()->Count() - 1), group()->Count());
+  Move(29);
+  EXPECT_FALSE(group()->UserData->IsActivePremium);
 }
 
 TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
@@ -195,10 +206,12 @@ TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
   pack()->BuyFree();
 
   const std::vector<int64_t> spent = held();
-  for (const int day : {1, -3, 40}) {
+  const int64_t calendar = Player().DailyLoginRoammingData->weekly.timeStart;
+  for (const int day : {1, -3, 40, -9500}) {
     Move(day);
     Root().ArenaMode->SetTimeRefreshLeaderboard();
     Move(-day);
+    EXPECT_EQ(Player().DailyLoginRoammingData->weekly.timeStart, calendar) << day;
     EXPECT_LT(Root().ArenaMode->GetTimeRefreshLeaderboard(), kDay) << day;
     EXPECT_EQ(held(), spent) << day;
     EXPECT_FALSE(pack()->CanBuy()) << day;
@@ -288,12 +301,14 @@ TEST_F(WrongClockTest, WhatRunsFromItsBeginningOnHasAllItsTimeAndNoMore) {
 TEST_F(WrongClockTest, TrialsThatBeganWhileTheClockWasBehindBeginWhenItIsPutRight) {
   const auto daysLeft = [] { return SevenDayController::GetTimeRemain() / kDay; };
   Move(-400);
+  MasteryBonus::Boost(3600);
   Player().SevenDayRoammingData->timeStart = 0;
   Root().CheckAndInitSevenDay();
   const int64_t before = daysLeft();
   Move(2);
   Move(400);
   EXPECT_EQ(daysLeft(), before);
+  EXPECT_TRUE(MasteryBonus::IsBoostRunning());
   Move(-410);
   Move(410);
   EXPECT_EQ(daysLeft(), before) << "nor do they gain one";
