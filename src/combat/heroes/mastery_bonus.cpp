@@ -25,7 +25,9 @@ bool IsBoostRunning() {
   const int64_t now = TimeManager::Instance().NowInSeconds();
   MasteryRoamingData& masteries = *PlayerData::Manager().MasteryRoamingData;
   Periods::PullBack(kBoost, masteries.timeBoots, now + masteries.boostSeconds);
-  return now < masteries.timeBoots;
+  const bool isRunning = now < masteries.timeBoots;
+  if (!isRunning) Periods::End(kBoost);
+  return isRunning;
 }
 
 void Boost(int64_t seconds) {

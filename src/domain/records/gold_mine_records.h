@@ -11,7 +11,7 @@ struct GoldMineRoammingData {
   int64_t timeRefreshDay = 0;
   int64_t timeActiveGoldMine = 0;
   int numberShowAds = 0;     // watched today for another entry
-  int64_t ticketsOfDay = 0;  // see `Periods::BeginsTickets`
+  int64_t ticketsOfDay = 1;  // see `Periods::BeginsTickets`; in older saves, at most
   FIELDS(GoldMineRoammingData, worldIdCanplay, timeRefreshDay, timeActiveGoldMine, numberShowAds, ticketsOfDay)
 };
 

@@ -62,6 +62,11 @@ void PassLane::PutOn() const {
   if (!Periods::IsBehind()) Settle(*paid);
 }
 
+void PassLane::Leave() const {
+  const PassPayment* paid = OwnPayment();
+  if (paid && (paid->season == season ? paid->isAstray : paid->moment <= Now())) isOpen = false;
+}
+
 void PassLane::Settle(PassPayment& paid) const {
   paid.season = season;
   paid.isAstray = false;

@@ -15,6 +15,8 @@ struct PassLane {
   void Open() const;
   /// Opens the lane if a payment counts here, and closes it if that counts elsewhere.
   void PutOn() const;
+  /// Before a season pays what the player leaves there: a payment that counts in one that runs now pays nothing of it.
+  void Leave() const;
   /// What the payment has paid in one season counts as claimed in each.
   void Share(int level, bool& isClaimed) const;
 

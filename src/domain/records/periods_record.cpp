@@ -127,10 +127,11 @@ bool Periods::IsBehind() {
 }
 
 void Periods::Start(std::string_view of) {
-  std::vector<std::string>& begun = Record()->Clock.begun;
-  std::erase(begun, of);
-  if (IsBehind()) begun.emplace_back(of);
+  End(of);
+  if (IsBehind()) Record()->Clock.begun.emplace_back(of);
 }
+
+void Periods::End(std::string_view of) { std::erase(Record()->Clock.begun, of); }
 
 void Periods::Buy(std::string_view of) {
   PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);

@@ -187,6 +187,8 @@ bool IsClockUnset();
 bool HasShown(int64_t second);
 /// Something begins now that `BeginsAnew` or `PullBack` will ask about.
 void Start(std::string_view of);
+/// It is over, whatever the clock will say.
+void End(std::string_view of);
 void Buy(std::string_view of);
 /// True once for what began while the clock was behind, as soon as it is right.
 bool BeginsAnew(std::string_view of);

@@ -75,7 +75,7 @@ struct TowerRoammingData {
   int CurrentSeasonId = 0;
   TowerUserData TowerData;
   int64_t timeRefreshDay = 0;
-  int64_t ticketsOfDay = 0;         // see `Periods::BeginsTickets`
+  int64_t ticketsOfDay = 3;         // see `Periods::BeginsTickets`; in older saves, at most
   bool isFirstUpdateScore = false;  // the leaderboard has the latest score
   FIELDS(TowerRoammingData, CurrentSeasonId, TowerData, timeRefreshDay, ticketsOfDay, isFirstUpdateScore)
 };

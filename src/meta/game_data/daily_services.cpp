@@ -41,15 +41,16 @@ std::string_view NameOf(const DailyLoginUserData& calendar) {
   return &calendar == &Logins()->weekly ? "weekly login" : "monthly login";
 }
 
-/// Its next day opens today, or tomorrow if today's is taken, and earlier if the player has stayed away.
 void StartCalendar(DailyLoginUserData& calendar) {
-  const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
-  const int64_t before = std::max<int64_t>(taken - calendar.claimedToDay, 0);
-  const int64_t latest = GameClock().StartTimeOfDaySeconds() - before * TimeManager::TIME_SECONDS_OF_DAY;
+  int64_t latest = GameClock().StartTimeOfDaySeconds();
   if (calendar.timeStart == 0) {
     calendar.timeStart = latest;
     Periods::Start(NameOf(calendar));
     Logins().Save();
+  }
+  if (calendar.timeStart > latest) {  // One that was begun by a clock that was ahead goes on with its next day.
+    const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
+    latest -= taken * TimeManager::TIME_SECONDS_OF_DAY;
   }
   Periods::PullBack(NameOf(calendar), calendar.timeStart, latest);
 }

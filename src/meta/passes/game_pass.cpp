@@ -79,6 +79,11 @@ void GamePassGroupController::PutOnLanes() {
   ShareClaims();
 }
 
+void GamePassGroupController::LeaveLanes() {
+  Lane().Leave();
+  Lane2().Leave();
+}
+
 void GamePassGroupController::ShareClaims() {
   for (const GamePassLevelController& level : levels) {
     Lane().Share(level.Config->level, level.UserData->IsClaimedPremium);
@@ -219,9 +224,11 @@ ItemList GamePassCategoryController::GetRewardOnClaim() {
 void GamePassCategoryController::SetSeason(int64_t season, int64_t timeEnd) {
   UserData->season = season;
   UserData->timeEnd = timeEnd;
+  PutOnLanes();
 }
 
 void GamePassCategoryController::EndSeason(int64_t season, int64_t next, bool wasOpen) {
+  for (const auto& [id, group] : Groups) group->LeaveLanes();
   if (wasOpen && season > 0) std::ranges::copy(GetRewardOnClaim(), std::back_inserter(Record()->rewardsLeft));
   TurnSeason(season, next);
 }

@@ -59,6 +59,7 @@ class GamePassGroupController : public Object {
   /// See `PassLane`.
   void Open(const std::string& product);
   void PutOnLanes();
+  void LeaveLanes();
   const GamePassLevelConfig& LastLevelConfig() const { return *levels.back().Config; }
 
   const GamePassGroupConfig* Config = nullptr;

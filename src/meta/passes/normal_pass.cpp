@@ -102,7 +102,6 @@ void BattlePassNormalController::CheckAndRefresh(bool showNoti) {
   Periods::PullBack(Name(), start, now);
   while (IsStarted() && GetTimeRemain() < 0) EndSeason();
   group->CategoryController->SetSeason(Record()->battlePassNormalseasonId, IsStarted() ? start + kSeasonSeconds : 0);
-  if (IsStarted()) group->CategoryController->PutOnLanes();
 }
 
 void BattlePassNormalController::TurnSeason(int next) {
@@ -117,6 +116,7 @@ void BattlePassNormalController::TurnSeason(int next) {
 
 void BattlePassNormalController::EndSeason() {
   GamePassCategoryController& category = *group->CategoryController;
+  group->LeaveLanes();
   const int loops = LoopsDue();
   ItemList rewards = category.GetRewardOnClaim();
   // Also what an earlier season has left, for a player who was away for longer.

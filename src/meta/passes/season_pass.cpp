@@ -40,7 +40,7 @@ void ShareClaims(BattlePassRoammingData& pass, const std::vector<BattlePassLevel
     ValueUserData& claimed = pass.GetPremiumClaimed(level);
     bool isClaimed = !claimed.CanClaim();
     pass.Lane(levels[level].isPremiumSuper).Share(level, isClaimed);
-    if (isClaimed && claimed.CanClaim()) claimed.Claim();
+    claimed.value = isClaimed;
   }
 }
 
@@ -197,6 +197,7 @@ void BattlePassController::CheckAndRefreshBattlePass() {
 void BattlePassController::StartSeason(const BattlePass& season) {
   BattlePassRoammingData& pass = *Record();
   const int seasonId = season.SeasonId;
+  for (const bool plus : {false, true}) pass.Lane(plus).Leave();
   auto& passes = PlayerData::Manager().GamePassRoamingData;
   std::ranges::move(TakeRewards(pass.SeasonId), std::back_inserter(passes->rewardsLeft));
   passes.Save();

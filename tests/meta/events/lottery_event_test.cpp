@@ -82,6 +82,7 @@ TEST_F(LotteryEventTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
   Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(track->ProductId());
   season.StartDate = season.StartDate.AddSeconds(1);
   season.EndDate = nextEnd;
+  ++season.SeasonId;
   Event().CheckAndResetEvent();
   EXPECT_TRUE(track->UserData->IsActivePremium);
   EXPECT_TRUE(Player().GamePassRoamingData->rewardsLeft.empty());

@@ -137,8 +137,9 @@ TEST_F(WrongClockTest, APassThatWasPaidForByAWrongClockIsOpenOnceThatIsRightAndP
   Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
   Move(-1);
   EXPECT_FALSE(group()->UserData->IsActivePremium) << "Its season is about to begin";
-  Move(1);
-  EXPECT_TRUE(group()->UserData->IsActivePremium);
+  Move(-19);
+  Move(20);
+  EXPECT_EQ(takeUpTo(group()->Count() - 1), group()->Count()) << "A look at the season before uses nothing up";
   // What a clock that was ahead has paid for is used up before its season comes, whatever has been paid for since.
   for (int season = 0; season < 3; ++season) Move(29);
   Shop()->GetBundleRuntime(group()->ProductId())->BuyBundle();
