@@ -91,7 +91,10 @@ void TakeSeasonClaims(const BackendCall& call, Record& record, const std::option
   const auto place = TakeClaims(call, kMode, *record.UserRank, sent);
   RequireValid(place || !call.isClaim, kTakenBefore);
   if (!place) return;
-  Owe(call, record.UserId, {.coins = CoinsFor(call.rules.arena->seasonRankRewards, place->Rank, place->TopN + 1)});
+  const auto coins = [&](const auto& held) {
+    return CoinsFor(call.rules.arena->seasonRankRewards, held.Rank, held.TopN + 1);
+  };
+  Owe(call, record.UserId, {.coins = std::max<int64_t>(coins(*place) - (place->Paid ? coins(*place->Paid) : 0), 0)});
 }
 
 Json StartBattle(const BackendCall& call) {

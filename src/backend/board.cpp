@@ -20,16 +20,20 @@ std::vector<RankServerUserTopNData> PlacesBefore(const BackendCall& call, GameMo
                                                  int season) {
   // A cross join begins with the player's own scores, not with the boards of all seasons.
   SqlRows rows = call.db.Query(
-      fmt::format("SELECT season, grp, season IN (SELECT season FROM rewarded_seasons WHERE uid = ?2 AND mode = ?3) "
-                  "FROM scores CROSS JOIN boards ON id = board JOIN left_seasons USING(uid, mode, season) WHERE "
-                  "player = ?1 AND uid = ?2 AND mode = ?3 AND season < ?4 AND NOT hidden AND {} ORDER BY season DESC",
-                  kHasFought),
+      fmt::format(
+          "SELECT season, grp, season IN (SELECT season FROM rewarded_seasons WHERE uid = ?2 AND mode = ?3), "
+          "paid_places.tier, top FROM scores CROSS JOIN boards ON id = board JOIN left_seasons USING(uid, mode, "
+          "season) LEFT JOIN paid_places USING(uid, mode, season) WHERE "
+          "player = ?1 AND uid = ?2 AND mode = ?3 AND season < ?4 AND NOT hidden AND {} ORDER BY season DESC",
+          kHasFought),
       {player.UserId, player.UID, int(mode), season});
   std::vector<RankServerUserTopNData> places;
   while (rows.Next()) {
     const Board board(call, mode, rows.Int(0), rows.Int(1));
-    places.push_back(
-        {board.Seat(), board.PositionOf(player.UID).value() - BelowPosition(mode), rows.Int(2) != 0, rows.Int(0)});
+    const int top = board.PositionOf(player.UID).value() - BelowPosition(mode);
+    std::optional<RankPlacePaid> paid;
+    if (!rows.Text(3).empty()) paid = {static_cast<RankTier>(rows.Int(3)), rows.Int(4)};
+    places.push_back({board.Seat(), top, rows.Int(2) != 0, rows.Int(0), paid});
   }
   return places;
 }
@@ -114,6 +118,10 @@ void Board::SetScore(int uid, const std::string& player, int64_t score, bool isB
   if (ScoreOf(uid) == score) return;
   call.db.Run("REPLACE INTO scores VALUES(?, ?, ?, ?, ?, ?, ?)",
               {id, uid, player, score, call.now.Ticks(), isBot, call.IsBanned(player)});
+  call.db.Run(
+      "DELETE FROM rewarded_seasons WHERE (uid, mode, season) IN (SELECT uid, mode, season FROM paid_places WHERE "
+      "uid = ? AND mode = ? AND season = ?)",
+      {uid, int(mode), season});
 }
 
 std::optional<int64_t> Board::ScoreOf(int uid) const {
@@ -274,6 +282,12 @@ std::optional<RankServerUserTopNData> TakeClaims(const BackendCall& call, GameMo
   if (!place) return std::nullopt;
   const bool isNews =
       call.db.Run("INSERT OR IGNORE INTO rewarded_seasons VALUES(?, ?, ?)", {standing.UID, int(mode), place->Season});
+  if (isNews) {
+    call.db.Run(
+        "INSERT INTO paid_places VALUES(?, ?, ?, ?, ?) ON CONFLICT DO UPDATE SET tier = excluded.tier, top = "
+        "excluded.top WHERE (excluded.tier, -excluded.top) > (tier, -top)",
+        {standing.UID, int(mode), place->Season, int(place->Rank), place->TopN});
+  }
   OfferPlace(call, mode, standing);
   return isNews ? place : std::nullopt;
 }

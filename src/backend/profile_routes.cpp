@@ -40,7 +40,7 @@ Json GetUsers(const BackendCall& call) {
 }
 
 Json DeleteUser(const BackendCall& call) {
-  for (const char* table : {"records", "left_seasons", "rewarded_seasons"}) {
+  for (const char* table : {"records", "left_seasons", "rewarded_seasons", "paid_places"}) {
     call.db.Run(fmt::format("DELETE FROM {} WHERE uid IN (SELECT uid FROM profiles WHERE player = ?)", table),
                 {call.values[0]});
   }

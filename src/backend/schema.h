@@ -48,6 +48,9 @@ CREATE TABLE IF NOT EXISTS records(uid INTEGER, mode INTEGER, json TEXT, PRIMARY
 CREATE TABLE IF NOT EXISTS left_seasons(uid INTEGER, mode INTEGER, season INTEGER, json TEXT,
   PRIMARY KEY(uid, mode, season));
 CREATE TABLE IF NOT EXISTS rewarded_seasons(uid INTEGER, mode INTEGER, season INTEGER, PRIMARY KEY(uid, mode, season));
+-- For which place. One that is fought in once more, as it had ended only by a clock that was ahead, owes the rest.
+CREATE TABLE IF NOT EXISTS paid_places(uid INTEGER, mode INTEGER, season INTEGER, tier INTEGER, top INTEGER,
+  PRIMARY KEY(uid, mode, season));
 
 CREATE TABLE IF NOT EXISTS gift_codes(code TEXT PRIMARY KEY, rewards TEXT, expires INTEGER, usage_limit INTEGER,
   only_for TEXT DEFAULT '', active INTEGER DEFAULT 1, grants_role INTEGER DEFAULT 0);

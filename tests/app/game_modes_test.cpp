@@ -277,6 +277,13 @@ TEST_F(GameModesTest, ARaidSeasonHasTwoBossesAndPaysWhatTheLastOneOwes) {
   EXPECT_FALSE(standing->UserRankBossRaid->OldRank_Skip);
   Await(raid.CalculateSeason());
   EXPECT_EQ(Held(ItemType::Gem), gems + paid);
+
+  standing->UserRankBossRaid->OldRank =
+      RankServerUserTopNData{{RankTier::Gold}, 1, false, 0, RankPlacePaid{RankTier::Silver, 1}};
+  Await(raid.CalculateSeason());
+  EXPECT_EQ(Held(ItemType::Gem) - gems,
+            AmountIn(RaidTable().GetRankSeasonRewards(RankTier::Gold, 1).rewards, ItemType::Gem))
+      << "with what that season had paid before its end";
 }
 
 TEST_F(GameModesTest, ATowerWorldPaysOnlyItsRewardAndNobodyIsRevived) {

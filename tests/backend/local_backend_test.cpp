@@ -311,6 +311,12 @@ TEST_F(BackendTest, ASeasonThatOnlyAWrongClockHasEndedGoesOnAndPaysOnce) {
   EXPECT_EQ(visit(0)->GetTotalDealDamage(), 5000);
   EXPECT_TRUE(visit(7)->UserRankBossRaid->OldRank.value().IsClaimed) << "It has been rewarded already";
   EXPECT_EQ(visit(40)->GetTotalDealDamage(), 700);
+
+  visit(0);
+  fight(9'000'000);
+  const RankServerUserTopNData place = visit(7)->UserRankBossRaid->OldRank.value();
+  EXPECT_FALSE(place.IsClaimed) << "It owes what the better place brings";
+  EXPECT_GT(place.Paid.value().TopN, place.TopN);
 }
 
 TEST_F(BackendTest, ASeasonIsRewardedWhicheverOthersAWrongClockHasShownSince) {

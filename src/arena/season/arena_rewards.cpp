@@ -120,7 +120,10 @@ ItemList ArenaModeController::GetRewardModelsRank(RankServerUserTopNData& model)
   const int position = model.TopN + 1;
   ZQAnalyticsService::get_reward_model_rank(EnumSnakeName(GameMode::ArenaPvP), position, static_cast<int>(model.Rank));
   model.IsClaimed = true;
-  return Utils::ConvertBaseItem(table->GetRankSeasonRewards(model.Rank, position).rewards);
+  const ItemList rewards = Utils::ConvertBaseItem(table->GetRankSeasonRewards(model.Rank, position).rewards);
+  if (!model.Paid) return rewards;
+  const RankSeasonRewards& before = table->GetRankSeasonRewards(model.Paid->Rank, model.Paid->TopN + 1);
+  return Utils::Without(rewards, Utils::ConvertBaseItem(before.rewards));
 }
 
 bool ArenaModeController::CanRewardsModelsRank(const std::optional<RankServerUserTopNData>& model) const {

@@ -40,11 +40,11 @@ PassPayment* PassLane::OwnPayment() const {
 
 bool PassLane::Takes(const PassPayment& paid) const {
   if (paid.season == season) return true;
-  if (paid.levels.size() > levels / 2 || Periods::IsClockUnset()) return false;
-  if (season > paid.season) return paid.isAstray;
-  // If its own is the next, and begins soon, it may as well wait.
+  if (paid.levels.size() > levels / 2) return false;
+  if (paid.season < season) return paid.isAstray && !Periods::HasShown(seasonEnd);
+  // A season that is nearly over leaves it to the next.
   constexpr int64_t kSoon = 3 * TimeManager::TIME_SECONDS_OF_DAY;
-  return paid.season > season + 1 || Now() + kSoon < seasonEnd || OwnPayment() == &paid;
+  return Now() + kSoon < seasonEnd || OwnPayment() == &paid;
 }
 
 void PassLane::PutOn() const {
@@ -64,7 +64,7 @@ void PassLane::PutOn() const {
 
 void PassLane::Leave() const {
   const PassPayment* paid = OwnPayment();
-  if (paid && (paid->season == season ? paid->isAstray : paid->moment <= Now())) isOpen = false;
+  if (paid && (paid->season == season ? paid->isAstray && !Periods::IsBehind() : paid->moment <= Now())) isOpen = false;
 }
 
 void PassLane::Settle(PassPayment& paid) const {

@@ -107,7 +107,10 @@ int64_t& Periods::HeldTickets(TicketType type) {
 
 bool Periods::IsClockUnset() { return Now() < DateTime::Utc(kFirstYearOfTheGame, 1, 1).ToUnixSeconds(); }
 
-bool Periods::HasShown(int64_t second) { return IsBehind() && Record()->Clock.latest >= second; }
+bool Periods::HasShown(int64_t second) {
+  // A player's first clock may be the one with the empty battery.
+  return IsBehind() && (IsClockUnset() || Record()->Clock.latest >= second);
+}
 
 bool Periods::IsBehind() {
   ClockSeen& clock = Record()->Clock;
@@ -131,7 +134,10 @@ void Periods::Start(std::string_view of) {
   if (IsBehind()) Record()->Clock.begun.emplace_back(of);
 }
 
-void Periods::End(std::string_view of) { std::erase(Record()->Clock.begun, of); }
+void Periods::End(std::string_view of) {
+  std::erase(Record()->Clock.begun, of);
+  std::erase_if(Record()->Moments, [&](const MomentAhead& ahead) { return ahead.of == of; });
+}
 
 void Periods::Buy(std::string_view of) {
   PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);

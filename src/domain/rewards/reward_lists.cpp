@@ -28,6 +28,16 @@ ItemList Utils::MergeRewards(const ItemList& datas) {
   return merged;
 }
 
+ItemList Utils::Without(ItemList rewards, const ItemList& paid) {
+  for (const ItemPtr& item : paid) {
+    const auto same = std::ranges::find_if(rewards, [&](const ItemPtr& reward) { return reward->IsSameItem(*item); });
+    if (same == rewards.end()) continue;
+    (*same)->Quantity -= item->Quantity;
+    if ((*same)->Quantity <= 0) rewards.erase(same);
+  }
+  return rewards;
+}
+
 ItemList Utils::Clone(const ItemList& items) {
   ItemList copies;
   for (const ItemPtr& item : items) {

@@ -11,6 +11,8 @@ namespace Utils {
 /// Copies that hold each thing once, in the order of first appearance and without custom icons.
 ItemList MergeRewards(const ItemList& datas);
 using BaseItemExtensions::CombineBaseItem;
+/// What is left of a reward of which a smaller one has been paid already.
+ItemList Without(ItemList rewards, const ItemList& paid);
 /// Copies of all but the entries of 0 gems.
 ItemList Clone(const ItemList& items);
 inline ItemList ToList(ItemPtr item) { return {std::move(item)}; }

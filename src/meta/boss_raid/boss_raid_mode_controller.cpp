@@ -202,7 +202,10 @@ ItemList BossRaidModeController::GetRewardModelsRank(RankServerUserTopNData& mod
   ZQAnalyticsService::get_reward_model_rank(EnumSnakeName(GameMode::BossRaid), model.TopN,
                                             static_cast<int>(model.Rank));
   model.IsClaimed = true;
-  return Utils::ConvertBaseItem(row.rewards);
+  const ItemList rewards = Utils::ConvertBaseItem(row.rewards);
+  if (!model.Paid) return rewards;
+  const RankSeasonRewards& before = table->GetRankSeasonRewards(model.Paid->Rank, model.Paid->TopN);
+  return Utils::Without(rewards, Utils::ConvertBaseItem(before.rewards));
 }
 
 // The player's record

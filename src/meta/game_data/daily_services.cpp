@@ -42,17 +42,17 @@ std::string_view NameOf(const DailyLoginUserData& calendar) {
 }
 
 void StartCalendar(DailyLoginUserData& calendar) {
-  int64_t latest = GameClock().StartTimeOfDaySeconds();
+  const int64_t today = GameClock().StartTimeOfDaySeconds();
   if (calendar.timeStart == 0) {
-    calendar.timeStart = latest;
+    calendar.timeStart = today;
     Periods::Start(NameOf(calendar));
     Logins().Save();
   }
-  if (calendar.timeStart > latest) {  // One that was begun by a clock that was ahead goes on with its next day.
-    const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
-    latest -= taken * TimeManager::TIME_SECONDS_OF_DAY;
-  }
-  Periods::PullBack(NameOf(calendar), calendar.timeStart, latest);
+  Periods::PullBack(NameOf(calendar), calendar.timeStart, today);
+  // Wherever a wrong clock has moved it to, the next reward is due today.
+  const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
+  const int64_t before = taken - calendar.claimedToDay;
+  calendar.timeStart = std::min(calendar.timeStart, today - before * TimeManager::TIME_SECONDS_OF_DAY);
 }
 
 /// Whether all its rewards are taken and its days are over, which a clock that was ahead can put in another order.

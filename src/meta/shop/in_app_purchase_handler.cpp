@@ -15,6 +15,7 @@
 #include "domain/player/until_stored.h"
 #include "domain/records/account_record.h"
 #include "domain/records/analytics_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/shop_record.h"
 #include "domain/rewards/rewards.h"
 #include "domain/time/period_begun.h"
@@ -106,7 +107,8 @@ bool InAppPurchaseHandler::CanPurchase(const std::string& productId) const {
     }
   }
   const int64_t periodEnd = runtime ? runtime->PeriodEnd() : 0;
-  PlayerData::Manager().ShopRoammingData->Ask(productId, PeriodBegun(periodEnd).IsOver() ? 0 : periodEnd);
+  const bool isOver = PeriodBegun(periodEnd).IsOver() || Periods::HasShown(periodEnd);
+  PlayerData::Manager().ShopRoammingData->Ask(productId, isOver ? 0 : periodEnd);
   PlayerData::Manager().ShopRoammingData.Save();
   // Nobody should pay for what cannot be kept.
   if (PlayerData::StoreCachedFile()) return true;

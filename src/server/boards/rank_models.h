@@ -14,12 +14,20 @@ struct RankServerUserData {
   FIELDS(RankServerUserData, Rank, GroupId)
 };
 
+/// A place that a season has been rewarded for before its end, by a clock that was ahead.
+struct RankPlacePaid {
+  RankTier Rank = RankTier::Silver;
+  int TopN = 0;
+  FIELDS(RankPlacePaid, Rank, TopN)
+};
+
 /// Where a player finished a season.
 struct RankServerUserTopNData : RankServerUserData {
   int TopN = 0;  // from 1 in the boss raid, from 0 in the arena
   bool IsClaimed = false;
-  int Season = -1;  // unknown in an old record
-  FIELDS(RankServerUserTopNData, TopN, IsClaimed, Season)
+  int Season = -1;                    // unknown in an old record
+  std::optional<RankPlacePaid> Paid;  // what that has brought is left out
+  FIELDS(RankServerUserTopNData, TopN, IsClaimed, Season, Paid)
 };
 
 /// A player's standing in a mode with seasons.

@@ -11,6 +11,7 @@
 #include "domain/records/game_pass_record.h"
 #include "domain/records/idle_chest_record.h"
 #include "domain/records/mastery_record.h"
+#include "domain/records/periods_record.h"
 #include "domain/records/premium_cards_record.h"
 #include "domain/records/quest_chest_records.h"
 #include "domain/records/season_event_records.h"
@@ -31,6 +32,7 @@
 #include "services/ads/mega_ads.h"
 #include "support/app_test.h"
 #include "ui/framework/ads/ads_placement.h"
+#include "ui/framework/utils/service_utils.h"
 
 namespace {
 
@@ -153,11 +155,36 @@ TEST_F(WrongClockTest, APassThatWasPaidForByAWrongClockIsOpenOnceThatIsRightAndP
   EXPECT_FALSE(group()->UserData->IsActivePremium);
 }
 
+TEST_F(WrongClockTest, APaymentThatComesOnceTheClockIsRightOpensTheSeasonThatRuns) {
+  const auto group = [] {
+    return Root().GamePass->GetGamePassCategoryController(GamePassCategoryType::EventLottery)->GetGroupController(0);
+  };
+  Move(-28);
+  Utils::PurchaseWithId(group()->ProductId());
+  Play("wait-for StoreCard \n wait 1");
+  Move(28);
+  Play("tap StoreCard/Buy \n wait 2");
+  EXPECT_TRUE(group()->UserData->IsActivePremium);
+}
+
+TEST_F(WrongClockTest, ACalendarThatAClockAheadHasBegunBeginsOnce) {
+  DailyLoginUserData& week = Player().DailyLoginRoammingData->weekly;
+  Move(3);
+  week.timeStart = TimeManager::Instance().StartTimeOfDaySeconds();
+  Move(-3);
+  const int64_t start = TimeManager::Instance().StartTimeOfDaySeconds();
+  for (int day = 0; day < 4; ++day) {
+    EXPECT_EQ(week.timeStart, start) << day;
+    week.GetWeeklyDay(day).Claim();
+    Move(1);
+  }
+}
+
 TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
   const auto card = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
   const auto& sweeps = Player().PremiumCardsRoamingData->GoldMinePremiumCards;
   // By how much the clock is wrong on the day of the purchase, and on the six days after.
-  for (const auto& [bought, later] : {std::pair{0, 0}, {400, 0}, {-40, -40}, {0, 400}, {0, -400}}) {
+  for (const auto& [bought, later] : {std::pair{0, 0}, {400, 0}, {-40, -40}, {0, 400}, {0, -400}, {-9000, 0}}) {
     SCOPED_TRACE(fmt::format("wrong by {} days, then by {}", bought, later));
     int paid = 0, swept = 0;
     const auto spendDay = [&] {
@@ -168,6 +195,7 @@ TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
       Move(1);
     };
     Move(bought);
+    Player().PeriodsRoamingData->Clock = {};  // It may be the first that the player has.
     card()->BuyBundle();
     Shop()->GetBundleRuntime(IAPProductIds::GoldMineSweepCard)->BuyBundle();
     Shop()->Update();
