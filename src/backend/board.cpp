@@ -275,8 +275,12 @@ void OfferPlace(const BackendCall& call, GameMode mode, RankServerUser& standing
 
 std::optional<RankServerUserTopNData> TakeClaims(const BackendCall& call, GameMode mode, RankServerUser& standing,
                                                  const std::optional<RankServerUser>& sent) {
+  const auto shown = [](RankServerUserTopNData place) {
+    place.IsClaimed = true;
+    return ToJson(place);
+  };
   const bool wasShown = sent && sent->CurrentSeason == standing.CurrentSeason && sent->OldRank && standing.OldRank &&
-                        sent->OldRank->Season == standing.OldRank->Season;
+                        shown(*sent->OldRank) == shown(*standing.OldRank);
   const bool isTaken = wasShown && !RankServerUser(*sent).TakeOwed();
   const auto place = isTaken ? standing.TakeOwed() : std::nullopt;
   if (!place) return std::nullopt;

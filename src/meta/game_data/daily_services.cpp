@@ -49,10 +49,14 @@ void StartCalendar(DailyLoginUserData& calendar) {
     Logins().Save();
   }
   Periods::PullBack(NameOf(calendar), calendar.timeStart, today);
-  // Wherever a wrong clock has moved it to, the next reward is due today.
+}
+
+/// Wherever a wrong clock has moved it to, the next reward is due today.
+void GoOn(DailyLoginUserData& calendar) {
+  if (calendar.claimedToDay) return;
   const int64_t taken = std::ranges::count_if(calendar.Days, [](const auto& day) { return !day.CanClaim(); });
-  const int64_t before = taken - calendar.claimedToDay;
-  calendar.timeStart = std::min(calendar.timeStart, today - before * TimeManager::TIME_SECONDS_OF_DAY);
+  const int64_t start = GameClock().StartTimeOfDaySeconds() - taken * TimeManager::TIME_SECONDS_OF_DAY;
+  calendar.timeStart = std::min(calendar.timeStart, start);
 }
 
 /// Whether all its rewards are taken and its days are over, which a clock that was ahead can put in another order.
@@ -127,7 +131,7 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
   if (!GameClock().IsSyncedTimeWithServer) return;
   const int64_t dayEnd = GameClock().EndTimeOfDaySeconds();
   const int64_t lastDayEnd = userData.timeRefresh;
-  if (!Periods::Begins(NameOf(userData), userData.timeRefresh, dayEnd, userData.claimedToDay)) return;
+  if (!Periods::Begins(NameOf(userData), userData.timeRefresh, dayEnd, userData.claimedToDay)) return GoOn(userData);
   if (lastDayEnd > 0) {
     Bus::Publish(LoginDayEnds{});
     if (IsFinished(userData)) {
@@ -138,6 +142,7 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
     userData.claimedToDay = false;
     StartCalendar(userData);
   }
+  GoOn(userData);
   Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", lastDayEnd, dayEnd);
   Logins().Save();
 }

@@ -176,7 +176,8 @@ TEST_F(WrongClockTest, ACalendarThatAClockAheadHasBegunBeginsOnce) {
   for (int day = 0; day < 4; ++day) {
     EXPECT_EQ(week.timeStart, start) << day;
     week.GetWeeklyDay(day).Claim();
-    Move(1);
+    week.claimedToDay = true;
+    for (const int look : {-1, 1, 1}) Move(look);
   }
 }
 
