@@ -207,6 +207,21 @@ HttpResponse LocalBackend::Handle(const HttpRequest& request) {
   }
 }
 
+DateTime LocalBackend::Now() {
+  constexpr int kFirstYearOfTheGame = 2026;
+  const DateTime shown = utcNow();
+  DateTime now = shown;
+  SqlRows told = db.Query("SELECT time, shown FROM told");
+  if (shown.Year() < kFirstYearOfTheGame && told.Next()) {
+    now = DateTime::FromTicks(told.Int64(0) + std::max<int64_t>(shown.Ticks() - told.Int64(1), 0), DateTimeKind::Utc);
+  }
+  db.Run(
+      "INSERT INTO told VALUES(0, ?1, ?2) ON CONFLICT DO UPDATE SET time = ?1, shown = ?2 WHERE ?2 NOT BETWEEN shown "
+      "AND shown + ?3",
+      {now.Ticks(), shown.Ticks(), TimeSpan::FromMinutes(1).Ticks()});
+  return now;
+}
+
 std::string LocalBackend::Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json) {
   const Address address(request.url);
   const BackendRoutes::Route* route = FindRoute(routes, request.method, address);
@@ -217,7 +232,7 @@ std::string LocalBackend::Answer(const HttpRequest& request, const std::string& 
   const auto accessKey = rules.keys.accessKeys.find(route->path);
   if (accessKey != rules.keys.accessKeys.end() && accessKey->second != address.accessKey) throw Refusal::Forbidden();
 
-  const DateTime now = utcNow();
+  const DateTime now = Now();
   BackendCall call{
       db, rules, now, now, body, json, limits, request.Header(kClientHeader).value_or(""), *address.Match(route->path)};
   std::tie(call.player, call.role) = CallerOf(db, request);

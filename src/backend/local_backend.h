@@ -38,6 +38,8 @@ class LocalBackend {
   std::string CodeThatGrants(BackendRole role);
 
  private:
+  /// A clock with an empty battery begins anew, years before the game. The time then goes on from where it was.
+  DateTime Now();
   std::string Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json);
   /// Requests from one address are answered one after the other, so whoever sends many, or large ones, holds up others
   /// by no more than one.

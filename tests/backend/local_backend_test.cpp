@@ -279,6 +279,19 @@ TEST_F(BackendTest, AStartWithTheClockAheadHoldsUpNeitherSeasonNorTickets) {
   EXPECT_EQ(record->Ticket.TimeRefill, DateTime::UtcNow().Date().AddDays(1).ToUnixSeconds());
 }
 
+TEST_F(BackendTest, AClockThatBeginsAnewEachTimeLosesOnlyTheTimeBetween) {
+  Become("ash");
+  const DateTime start = DateTime::UtcNow().Date();
+  std::vector<int> told;
+  for (const int day : {0, -4000, -3998, 1, -4000, -4000, -3999}) {
+    daysLater = day;
+    const auto add = [&](const GetTimeResult& result) { told.push_back((result.Time - start).Days()); };
+    Client().GetTime(add, [](const BackendError&) {});
+    Run(1);
+  }
+  EXPECT_EQ(told, (std::vector{0, 0, 2, 1, 1, 1, 2}));
+}
+
 TEST_F(BackendTest, NoDayBringsItsTicketsTwiceHoweverTheClockTurns) {
   const auto ticketsAfterABattle = [&](int day) {
     daysLater = day;

@@ -162,7 +162,8 @@ void Periods::Use(std::string_view of) {
 bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
   PaidFor* paid = Payment(of);
   const bool isSynced = TimeManager::Instance().IsSyncedTimeWithServer;
-  if (paid && isSynced) paid->isAstray |= IsPutBack();
+  const bool isOver = (TimeManager::Instance().Now() - began).WholeSeconds() >= seconds;
+  if (paid && isSynced && !isOver) paid->isAstray |= IsPutBack();
   const bool isRunning = (TimeOf(of, began) - began).WholeSeconds() < seconds;
   if (isRunning && isSynced) Use(of);
   if (paid) {

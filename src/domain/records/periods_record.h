@@ -32,7 +32,8 @@ struct MomentAhead {
 };
 
 /// The clock is behind while it shows an earlier time than it has shown before. If the player meets it so on more than
-/// five days in a row, it is right, and had been ahead. Before 2026 it is always behind, as after an empty battery.
+/// five days in a row, it is right, and had been ahead. Before 2026 it is always behind: its battery was empty
+/// at the first start.
 struct ClockSeen {
   int64_t latest = 0;              // the latest time that it has shown, in seconds
   int64_t dayEnd = 0;              // of the day on which it was last behind

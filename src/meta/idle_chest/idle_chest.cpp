@@ -109,10 +109,12 @@ const ItemList& IdleChestExtensions::GenerateRewardsByWorld(int initIntervals) {
 void IdleChestExtensions::RefreshTimes() {
   IdleChestRoamingData& chest = *Chest();
   // It holds no more than a day's loot, and that has been taken.
-  const DateTime latest = Now().AddDays(1);
-  Periods::PullBack("idle chest claimed", chest.lastTimeClaimed, latest);
-  Periods::PullBack("idle chest hunted", chest.lastTimeHunted, latest);
-  Periods::PullBack("idle chest generated", chest.lastTimeGenerated, latest);
+  const auto pullBack = [](std::string_view of, DateTime& moment) {
+    Periods::PullBack(of, moment, std::clamp(moment, Now(), Now().AddDays(1)));
+  };
+  pullBack("idle chest claimed", chest.lastTimeClaimed);
+  pullBack("idle chest hunted", chest.lastTimeHunted);
+  pullBack("idle chest generated", chest.lastTimeGenerated);
 }
 
 bool IdleChestExtensions::IsDailyRewardTaken() {

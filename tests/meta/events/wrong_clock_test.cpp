@@ -211,6 +211,12 @@ TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
     Move(1000);
     Shop()->Update();
   }
+  card()->BuyBundle();
+  for (const int days : {40, -1}) {
+    Move(days);
+    Shop()->Update();
+    EXPECT_FALSE(card()->IsActive()) << "It is over by either clock, whoever has not played";
+  }
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
