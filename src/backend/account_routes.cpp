@@ -1,6 +1,7 @@
 // The game back end: signing in, player data, title data, bans and its own leaderboards.
 
 #include "backend/local_backend.h"
+#include "config/core/config_constants.h"
 #include "platform/services/backend_error.h"
 #include "platform/services/games_services_client.h"
 #include "platform/services/player_data_client.h"
@@ -53,7 +54,8 @@ Json Login(const BackendCall& call, std::string_view column, std::string (*crede
     call.limits.newAccounts.Count(call.client, call.now);
     login.PlayerId = call.db.RandomId(8);
     call.db.Run(fmt::format("INSERT INTO players(id, title_id, created, {}) VALUES(?, ?, ?, ?)", column),
-                {login.PlayerId, call.db.RandomId(8), call.now.Ticks(), credential});
+                {login.PlayerId, call.db.RandomId(8),
+                 std::max(call.now, DateTime::Utc(ConfigConstants::FirstYear, 1, 1)).Ticks(), credential});
   }
   if (call.IsAccountBanned(login.PlayerId)) {
     throw Refusal{403, BackendError::kAccountBanned, "The account is banned"};

@@ -7,6 +7,7 @@ namespace {
 using Record = ArenaUserServerData;
 
 constexpr GameMode kMode = GameMode::ArenaPvP;
+constexpr size_t kDaysKept = 4;
 constexpr int64_t kLargestAmount = 1'000'000'000;
 
 Board BoardOf(const BackendCall& call, const Record& record) { return BoardOf(call, kMode, record.UserRank.value()); }
@@ -30,15 +31,18 @@ void Refill(const BackendCall& call, UserTicketData& tickets, DateTime day) {
   const auto midnightAfter = [](DateTime time) { return time.Date().AddDays(1).ToUnixSeconds(); };
   const int perDay = call.rules.arena->arenaModeConfigs.ticketPerDay;
   const int64_t today = midnightAfter(call.now);
+  if (today == tickets.TimeRefill) return;
   const int ofDay = std::min(tickets.Ticket, perDay);
-  int held = tickets.Ticket;
-  if (tickets.TimeRefillLeft == today) {
-    held += tickets.TicketLeft - ofDay;
-  } else if (tickets.TimeRefill <= today) {
-    if (midnightAfter(day) <= tickets.TimeRefill) return;
-    held = std::max(held, perDay);
+  const auto known = std::ranges::find(tickets.Days, today, &UserTicketData::Day::end);
+  if (known != tickets.Days.end()) {
+    tickets.Ticket += known->left - ofDay;
+    tickets.Days.erase(known);
+  } else {
+    if (midnightAfter(day) != today && midnightAfter(day) <= tickets.TimeRefill) return;
+    tickets.Ticket = std::max(tickets.Ticket, perDay);
   }
-  tickets = {held, today, ofDay, tickets.TimeRefill};
+  tickets.Days.push_back({std::exchange(tickets.TimeRefill, today), ofDay});
+  if (tickets.Days.size() > kDaysKept) tickets.Days.erase(tickets.Days.begin());
 }
 
 /// As it stood in the season, and with the tickets of the day, in which the player asked for something.

@@ -3,6 +3,7 @@
 #include <future>
 
 #include "backend/schema.h"
+#include "config/core/config_constants.h"
 #include "platform/core/clock.h"
 #include "platform/core/log.h"
 #include "platform/data/untrusted_json.h"
@@ -154,6 +155,10 @@ LocalBackend::LocalBackend(const std::filesystem::path& folder, std::function<Da
   db.Transaction([&] { SeedGiftCodes(db, rules); });
 }
 
+LocalBackend::~LocalBackend() {
+  Guarded("the last time", [this] { Now(); });
+}
+
 bool LocalBackend::HasRoute(const HttpRequest& request) const {
   return FindRoute(routes, request.method, Address(request.url)) != nullptr;
 }
@@ -208,12 +213,12 @@ HttpResponse LocalBackend::Handle(const HttpRequest& request) {
 }
 
 DateTime LocalBackend::Now() {
-  constexpr int kFirstYearOfTheGame = 2026;
   const DateTime shown = utcNow();
   DateTime now = shown;
   SqlRows told = db.Query("SELECT time, shown FROM told");
-  if (shown.Year() < kFirstYearOfTheGame && told.Next()) {
-    now = DateTime::FromTicks(told.Int64(0) + std::max<int64_t>(shown.Ticks() - told.Int64(1), 0), DateTimeKind::Utc);
+  if (shown.Year() < ConfigConstants::FirstYear && told.Next()) {
+    const int64_t passed = shown.Ticks() - told.Int64(1);
+    now = DateTime::FromTicks(told.Int64(0) + (passed < 0 ? TimeSpan::kTicksPerDay : passed), DateTimeKind::Utc);
   }
   db.Run(
       "INSERT INTO told VALUES(0, ?1, ?2) ON CONFLICT DO UPDATE SET time = ?1, shown = ?2 WHERE ?2 NOT BETWEEN shown "

@@ -24,6 +24,7 @@ class LocalBackend {
 
   /// A damaged database is set aside for a new one, which suits a game's own. A shared one must rather not open.
   LocalBackend(const std::filesystem::path& folder, std::function<DateTime()> utcNow, bool isShared = false);
+  ~LocalBackend();
 
   /// From any thread. The address may lack its scheme and host. Throws only when the database fails.
   HttpResponse Handle(const HttpRequest& request);
@@ -38,7 +39,7 @@ class LocalBackend {
   std::string CodeThatGrants(BackendRole role);
 
  private:
-  /// A clock with an empty battery begins anew, years before the game. The time then goes on from where it was.
+  /// A clock with an empty battery begins anew, years before the game. Then it is the day after the last.
   DateTime Now();
   std::string Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json);
   /// Requests from one address are answered one after the other, so whoever sends many, or large ones, holds up others

@@ -279,7 +279,7 @@ TEST_F(BackendTest, AStartWithTheClockAheadHoldsUpNeitherSeasonNorTickets) {
   EXPECT_EQ(record->Ticket.TimeRefill, DateTime::UtcNow().Date().AddDays(1).ToUnixSeconds());
 }
 
-TEST_F(BackendTest, AClockThatBeginsAnewEachTimeLosesOnlyTheTimeBetween) {
+TEST_F(BackendTest, AClockThatBeginsAnewEachTimeShowsTheNextDay) {
   Become("ash");
   const DateTime start = DateTime::UtcNow().Date();
   std::vector<int> told;
@@ -289,7 +289,7 @@ TEST_F(BackendTest, AClockThatBeginsAnewEachTimeLosesOnlyTheTimeBetween) {
     Client().GetTime(add, [](const BackendError&) {});
     Run(1);
   }
-  EXPECT_EQ(told, (std::vector{0, 0, 2, 1, 1, 1, 2}));
+  EXPECT_EQ(told, (std::vector{0, 1, 3, 1, 2, 2, 3}));
 }
 
 TEST_F(BackendTest, NoDayBringsItsTicketsTwiceHoweverTheClockTurns) {
@@ -300,8 +300,8 @@ TEST_F(BackendTest, NoDayBringsItsTicketsTwiceHoweverTheClockTurns) {
         ->Ticket.Ticket;
   };
   std::vector<int> left;
-  for (const int day : {0, 1, 0, 1, 21, 1}) left.push_back(ticketsAfterABattle(day));
-  EXPECT_EQ(left, (std::vector{4, 4, 3, 3, 4, 2}));
+  for (const int day : {0, 1, 0, 1, 21, 1, 21, 2}) left.push_back(ticketsAfterABattle(day));
+  EXPECT_EQ(left, (std::vector{4, 4, 3, 3, 4, 2, 3, 4}));
 }
 
 TEST_F(BackendTest, ASeasonThatOnlyAWrongClockHasEndedGoesOnAndPaysOnce) {

@@ -22,6 +22,9 @@ inline constexpr const char* popup_actor_intro = "ActorIntro/PopupActorIntro_{0}
 inline constexpr int DefaultEquipment[] = {40000, 41007, 42011, 43015, 44019, 45000};
 inline constexpr int StarterWeapon = DefaultEquipment[0];
 
+/// A clock that shows an earlier one has an empty battery.
+inline constexpr int FirstYear = 2026;
+
 inline constexpr int64_t TimeOfDaySeconds = 86400;
 inline constexpr int64_t TimeOfWeekSeconds = 7 * TimeOfDaySeconds;
 inline constexpr int64_t TimeOfMonths = 30 * TimeOfDaySeconds;

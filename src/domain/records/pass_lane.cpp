@@ -43,7 +43,7 @@ bool PassLane::Takes(const PassPayment& paid) const {
   if (paid.levels.size() > levels / 2) return false;
   if (paid.season < season) return paid.isAstray && !Periods::HasShown(seasonEnd);
   // A season that is nearly over leaves it to the next.
-  constexpr int64_t kSoon = 3 * TimeManager::TIME_SECONDS_OF_DAY;
+  constexpr int64_t kSoon = TimeManager::TIME_SECONDS_OF_DAY;
   return Now() + kSoon < seasonEnd || OwnPayment() == &paid;
 }
 

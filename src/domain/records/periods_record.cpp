@@ -16,7 +16,6 @@ constexpr int kKeptOfEach = 4;
 constexpr int64_t kKeptSeconds = 7200;
 /// Sooner or later somebody notices that the clock is behind.
 constexpr int kDaysBehind = 5;
-constexpr int kFirstYearOfTheGame = 2026;
 constexpr int64_t kMostUnused = 365 * TimeManager::TIME_SECONDS_OF_DAY;
 
 RecordSlot<PeriodsRoamingData>& Record() { return PlayerData::Manager().PeriodsRoamingData; }
@@ -105,7 +104,7 @@ int64_t& Periods::HeldTickets(TicketType type) {
   return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
 }
 
-bool Periods::IsClockUnset() { return Now() < DateTime::Utc(kFirstYearOfTheGame, 1, 1).ToUnixSeconds(); }
+bool Periods::IsClockUnset() { return Now() < DateTime::Utc(ConfigConstants::FirstYear, 1, 1).ToUnixSeconds(); }
 
 bool Periods::HasShown(int64_t second) {
   // A player's first clock may be the one with the empty battery.
@@ -162,8 +161,9 @@ void Periods::Use(std::string_view of) {
 bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
   PaidFor* paid = Payment(of);
   const bool isSynced = TimeManager::Instance().IsSyncedTimeWithServer;
-  const bool isOver = (TimeManager::Instance().Now() - began).WholeSeconds() >= seconds;
-  if (paid && isSynced && !isOver) paid->isAstray |= IsPutBack();
+  const int64_t since = (TimeManager::Instance().Now() - began).WholeSeconds();
+  const bool isDateWrong = since < 0 || (since < seconds && Record()->Clock.daysBehind == kDaysBehind);
+  if (paid && isSynced) paid->isAstray |= isDateWrong && IsPutBack();
   const bool isRunning = (TimeOf(of, began) - began).WholeSeconds() < seconds;
   if (isRunning && isSynced) Use(of);
   if (paid) {

@@ -33,7 +33,7 @@ bool IsNewAccount() {
   const PlayerData& player = PlayerData::Manager();
   const auto created = DateTime::TryParse(player.AnalyticsRoamingData->createdDate);
   if (!created || player.AccountRoamingData->level >= kNewcomerLevel) return false;
-  return TimeManager::Instance().Now().Date() == created->Date();
+  return TimeManager::Instance().Now().Date() <= created->Date();
 }
 
 /// Earlier versions put a season aside under its start.

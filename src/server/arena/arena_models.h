@@ -48,12 +48,17 @@ struct ArenaExchangeShopUserData {
 };
 
 struct UserTicketData {
+  struct Day {
+    int64_t end = 0;
+    int left = 0;
+    FIELDS(Day, end, left)
+  };
+
   int Ticket = 0;
   // For the server alone.
   int64_t TimeRefill = 0;
-  int TicketLeft = 0;  // on the day before, or whichever the clock has left for this one
-  int64_t TimeRefillLeft = 0;
-  FIELDS(UserTicketData, Ticket, TimeRefill, TicketLeft, TimeRefillLeft)
+  std::vector<Day> Days;  // which the clock has left, latest last
+  FIELDS(UserTicketData, Ticket, TimeRefill, Days)
 };
 
 /// What the server keeps of a player in the arena.
