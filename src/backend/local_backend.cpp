@@ -213,17 +213,19 @@ HttpResponse LocalBackend::Handle(const HttpRequest& request) {
 }
 
 DateTime LocalBackend::Now() {
+  static const std::string kBoot = Files::Read("/proc/sys/kernel/random/boot_id").value_or("");
   const DateTime shown = utcNow();
   DateTime now = shown;
-  SqlRows told = db.Query("SELECT time, shown FROM told");
+  SqlRows told = db.Query("SELECT time, shown, boot FROM told");
   if (shown.Year() < ConfigConstants::FirstYear && told.Next()) {
+    const DateTime last = DateTime::FromTicks(told.Int64(0), DateTimeKind::Utc);
     const int64_t passed = shown.Ticks() - told.Int64(1);
-    now = DateTime::FromTicks(told.Int64(0) + (passed < 0 ? TimeSpan::kTicksPerDay : passed), DateTimeKind::Utc);
+    now = passed >= 0 && told.Text(2) == kBoot ? last.AddTicks(passed) : last.Date().AddDays(1.5);
   }
   db.Run(
-      "INSERT INTO told VALUES(0, ?1, ?2) ON CONFLICT DO UPDATE SET time = ?1, shown = ?2 WHERE ?2 NOT BETWEEN shown "
-      "AND shown + ?3",
-      {now.Ticks(), shown.Ticks(), TimeSpan::FromMinutes(1).Ticks()});
+      "INSERT INTO told VALUES(0, ?1, ?2, ?3) ON CONFLICT DO UPDATE SET time = ?1, shown = ?2, boot = ?3 WHERE boot != "
+      "?3 OR ?2 NOT BETWEEN shown AND shown + ?4",
+      {now.Ticks(), shown.Ticks(), kBoot, TimeSpan::FromMinutes(1).Ticks()});
   return now;
 }
 

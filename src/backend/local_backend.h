@@ -39,7 +39,7 @@ class LocalBackend {
   std::string CodeThatGrants(BackendRole role);
 
  private:
-  /// A clock with an empty battery begins anew, years before the game. Then it is the day after the last.
+  /// A clock with an empty battery begins anew, years before the game. Then it is noon of the day after the last.
   DateTime Now();
   std::string Answer(const HttpRequest& request, const std::string& body, const std::optional<Json>& json);
   /// Requests from one address are answered one after the other, so whoever sends many, or large ones, holds up others

@@ -2,8 +2,8 @@
 
 /// The back end's tables. Times are DateTime ticks, in UTC. Tickets, device ids and games codes are kept as digests.
 inline constexpr char kBackendSchema[] = R"sql(
--- The latest time that was told, and what the clock had shown then.
-CREATE TABLE IF NOT EXISTS told(only INTEGER PRIMARY KEY, time INTEGER, shown INTEGER);
+-- The latest time that was told, what the clock had shown then, and since which start of the computer.
+CREATE TABLE IF NOT EXISTS told(only INTEGER PRIMARY KEY, time INTEGER, shown INTEGER, boot TEXT);
 CREATE TABLE IF NOT EXISTS players(id TEXT PRIMARY KEY, title_id TEXT, created INTEGER, device_id TEXT UNIQUE,
   games_code TEXT UNIQUE, role INTEGER DEFAULT 0, data_version INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS sessions(ticket TEXT PRIMARY KEY, player TEXT);

@@ -162,13 +162,15 @@ bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
   PaidFor* paid = Payment(of);
   const bool isSynced = TimeManager::Instance().IsSyncedTimeWithServer;
   const int64_t since = (TimeManager::Instance().Now() - began).WholeSeconds();
-  const bool isDateWrong = since < 0 || (since < seconds && Record()->Clock.daysBehind == kDaysBehind);
+  constexpr int64_t kBehind = kDaysBehind * TimeManager::TIME_SECONDS_OF_DAY;
+  const bool isDateWrong = since < 0 || (since < seconds + kBehind && Record()->Clock.daysBehind == kDaysBehind);
   if (paid && isSynced) paid->isAstray |= isDateWrong && IsPutBack();
   const bool isRunning = (TimeOf(of, began) - began).WholeSeconds() < seconds;
   if (isRunning && isSynced) Use(of);
   if (paid) {
-    const int64_t used = paid->daysUsed * TimeManager::TIME_SECONDS_OF_DAY;
-    paid->unused = isRunning ? 0 : std::clamp<int64_t>(seconds + paid->unusedBefore - used, 0, kMostUnused);
+    const int64_t left = seconds - (TimeOf(of, began) - began).WholeSeconds() - TimeManager::TIME_SECONDS_OF_DAY;
+    if (isRunning) paid->left = std::clamp<int64_t>(left, 0, kMostUnused);
+    paid->unused = isRunning ? 0 : paid->left;
   }
   return isRunning;
 }

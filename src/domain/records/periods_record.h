@@ -48,9 +48,10 @@ struct PaidFor {
   bool isAstray = false;  // the clock was behind then, or has been put back since
   int daysUsed = 0;
   int64_t dayEnd = 0;        // of the last of them
-  int64_t unused = 0;        // of one that has ended at its date: the seconds in which it was of no use
-  int64_t unusedBefore = 0;  // the same of the one before
-  FIELDS(PaidFor, of, isAstray, daysUsed, dayEnd, unused, unusedBefore)
+  int64_t left = 0;          // the seconds that it has from the day after that
+  int64_t unused = 0;        // the same of one that has ended
+  int64_t unusedBefore = 0;  // of the one before
+  FIELDS(PaidFor, of, isAstray, daysUsed, dayEnd, left, unused, unusedBefore)
 };
 
 /// A payment for a premium lane of a pass: see `PassLane`.

@@ -59,6 +59,7 @@ void BundleRuntime::CheckCondition() {
   if (offer.isExit) return;
   if (!offer.IsTrigger()) {
     if (!Passes(config->availableCondition)) return;
+    Periods::Start("offer " + _productId);
     offer.timeTrigger = Now();
     LiveOffers(*config).AddProduct(_productId);
   } else if (Passes(config->exitCondition) || (offer.isBougth && config->exitConditionBougth)) {

@@ -87,6 +87,7 @@ void ContinuousBundleController::CheckCondition() {
   ContinuousBundleUserData& progress = UserData();
   Periods::PullBack(fmt::format("trail {}", Id), progress.timeTrigger, Now());
   if (progress.timeTrigger < 1 && std::ranges::all_of(conditions, [](auto& each) { return each->Validate(); })) {
+    Periods::Start(fmt::format("trail {}", Id));
     progress.timeTrigger = Now();
   }
 }

@@ -45,12 +45,11 @@ std::string SubscriptionBundleRuntime::DailySource() const { return Format(daily
 
 void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
-  if (!IsActive()) {
-    pack.ActiveSubscription(false);
-    Periods::Buy(productId);
-    pack.timeTrigger = Time().NowInSeconds();
-    pack.SetEndTime(pack.timeTrigger);
-  }
+  const int64_t rest = IsActive() ? RemainTime() : 0;
+  if (rest == 0) pack.ActiveSubscription(false);
+  Periods::Buy(productId);
+  pack.timeTrigger = Time().NowInSeconds();
+  pack.SetEndTime(pack.timeTrigger + rest);
   pack.AddEndTime(BoughtTime());
   pack.ActiveSubscription(true);
   pack.SetEndTimeDay(Time().EndTimeOfDaySeconds());

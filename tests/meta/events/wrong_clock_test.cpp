@@ -217,6 +217,10 @@ TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
     Shop()->Update();
     EXPECT_FALSE(card()->IsActive()) << "It is over by either clock, whoever has not played";
   }
+  Move(-20);
+  card()->BuyBundle();
+  Move(20);
+  EXPECT_GE(card()->RemainTime(), 29 * kDay) << "The next one isn't counted from the old one's end";
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
