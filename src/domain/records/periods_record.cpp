@@ -104,7 +104,9 @@ int64_t& Periods::HeldTickets(TicketType type) {
   return PlayerData::Manager().CurrencyRoammingData->GetCurrency(ItemType::Ticket, static_cast<int>(type)).value;
 }
 
-bool Periods::IsClockUnset() { return Now() < DateTime::Utc(ConfigConstants::FirstYear, 1, 1).ToUnixSeconds(); }
+bool Periods::IsClockUnset() {
+  return std::min(TimeManager::Instance().Now(), TimeManager::NowLocal()).Year() < ConfigConstants::FirstYear;
+}
 
 bool Periods::HasShown(int64_t second) {
   // A player's first clock may be the one with the empty battery.

@@ -47,9 +47,12 @@ void SubscriptionBundleRuntime::BuyBundle() {
   MonthlyBundleUserData& pack = UserData();
   const int64_t rest = IsActive() ? RemainTime() : 0;
   if (rest == 0) pack.ActiveSubscription(false);
-  Periods::Buy(productId);
-  pack.timeTrigger = Time().NowInSeconds();
-  pack.SetEndTime(pack.timeTrigger + rest);
+  // A clock that is behind shows one as running that has ended.
+  if (rest == 0 || Periods::IsBehind()) {
+    Periods::Buy(productId);
+    pack.timeTrigger = Time().NowInSeconds();
+    pack.SetEndTime(pack.timeTrigger + rest);
+  }
   pack.AddEndTime(BoughtTime());
   pack.ActiveSubscription(true);
   pack.SetEndTimeDay(Time().EndTimeOfDaySeconds());
