@@ -221,11 +221,17 @@ TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
   card()->BuyBundle();
   Move(20);
   EXPECT_GE(card()->RemainTime(), 29 * kDay) << "The next one isn't counted from the old one's end";
-  const int64_t left = card()->RemainTime();
-  Move(20);
-  card()->BuyBundle();
-  Move(-20);
-  EXPECT_GE(card()->RemainTime(), left + 29 * kDay) << "Nor from a day that a clock ahead has shown";
+}
+
+TEST_F(WrongClockTest, ACardBoughtAgainByAClockAheadKeepsTheDaysThatItHad) {
+  const auto card = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
+  for (const int ahead : {0, 20}) {
+    Move(ahead);
+    card()->BuyBundle();
+    Move(-ahead);
+    Shop()->Update();
+  }
+  EXPECT_GE(card()->RemainTime(), 59 * kDay);
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
