@@ -47,6 +47,9 @@ TEST_F(OperatorsTest, AnotherSaveIsOpenedChangedStoredAndLeft) {
   Player().SaveAll();
   Play("tap SaveUserData \n wait-for PopupConfirmYesNo \n tap Yes \n wait 2");
   playtest->Expect("LogText", "User data saved for " + OwnId());
+  // Never over the save of somebody else.
+  Play("tap EnterUserId \n type X \n tap SaveUserData \n wait-for PopupConfirmYesNo \n tap Yes \n wait 2");
+  playtest->Expect("LogText", "The loaded data is that of");
 
   Play("tap Unload \n wait 1");
   EXPECT_EQ(Gems(), 222);
@@ -58,31 +61,14 @@ TEST_F(OperatorsTest, AnotherSaveIsOpenedChangedStoredAndLeft) {
   EXPECT_EQ(Gems(), 333);
 }
 
-TEST_F(OperatorsTest, BothConsolesMoveASaveToAnotherAccountOnceThatIsConfirmed) {
+TEST_F(OperatorsTest, TheOlderConsoleMovesASaveToAnotherAccount) {
   OpenConsole();
   Utils::SaveAllPlayerData(true);
   const std::string other = AddPlayer();
-  const auto entries = [&] {
-    return Database(dataFolder / LocalBackend::kFileName, kBackendSchema)
-        .Number("SELECT count(*) FROM player_data WHERE player = ?", {other});
-  };
-  const auto ask = [&] {
-    Play("tap SaveUserData \n wait-for PopupConfirmYesNo");
-    playtest->Expect("PopupConfirmYesNo", "replace the data of " + other + " with that of " + OwnId());
-  };
   Play("tap EnterUserId \n type " + OwnId() + "\n tap CheckUserData \n wait 2");
-
-  Play("back \n wait-gone ScreenOperator \n tap LiveOpsButton \n wait-for ScreenOperator");
-  Play("tap EnterUserId \n type " + other);
-  ask();
-  Play("tap No \n wait 2");
-  EXPECT_EQ(entries(), 0);
-  ask();
-  Play("tap Yes \n wait 2");
-  EXPECT_EQ(entries(), 4);
-
   Play("tap OlderConsole \n wait-for ScreenAdminLiveops \n tap UserId \n type " + other);
-  ask();
+  Play("tap SaveUserData \n wait-for PopupConfirmYesNo");
+  playtest->Expect("PopupConfirmYesNo", "replace the data of " + other + " with that of " + OwnId());
   Play("tap Yes \n wait 2");
   playtest->Expect("LogText", "User data saved for " + other);
 }

@@ -139,18 +139,6 @@ bool OperatorService::IsLoaded(const std::string& playerId) {
   return !loadedPlayer.empty() && playerId == loadedPlayer;
 }
 
-void OperatorService::ConfirmSaveUserData(std::string playerId, std::function<bool()> hasId) {
-  const bool movesSave = !playerId.empty() && !loadedPlayer.empty() && playerId != loadedPlayer;
-  PopupUtility::ShowPopupConfirmYesNo(
-      "Save User Data",
-      movesSave ? fmt::format("Do you want to replace the data of {} with that of {}?", playerId, loadedPlayer)
-                : "Are you sure you want to save user data?",
-      [=, self = Ref(this), owner = loadedPlayer] {
-        if (self && hasId()) self->SaveUserData(playerId, owner).Forget();
-      },
-      [] {});
-}
-
 Task<> OperatorService::SaveUserData(std::string playerId, std::string owner) {
   if (!IsLoaded(owner)) return {};
   return WhileLoading(Upload(playerId, owner));

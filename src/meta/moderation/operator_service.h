@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "platform/core/event.h"
@@ -37,10 +36,7 @@ class OperatorService : public Object {
   Task<bool> CheckUserData(std::string playerId, bool isOldConsole = false);
   /// Shows another player's save in a popup.
   Task<bool> LoadPreviewData(std::string playerId);
-  /// Asks, and then uploads the open save as that player's, who need not be the one that it was loaded from. `hasId`
-  /// says whether one was entered, and reports it if not.
-  void ConfirmSaveUserData(std::string playerId, std::function<bool()> hasId);
-  /// Does so without a question. The open save must be that of `owner`.
+  /// Uploads the open save as that player's. It must be the one of `owner`.
   Task<> SaveUserData(std::string playerId, std::string owner);
   /// Back to the operator's own save.
   void UnloadUserData();

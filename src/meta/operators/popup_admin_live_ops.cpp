@@ -183,7 +183,17 @@ Task<> PopupAdminLiveOps::CheckBanReasonButtonClicked() {
 }
 
 void PopupAdminLiveOps::ConfirmSaveUserData() {
-  operators->ConfirmSaveUserData(userIdInputField->Text(), [self = Ref(this)] { return self && self->HasUserId(); });
+  const std::string& playerId = userIdInputField->Text();
+  const std::string& owner = operators->LoadedPlayer();
+  const bool movesSave = !playerId.empty() && !owner.empty() && playerId != owner;
+  PopupUtility::ShowPopupConfirmYesNo(
+      "Save User Data",
+      movesSave ? fmt::format("Do you want to replace the data of {} with that of {}?", playerId, owner)
+                : "Are you sure you want to save user data?",
+      [=, self = Ref(this)] {
+        if (self && self->HasUserId()) self->operators->SaveUserData(playerId, owner).Forget();
+      },
+      [] {});
 }
 
 void PopupAdminLiveOps::LogoutCurrentUser() {

@@ -99,7 +99,12 @@ void UITabOperatorGeneral::LoadDataUserActionHandler() {
 }
 
 void UITabOperatorGeneral::SaveUserDataActionHandler() {
-  operators->ConfirmSaveUserData(UserInputId(), [self = Ref(this)] { return self && self->HasUserId(); });
+  PopupUtility::ShowPopupConfirmYesNo(
+      "Save User Data", "Are you sure you want to save user data?",
+      [self = Ref(this)] {
+        if (self && self->HasUserId()) self->operators->SaveUserData(self->UserInputId(), self->UserInputId()).Forget();
+      },
+      [] {});
 }
 
 void UITabOperatorGeneral::UnloadDataUserActionHandler() {
