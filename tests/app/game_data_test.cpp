@@ -113,6 +113,8 @@ TEST_F(GameDataTest, AClockThatIsSyncedBehindTheMenuTurnsTheDayThen) {
 
 TEST_F(GameDataTest, AFinishedWeekStartsTheLoopingCalendar) {
   BootToMenu([] { Global<LocalRemoteConfigClient>().served["newbie_reward"] = "1"; });
+  playtest->SkipTime(2 * kDay);  // until a level opens it
+  Play("wait 1");
   const auto table = ConfigUtils::GetDatabase<DailyLoginScriptableObject>();
   Root().InitDailyLoginWeekly();
   Root().InitDailyLoginMonthhly();

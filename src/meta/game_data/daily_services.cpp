@@ -61,7 +61,7 @@ void GoOn(DailyLoginUserData& calendar) {
 
 /// Whether all its rewards are taken and its days are over, which a clock that was ahead can put in another order.
 bool IsFinished(DailyLoginUserData& calendar) {
-  if (!calendar.IsClaimAll()) return false;
+  if (calendar.timeStart == 0 || !calendar.IsClaimAll()) return false;
   StartCalendar(calendar);
   return TimeManager::DayFromTime(GameClock().NowInSeconds() - calendar.timeStart) >= std::ssize(calendar.Days);
 }
@@ -138,9 +138,9 @@ void GameData::CheckAndRefreshDailyLogin(DailyLoginUserData& userData) {
       userData.timeStart = 0;
       userData.ResetDay();
       ++Logins()->CurrentLoop;
+      StartCalendar(userData);
     }
     userData.claimedToDay = false;
-    StartCalendar(userData);
   }
   GoOn(userData);
   Log::Info("CheckAndRefreshDailyLogin 6 {} = {}", lastDayEnd, dayEnd);
