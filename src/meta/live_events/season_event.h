@@ -50,6 +50,7 @@ class SeasonEvent : public ScheduledEvent {
   virtual RecordSlotBase& Slot() const = 0;
   /// The start for which the record was last reset; null for an event that only goes by the season's number.
   virtual int64_t* TimeStartEvent() const { return nullptr; }
+  void EnterSeason(const BaseServerData& season) override;
   virtual void StartSeason(int64_t season) = 0;
   /// Drops the offers, which hold the counters of the player's record. `ReInit` makes them anew.
   virtual void Forget() { exchangeItems.clear(); }
@@ -68,7 +69,6 @@ class SeasonEvent : public ScheduledEvent {
   std::vector<std::shared_ptr<ExchangeItemController>> exchangeItems;  // in the table's order
 
  private:
-  void EnterSeason(const BaseServerData& season) override;
   Task<> OpenWindow() override;
   /// Whether the player's record belongs to that season.
   bool IsInSeason(const BaseServerData& season) const;

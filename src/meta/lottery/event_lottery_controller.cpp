@@ -65,6 +65,11 @@ std::shared_ptr<GamePassCategoryController> EventLotteryController::LotteryPass(
   return game->GamePass->GetGamePassCategoryController(GamePassCategoryType::EventLottery);
 }
 
+void EventLotteryController::EnterSeason(const BaseServerData& season) {
+  SeasonEvent::EnterSeason(season);
+  LotteryPass()->SetSeason(UserData().seasonId, season.EndTime());
+}
+
 void EventLotteryController::StartSeason(int64_t season) {
   LotteryPass()->EndSeason(UserData().seasonId, season, Utils::IsUnlockFeature(feature));
   UserData().CheckAndResetEvent(season);
@@ -72,7 +77,6 @@ void EventLotteryController::StartSeason(int64_t season) {
 
 void EventLotteryController::OnLoginDay() {
   LotteryPass()->UserData->Exp = UserData().amountDailylogin;
-  LotteryPass()->SetSeason(UserData().seasonId, ConfigServer().ServerData->EndTime());
   LotteryPass()->OnChangeExp();
   PlayerData::Manager().GamePassRoamingData.Save();
 }

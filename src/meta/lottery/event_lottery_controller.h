@@ -41,6 +41,7 @@ class EventLotteryController : public SeasonEvent {
   SeasonEventUserData& Record() const override;
   RecordSlotBase& Slot() const override;
   int64_t* TimeStartEvent() const override;
+  void EnterSeason(const BaseServerData& season) override;
   void StartSeason(int64_t season) override;
   const std::vector<EventBundleConfig>& Bundles() const override;
   void OnLoginDay() override;

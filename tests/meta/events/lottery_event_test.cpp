@@ -71,11 +71,21 @@ TEST_F(LotteryEventTest, ItsPassGoesByTheDaysOfTheSeason) {
   EXPECT_EQ(Event().LotteryPass()->Exp(), 1);
 }
 
+TEST_F(LotteryEventTest, ALaneStaysOpenThatIsPaidOnTheDayOfAnUpdate) {
+  Event().LotteryPass()->UserData->season = 0;  // Earlier versions didn't note it.
+  Event().CheckAndResetEvent();
+  const auto track = Event().LotteryPass()->GetGroupController(0);
+  Global<AppScope>().scope->Resolve<IAPController>()->BuyBundle(track->ProductId());
+  playtest->SkipTime(TimeManager::TIME_SECONDS_OF_DAY);
+  Play("wait 2");
+  EXPECT_EQ(Event().LotteryPass()->Exp(), 2);
+  EXPECT_TRUE(track->UserData->IsActivePremium);
+}
+
 TEST_F(LotteryEventTest, ALaneThatIsPaidAfterTheSeasonsEndIsTheNextOnes) {
   BaseServerData& season = *ServerManager::Instance()->eventLottery.ServerData;
   const DateTime nextEnd = std::exchange(season.EndDate, TimeManager::Instance().Now().AddSeconds(1));
-  Record().timeDailylogin = 0;
-  Event().CountLoginDay();
+  Event().CheckAndResetEvent();
   const auto track = Event().LotteryPass()->GetGroupController(0);
   track->OnClaim();
   Play("wait 3");
