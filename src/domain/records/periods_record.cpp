@@ -29,6 +29,14 @@ bool IsPutBack() {
 
 PaidFor* Payment(std::string_view of) { return Record()->Paid.Find(&PaidFor::of, of); }
 
+void NoteUse(std::string_view of) {
+  PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
+  const int64_t today = TimeManager::Instance().EndTimeOfDaySeconds();
+  if (!Periods::Begins(fmt::format("{} used", of), paid.dayEnd, today)) return;
+  ++paid.daysUsed;
+  Record().Save();
+}
+
 auto Is(std::string_view of, int64_t number) {
   return [=](const PeriodLeft& left) { return left.of == of && left.number == number; };
 }
@@ -153,14 +161,7 @@ bool Periods::BeginsAnew(std::string_view of) {
   return true;
 }
 
-void Periods::Use(std::string_view of) {
-  PaidFor& paid = Record()->Paid.FindOrAdd(&PaidFor::of, of);
-  if (!Begins(fmt::format("{} used", of), paid.dayEnd, TimeManager::Instance().EndTimeOfDaySeconds())) return;
-  ++paid.daysUsed;
-  Record().Save();
-}
-
-bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
+bool Periods::Follow(std::string_view of, DateTime began, int64_t seconds) {
   PaidFor* paid = Payment(of);
   const bool isSynced = TimeManager::Instance().IsSyncedTimeWithServer;
   const int64_t since = (TimeManager::Instance().Now() - began).WholeSeconds();
@@ -168,7 +169,7 @@ bool Periods::IsRunning(std::string_view of, DateTime began, int64_t seconds) {
   const bool isDateWrong = since < 0 || (since < seconds + kBehind && Record()->Clock.daysBehind == kDaysBehind);
   if (paid && isSynced) paid->isAstray |= isDateWrong && IsPutBack();
   const bool isRunning = (TimeOf(of, began) - began).WholeSeconds() < seconds;
-  if (isRunning && isSynced) Use(of);
+  if (isRunning && isSynced) NoteUse(of);
   if (paid) {
     const int64_t left = seconds - (TimeOf(of, began) - began).WholeSeconds() - TimeManager::TIME_SECONDS_OF_DAY;
     if (isRunning) paid->left = std::clamp<int64_t>(left, 0, kMostUnused);

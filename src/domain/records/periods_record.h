@@ -88,8 +88,8 @@ struct PeriodsRoamingData {
 /// What runs from a moment on, such as an offer, has no period to lie under. Whoever begins it calls `Start`, and
 /// whoever reads the moment first calls `PullBack`: begun by a clock that was wrong, it begins now.
 ///
-/// What was paid for is neither lost nor given twice. A pass has `PassLane`s. A card calls `Buy`, asks `IsRunning` in
-/// each frame, and goes by `TimeOf` instead of the clock: it ends at its date, but if the clock turns out to have been
+/// What was paid for is neither lost nor given twice. A pass has `PassLane`s. A card calls `Buy`, then `Follow` in each
+/// frame, and goes by `TimeOf` instead of the clock: it ends at its date, but if the clock turns out to have been
 /// wrong, after so many days on which it has been of use.
 namespace Periods {
 
@@ -194,10 +194,8 @@ void End(std::string_view of);
 void Buy(std::string_view of);
 /// True once for what began while the clock was behind, as soon as it is right.
 bool BeginsAnew(std::string_view of);
-/// It is of use today.
-void Use(std::string_view of);
-/// For as long as it is, it is also of use.
-bool IsRunning(std::string_view of, DateTime began, int64_t seconds);
+/// Counts the days on which a card that began then is of use. Tells whether it still runs.
+bool Follow(std::string_view of, DateTime began, int64_t seconds);
 /// How late it is for a card that began then.
 DateTime TimeOf(std::string_view of, DateTime began);
 int64_t TimeOf(std::string_view of, int64_t began);

@@ -6,7 +6,8 @@
 class GameData;
 class GamePassGroupController;
 
-/// The journey pass. Its seasons of 28 days follow each other without a gap, from a new account's first day on.
+/// The journey pass. Its seasons of 28 days begin on a new account's first day, and then at the first visit after the
+/// last one's end.
 class BattlePassNormalController {
  public:
   static constexpr int64_t kSeasonSeconds = 2419200;

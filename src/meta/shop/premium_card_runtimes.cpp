@@ -48,7 +48,7 @@ std::function<void()> ActivateSweep(SweepCard which) {
 void FollowDate(SweepCard which, const char* productId) {
   SweepCardUserData& card = *Player().PremiumCardsRoamingData.*which;
   const DateTime began = DateTime::FromUnixSeconds(card.ActiveTime);
-  const bool runs = Periods::IsRunning(productId, began, card.EndTime - card.ActiveTime);
+  const bool runs = Periods::Follow(productId, began, card.EndTime - card.ActiveTime);
   if (runs == card.IsActive) return;
   card.IsActive = runs;
   Player().PremiumCardsRoamingData.Save();
@@ -116,7 +116,7 @@ IdleQuickHuntPremiumCardBundleRuntime::IdleQuickHuntPremiumCardBundleRuntime()
 
 void IdleQuickHuntPremiumCardBundleRuntime::Update() {
   const DateTime enabled = Player().IdleChestRoamingData->lastTimeQuickHuntCardEnabled;
-  Periods::IsRunning(ProductId(), enabled, IdleChestConfig::QUICK_HUNT_CARD_DURATION_IN_SECOND);
+  Periods::Follow(ProductId(), enabled, IdleChestConfig::QUICK_HUNT_CARD_DURATION_IN_SECOND);
 }
 
 DungeonForeverPremiumCardBundleRuntime::DungeonForeverPremiumCardBundleRuntime()
@@ -129,5 +129,5 @@ DungeonPremiumCardBundleRuntime::DungeonPremiumCardBundleRuntime()
 
 void DungeonPremiumCardBundleRuntime::Update() {
   const DateTime enabled = Player().EventRoammingData->dungeonSweepCard.lastTimeEnabled;
-  Periods::IsRunning(ProductId(), enabled, DungeonSweepCard::kDuration);
+  Periods::Follow(ProductId(), enabled, DungeonSweepCard::kDuration);
 }

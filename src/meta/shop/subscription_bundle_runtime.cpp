@@ -62,7 +62,7 @@ void SubscriptionBundleRuntime::Update() {
   MonthlyBundleUserData& pack = UserData();
   // One that has run out stays as it is: the clock that says so may be wrong.
   const DateTime began = DateTime::FromUnixSeconds(pack.timeTrigger);
-  if (!pack.IsActive || !Periods::IsRunning(productId, began, pack.EndTime - pack.timeTrigger)) return;
+  if (!pack.IsActive || !Periods::Follow(productId, began, pack.EndTime - pack.timeTrigger)) return;
   if (Periods::Begins(productId, pack.EndTimeDay, Time().EndTimeOfDaySeconds(), pack.ClaimedRewardDay)) pack.NewDay();
 }
 

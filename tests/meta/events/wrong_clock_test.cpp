@@ -225,13 +225,18 @@ TEST_F(WrongClockTest, ACardPaysOnAsManyDaysAsWereBoughtHoweverTheClockTurns) {
 
 TEST_F(WrongClockTest, ACardBoughtAgainByAClockAheadKeepsTheDaysThatItHad) {
   const auto card = [] { return Shop()->GetBundleRuntime<SubscriptionBundleRuntime>(IAPProductIds::MonthlyPack); };
-  for (const int ahead : {0, 20}) {
+  for (const int ahead : {20, 40}) {  // By the latter the first one has ended.
+    card()->BuyBundle();
+    Shop()->Update();
     Move(ahead);
+    Shop()->Update();
     card()->BuyBundle();
     Move(-ahead);
     Shop()->Update();
+    EXPECT_GE(card()->RemainTime(), 59 * kDay) << ahead;
+    Move(1000);
+    Shop()->Update();
   }
-  EXPECT_GE(card()->RemainTime(), 59 * kDay);
 }
 
 TEST_F(WrongClockTest, ALookIntoTomorrowLeavesEachDayItsOwn) {
