@@ -22,7 +22,9 @@ constexpr double kPauseSeconds = 0.5;  // in which the back key brings the pause
 constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
 
 class PressedInRows : public Component {
-  FIELDS(PressedInRows)
+ public:
+  float after = 0;  // so many seconds after the press that brings its page back, where nobody knows which one that is
+  FIELDS(PressedInRows, after)
 };
 
 /// A list that has dropped down belongs to the window that it lies in.
@@ -48,7 +50,7 @@ bool IsWayOut(SceneObject& control) {
 
 bool LeadsOn(SceneObject& control) {
   const auto choice = control.GetComponent<FirstChoice>();
-  return (choice && !choice->isPaid) || control.GetComponent<PressedInRows>();
+  return choice && !choice->isPaid;
 }
 
 bool IsFightControl(SceneObject& control) {
@@ -75,19 +77,26 @@ double PressGuard::SecondsOfDark(const Selectable& control) const {
 
 double PressGuard::SecondsUntilTaken(SceneObject& control, std::optional<Vec2> place) const {
   if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return 0;
-  const double unready = SecondsUntilReady(control);
-  const bool leadsOn = IsWayOut(control) ? latest.isWayOut : LeadsOn(control) && !latest.isInFight;
-  return leadsOn ? unready : std::max(unready, SecondsOfPressingOn(WindowOf(control), place));
+  return std::max(SecondsUntilReady(control), SecondsOfPressingOn(control, place));
 }
 
-double PressGuard::SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const {
+double PressGuard::StopSeconds(SceneObject& control) const {
+  if (IsWayOut(control)) return latest.isWayOut ? 0 : kStopSeconds;
+  if (latest.isInFight) return kStopSeconds;
+  if (LeadsOn(control)) return 0;
+  const auto inRows = control.GetComponent<PressedInRows>();
+  return inRows ? inRows->after : kStopSeconds;
+}
+
+double PressGuard::SecondsOfPressingOn(SceneObject& control, std::optional<Vec2> place) const {
+  SceneObject& window = WindowOf(control);
   if (latest.window.Get() == &window || !IsSamePlace(place, latest.place)) return 0;
   const double cameAt = CameAt(window);
   // What comes over a fight gives him time to stop anyway.
   if (latest.isInFight && cameAt > latest.at) return 0;
   // He may have pressed on until its answer came.
   const double since = cameAt < latest.at + kAnswerSeconds ? std::max(latest.at, cameAt) : latest.at;
-  return std::max(since + kStopSeconds - Clock::UnscaledTime(), 0.0);
+  return std::max(since + StopSeconds(control) - Clock::UnscaledTime(), 0.0);
 }
 
 double PressGuard::CameAt(SceneObject& window) const {

@@ -75,8 +75,10 @@ class PressGuard : public Object {
   /// For a window that comes now.
   double SecondsToSee();
   double CameAt(SceneObject& window) const;
-  /// For which he would still press there whatever came.
-  double SecondsOfPressingOn(SceneObject& window, std::optional<Vec2> place) const;
+  /// For which a press there is still meant for what was there before.
+  double SecondsOfPressingOn(SceneObject& control, std::optional<Vec2> place) const;
+  /// That his hand gets to stop, before a press on `control` is meant. None where one too many does no harm.
+  double StopSeconds(SceneObject& control) const;
 
   std::map<int, Window> windows;  // that have come, by their ids
   double allSeenAt = 0;

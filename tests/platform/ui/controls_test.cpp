@@ -155,7 +155,8 @@ TEST_F(UiControlsTest, AThumbThatWantsToSteerClicksNothing) {
 
 TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
   Show(R"({"Claim": {"style": "button", "FirstChoice": {}}, "Pay": {"at": [500, 0], "style": "button"},
-           "Train": {"at": [-500, 0], "style": "button", "PressedInRows": {}}})");
+           "Train": {"at": [-500, 0], "style": "button", "PressedInRows": {}},
+           "Open": {"at": [0, -300], "style": "button", "PressedInRows": {"after": 0.5}}})");
   const auto closeWindowOf = [this](const char* name) { UiTree::Parent(Named(name))->DestroyNow(); };
   const auto tapQuickly = [this](Vec2 place, int times) {
     for (int i = 0; i < times; ++i) {
@@ -164,15 +165,15 @@ TEST_F(UiControlsTest, WhoeverTapsQuicklyGoesOnWhenAWindowHasClosed) {
     }
     return std::exchange(clicks, 0);
   };
-  for (const char* name : {"Claim", "Train", "Pay"}) {
+  for (const char* name : {"Claim", "Train", "Open", "Pay"}) {
     CountClicks(name);
     Get<Button>(name).onClick.Subscribe([=, this] {
       Show(R"({"Reveal": {"style": "veil.button"}})");
       Get<Button>("Reveal").onClick.Subscribe([=] { closeWindowOf("Reveal"); });
     });
   }
-  for (const char* name : {"Claim", "Train"}) {
-    EXPECT_EQ(tapQuickly(CenterOf(name), 10), 5);
+  for (const auto& [name, times] : {std::pair{"Claim", 5}, {"Train", 5}, {"Open", 3}}) {
+    EXPECT_EQ(tapQuickly(CenterOf(name), 10), times) << name;
     Run(1);
   }
   EXPECT_EQ(tapQuickly(CenterOf("Pay"), 5), 1) << "he pays again only on purpose";
