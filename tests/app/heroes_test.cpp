@@ -169,6 +169,9 @@ TEST_F(HeroesTest, AHeroJoinsForHisShardsAndWildOnes) {
   EXPECT_EQ(Held(ItemType::HeroShard, kHadrik), 12);
   EXPECT_FALSE(Player().HeroRoammingData->GetHeroUserData(kHadrik).IsUnlock);
   SetHeld(ItemType::HeroShard, 50, -1);
+  // Enter alone spends none.
+  Play("tap ButtonUnlockHero \n wait-for PopupUseItem \n hold enter 0 \n wait 1 \n hold enter 0");
+  Play("wait-gone PopupUseItem");
   Play("tap ButtonUnlockHero \n wait-for PopupUseItem \n tap Ok \n wait-for PopupNewHero \n wait 3 \n tap Close");
   Play("wait-for PopupRewardItem");
   EXPECT_EQ(std::tuple(Held(ItemType::HeroShard, kHadrik), Held(ItemType::HeroShard, -1)), std::tuple(0, 62 - price));

@@ -103,8 +103,10 @@ TEST_F(SaveRecoveryTest, WhatAnotherDeviceHasUploadedIsOfferedAndOneOfBothSavesS
     Utils::SaveAllPlayerData(true);
     Play("wait 1");
     FallBehind(3);
-    Play("restart \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo \"level 6\"");
-    Play(wantsIt ? "tap PopupActivityYesNo/Yes" : "tap PopupActivityYesNo/No");
+    // Whoever only wants to skip the splash answers nothing.
+    Play("restart \n wait-for PopupActivityYesNo \n wait 0.7 \n touch 1 PopupActivityYesNo/Yes \n lift 1 \n wait 2");
+    Play("hold enter 0 \n wait 1 \n hold enter 0 \n wait 1 \n expect PopupActivityYesNo \"level 6\"");
+    Play(wantsIt ? "hold rightArrow 0 \n hold enter 0" : "hold leftArrow 0 \n hold enter 0");
     Play("wait-for MainMenu \n restart \n wait-for MainMenu");
     EXPECT_EQ(Player().AccountRoamingData->level, wantsIt ? 5 : 3);
   }

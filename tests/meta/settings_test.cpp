@@ -195,7 +195,7 @@ TEST_F(SettingsTest, WhoeverLosesTheLinkThroughAnotherDeviceIsToldAndKeepsHisPro
   Play("tap Yes \n wait 3");
   GameBackendClient::Instance().UnlinkGamesServices([](const EmptyResult&) {}, [](const BackendError&) {});
   Play("wait 1 \n restart 10 \n wait-for PopupActivityYesNo \n expect PopupActivityYesNo common/signed_out");
-  Play("tap No \n wait-for MainMenu \n restart 10 \n wait-for PopupActivityYesNo");
+  Play("wait 2 \n hold enter 0 \n hold enter 0 \n wait-for MainMenu \n restart 10 \n wait-for PopupActivityYesNo");
   Play("expect PopupActivityYesNo common/cloud_save_choice \n tap No \n wait-for MainMenu");
   EXPECT_EQ(Held(ItemType::Gem), 7777);
 }
@@ -222,14 +222,14 @@ TEST_F(SettingsTest, WhoeverLeavesAnAccountWithTwoSavesFirstSaysWhichOneStays) {
     FallBehind(3);
     Play("tap OtherDevice \n wait-for PopupConfirmYesNo \n expect PopupConfirmYesNo \"level 6, world 1\"");
     if (wantsTheClouds) {
-      Play("tap PopupConfirmYesNo/Yes \n wait 5");
+      Play("tap PopupConfirmYesNo/No \n wait 5");
       EXPECT_EQ(Player().AccountRoamingData->level, 5);
       EXPECT_TRUE(Showing::Find("GamesAccountCard").empty());
       Play("skip-time 60 \n go-home");
       OpenSettings();
       Play("tap Account \n wait-for PopupSetting");
     } else {
-      Play("tap PopupConfirmYesNo/No \n wait-for GamesAccountCard \n restart 10 \n wait-for MainMenu");
+      Play("tap PopupConfirmYesNo/Yes \n wait-for GamesAccountCard \n restart 10 \n wait-for MainMenu");
       EXPECT_EQ(Player().AccountRoamingData->level, 3);
     }
   }
@@ -245,7 +245,7 @@ TEST_F(SettingsTest, WhoeverSavesIsToldOfTheProgressFromAnotherDevice) {
   FallBehind(3);
   Play("wait 61");
   Confirm("Save");
-  Play("expect PopupConfirmYesNo \"level 6, world 1\" \n tap PopupConfirmYesNo/Yes \n wait 5");
+  Play("expect PopupConfirmYesNo \"level 6, world 1\" \n tap PopupConfirmYesNo/No \n wait 5");
   EXPECT_EQ(Player().AccountRoamingData->level, 5);
 }
 

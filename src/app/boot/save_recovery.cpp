@@ -57,10 +57,11 @@ PopupYesNoData Question(const CloudCopy& copy, CloudChoice due) {
 Task<bool> Ask(const CloudCopy& copy, CloudChoice due) {
   const TaskSource<bool> answer;
   const auto say = [answer](bool isYes) { return [=] { answer.SetResult(isYes); }; };
-  const PopupYesNoData question = Question(copy, due);
-  PopupUtility::ShowActivityConfirmYesNo(question.title, question.description,
-                                         copy.state == CopyState::Found ? PopupUtility::Action(say(true)) : nullptr,
-                                         say(false), question.strYes, question.strNo);
+  PopupYesNoData question = Question(copy, due);
+  if (copy.state == CopyState::Found) question.actionYes = say(true);
+  question.actionNo = say(false);
+  question.mustBeRead = true;  // It comes while the player may still press a key to skip the splash.
+  PopupUtility::ShowActivityConfirmYesNo(question);
   return answer.GetTask();
 }
 

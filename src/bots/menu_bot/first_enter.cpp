@@ -52,7 +52,8 @@ PLAYTEST_COMMAND(
     FirstEnter, "first-enter",
     "presses Enter on what a window chose by itself; fails if that pays, leaves the game or starts a run") {
   const auto ring = [] { return Global<KeyFocus>().Focused(); };
-  if (!ring()) playtest.Hold({Control::DownArrow}, 0);
+  PlayerData::Manager().CurrencyRoammingData->SetCurrency(ItemType::Gem, 100000);  // Who has none can't pay.
+  if (!ring()) playtest.Hold({Control::Enter}, 0);  // A first press only brings the ring, if there may be one.
   if (!ring() || std::ranges::count(kExpected, ring()->Owner().name) > 0) return;
   const std::string choice = fmt::format("{} \"{}\"", ring()->Owner().Path(), Showing::TextOf(ring()->Owner()));
   const auto before = Belongings();
@@ -89,8 +90,8 @@ PLAYTEST_COMMAND(
     entry.show(playtest);
     playtest.Wait(entry.settleSeconds);
     attempt("key-walk");
-    // A touch beside the screen takes the ring away, so that the window chooses anew.
-    playtest.TapAt(Vec2(-1));
+    // A touch takes the ring away, so that the window chooses anew. Near the screen it would close the popup.
+    playtest.TapAt(Vec2(-1e5f));
     attempt("first-enter");
   }
   if (!problems.empty()) throw PlaytestFailure(Strings::Join(problems, "\n"));

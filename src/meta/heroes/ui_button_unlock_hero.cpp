@@ -65,7 +65,8 @@ void UIButtonUnlockHero::HandleOnClick() {
     const auto unlock = [self = Ref(this)] {
       if (self) self->OnUnlockHero();
     };
-    PopupUtility::ShowPopupUseItem({_itemSpentAll}, unlock, {}, LocalizeUtils::GetLocalizeHero("unlock_hero_desc"));
+    const std::string question = LocalizeUtils::GetLocalizeHero("unlock_hero_desc");
+    PopupUtility::ShowPopupUseItem({_itemSpentAll}, unlock, {}, question, /*isPrice=*/true);
   }
 }
 

@@ -158,8 +158,12 @@ void Upload(LocalizedString loaded, CloudSave::OnUpdate onSaved, BackendErrorCal
       CloudSave::PreferTo(*rival);
       Upload(loaded, onSaved, onError, stay);
     };
-    const PopupYesNoData ask = TwoSaves(rival->progress);
-    PopupUtility::ShowPopupConfirmYesNo(ask.title, ask.description, load, keep, ask.strYes, ask.strNo);
+    // He has just asked for this save to be kept, so whoever says yes once more still does.
+    PopupYesNoData question = TwoSaves(rival->progress);
+    std::swap(question.strYes, question.strNo);
+    question.actionYes = keep;
+    question.actionNo = load;
+    ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmYesNo", {question}).Forget();
   };
   const LoadingSign sign;
   CloudSave::FindRival(sign.Until(judge), sign.Until(onError));

@@ -12,10 +12,8 @@ std::string CompareWith(const SaveProgress& copy) {
 
 PopupYesNoData TwoSaves(const SaveProgress& copy) {
   const auto text = [](const char* key) { return LocalizeUtils::GetLocalizeCommon(key); };
-  return {text("cloud_save_choice"),
-          text("cloud_save_choice_desc") + CompareWith(copy),
-          nullptr,
-          nullptr,
-          text("take_cloud_save"),
-          text("keep_this_save")};
+  PopupYesNoData question(text("cloud_save_choice"), text("cloud_save_choice_desc") + CompareWith(copy), nullptr,
+                          nullptr, text("take_cloud_save"), text("keep_this_save"));
+  question.mustBeRead = true;
+  return question;
 }

@@ -29,7 +29,8 @@ void AdCard::OnFrame() {
 }
 
 GALLERY(AdCard) {
-  gallery.Add("AdCard", [](Playtest&) { AdCard::Open(0); });
-  gallery.Add("AdCardSecond", [](Playtest&) { AdCard::Open(1); });
+  // A step leads to what costs something once presses count.
+  gallery.Add("AdCard", [](Playtest&) { AdCard::Open(0); }).settleSeconds = 1;
+  gallery.Add("AdCardSecond", [](Playtest&) { AdCard::Open(1); }).settleSeconds = 1;
   gallery.Add("AdCardFinished", [](Playtest&) { AdCard::Open(2); }).settleSeconds = 4;
 }

@@ -307,8 +307,13 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   };
   const auto rank = [&](const Ref<Selectable>& control) {
     const auto choice = markOf(control);
-    const bool leadsOn = choice && !choice->isWayOut && (isSteering || !choice->isPaid);
-    const int kind = control == guided ? 4 : leadsOn ? 3 : control == openTab ? 2 : choice && choice->isWayOut ? 1 : 0;
+    const bool isPaid = choice && choice->isPaid;
+    const int kind = control == guided                        ? 5
+                     : choice && !isPaid && !choice->isWayOut ? 4
+                     : isPaid && isSteering                   ? 3
+                     : control == openTab                     ? 2
+                     : choice && choice->isWayOut             ? 1
+                                                              : 0;
     const Rect rect = UiInspect::VisibleRect(control->Owner());
     const Vec2 fromMiddle = rect.Center() - Screen::Size() / 2.f;
     // Among equals, such as cards, the step that brings the ring also chooses.

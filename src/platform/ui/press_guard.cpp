@@ -42,10 +42,10 @@ bool IsVeil(SceneObject& control) {
   return selectable && !selectable->feedback && !IsBackdrop(control);
 }
 
-/// A close or back button, or a backdrop, which presses it.
+/// A close or back button that costs nothing, or a backdrop, which presses it.
 bool IsWayOut(SceneObject& control) {
   const auto choice = control.GetComponent<FirstChoice>();
-  return (choice && choice->isWayOut) || IsBackdrop(control);
+  return (choice && choice->isWayOut && !choice->isPaid) || IsBackdrop(control);
 }
 
 bool LeadsOn(SceneObject& control) {

@@ -107,8 +107,12 @@ void ShowPopupConfirmYesNo(std::string title, std::string description, Action ac
 void ShowActivityConfirmYesNo(std::string title, std::string description, Action actionYes, Action actionNo,
                               std::string strYes, std::string strNo, bool canShowCloseBt, bool closeOnConfirm,
                               int priority) {
-  const PopupYesNoData data(title, description, actionYes, actionNo, strYes, strNo, canShowCloseBt);
-  ScreenNavigator::Instance()->ShowSystemPopup("PopupActivityYesNo", priority, {data, closeOnConfirm, priority});
+  ShowActivityConfirmYesNo({title, description, actionYes, actionNo, strYes, strNo, canShowCloseBt}, closeOnConfirm,
+                           priority);
+}
+
+void ShowActivityConfirmYesNo(PopupYesNoData question, bool closeOnConfirm, int priority) {
+  ScreenNavigator::Instance()->ShowSystemPopup("PopupActivityYesNo", priority, {question, closeOnConfirm, priority});
 }
 
 Task<> ShowPopupWatchAds(std::string title, std::string description, Action actionYes) {
@@ -129,8 +133,8 @@ void ShowPopupReward(ItemPtr item, Action onClose, std::string title, std::strin
   RequestPopup(kRewardPopup, {ItemList{item}, onClose, title, desc});
 }
 
-void ShowPopupUseItem(ItemList items, Action onOk, std::string title, std::string desc) {
-  RequestPopup("PopupUseItem", {items, onOk, title, desc});
+void ShowPopupUseItem(ItemList items, Action onOk, std::string title, std::string desc, bool isPrice) {
+  RequestPopup("PopupUseItem", {items, onOk, title, desc, isPrice});
 }
 
 void ShowPopupGiftcodeInfo(ItemList items, Action onOk, std::string title, std::string desc) {

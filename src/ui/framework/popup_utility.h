@@ -14,6 +14,7 @@ class ArtifactState;
 class IGameData;
 class ToastWindow;
 struct LocalizedString;
+struct PopupYesNoData;
 
 struct ToastPowerChangeItem {
   AttributeType type{};
@@ -57,13 +58,16 @@ void ShowPopupConfirmYesNo(std::string title, std::string description, Action ac
 void ShowActivityConfirmYesNo(std::string title, std::string description, Action actionYes, Action actionNo = {},
                               std::string strYes = {}, std::string strNo = {}, bool canShowCloseBt = false,
                               bool closeOnConfirm = true, int priority = 0);
+void ShowActivityConfirmYesNo(PopupYesNoData question, bool closeOnConfirm = true, int priority = 0);
 Task<> ShowPopupWatchAds(std::string title, std::string description, Action actionYes);
 void ShowPopupGoNow(std::string description, Action onClickGoNow);
 
 /// The list form takes the place of a reward popup that is on top.
 void ShowPopupReward(ItemList items, Action onClose = {}, std::string title = {}, std::string desc = {});
 void ShowPopupReward(ItemPtr item, Action onClose = {}, std::string title = {}, std::string desc = {});
-void ShowPopupUseItem(ItemList items, Action onOk = {}, std::string title = {}, std::string desc = {});
+/// `isPrice` says that the OK spends the items, so that the keys don't start there.
+void ShowPopupUseItem(ItemList items, Action onOk = {}, std::string title = {}, std::string desc = {},
+                      bool isPrice = false);
 void ShowPopupGiftcodeInfo(ItemList items, Action onOk = {}, std::string title = {}, std::string desc = {});
 
 /// Takes the place of the message that is showing.

@@ -80,8 +80,8 @@ TEST_F(TowerScreenTest, WhomTheLadderRefusesAsBannedIsToldSo) {
 TEST_F(TowerScreenTest, EachChestOpensOnceItsFloorIsClearedAndPaysOnce) {
   ClimbWorlds(1);
   Open();
-  Play("expect PassFloorNumberTxt 10 \n tap BtnChest \n wait-for PopupUseItem \n tap PopupUseItem/Ok");
-  Play("wait-for PopupRewardItem \n wait 2 \n tap \"Button (Tap to close)\" \n wait 1");
+  Play("expect PassFloorNumberTxt 10 \n tap BtnChest \n wait-for PopupUseItem \n wait 1");
+  Play("hold enter 0 \n hold enter 0 \n wait-for PopupRewardItem \n wait 2 \n tap \"Button (Tap to close)\" \n wait 1");
   EXPECT_EQ(Held(ItemType::GachaKey, 7), 2);
   Play("expect PassFloorNumberTxt 20 \n tap BtnChest \n wait 1");
   EXPECT_FALSE(ScreenNavigator::Instance()->IsModalOpening("PopupUseItem"));

@@ -56,6 +56,12 @@ TEST_F(PurchasesTest, APackOfGemsPaysItsBonusOnlyOnce) {
                   2 * ConfigUtils::GetDatabase<ShopScriptableObject>()->GetProduct("gems_500")->price);
 }
 
+TEST_F(PurchasesTest, WhoeverPressesOnAfterAPriceBuysNothing) {
+  OpenCard("gems_500");
+  Play("hold enter 0 \n wait 1 \n hold enter 0 \n wait-gone StoreCard");
+  EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
+}
+
 TEST_F(PurchasesTest, AFallenHeroBuysGemsWhileTheBattleStandsStill) {
   Clock::SetTimeScale(0);
   const int64_t before = Held(ItemType::Gem);

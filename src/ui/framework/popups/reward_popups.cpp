@@ -5,6 +5,7 @@
 #include "config/core/localize_utils.h"
 #include "config/sound/sound_fx_wrapper.h"
 #include "platform/ui/button.h"
+#include "platform/ui/first_choice.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
 #include "ui/framework/items/item_lists.h"
@@ -52,6 +53,7 @@ Task<> PopupUseItem::Initialize(Args args) {
   item->SetData(items, {}, true, {}, true);
   textTitle->SetText(title.empty() ? GetLocalizeCommon("notice") : title);
   textDesc->SetText(desc);
+  buttonOk->GetComponent<FirstChoice>()->isPaid = args.GetOr(4, false);
   return BasePopup::Initialize(args);
 }
 

@@ -29,7 +29,8 @@ class PopupRewardItem : public BasePopup {
   std::function<void()> onClose;
 };
 
-/// A notice about some items. Arguments: the items, what to do on OK, a title and a description.
+/// A notice about some items. Arguments: the items, what to do on OK, a title, a description, and whether OK spends
+/// them.
 class PopupUseItem : public BasePopup {
  public:
   Task<> Initialize(Args args) override;
