@@ -27,6 +27,11 @@ class PressedInRows : public Component {
   FIELDS(PressedInRows, after)
 };
 
+/// Ends a choice over a fight, as a boon's card does, so what comes next comes by itself.
+class BackToFight : public Component {
+  FIELDS(BackToFight)
+};
+
 /// A list that has dropped down belongs to the window that it lies in.
 SceneObject& WindowOf(SceneObject& control) {
   SceneObject& window = Canvas::WindowOf(control);
@@ -53,8 +58,10 @@ bool LeadsOn(SceneObject& control) {
   return choice && !choice->isPaid;
 }
 
+/// Steers the hero, or leads back to him.
 bool IsFightControl(SceneObject& control) {
-  return UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control);
+  return UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control) ||
+         control.GetComponent<BackToFight>();
 }
 
 bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
@@ -65,6 +72,7 @@ bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
 }  // namespace
 
 REGISTER_COMPONENT(PressedInRows)
+REGISTER_COMPONENT(BackToFight)
 
 double PressGuard::SecondsOfDark(const Selectable& control) const {
   // Every control that is drawn asks.

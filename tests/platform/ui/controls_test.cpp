@@ -126,6 +126,10 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   EXPECT_FALSE(paysAfter(0.7f)) << "the fight goes on behind the windows that he has answered";
   Tap(open);
   EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
+  Show(R"({"Card": {"at": [0, 300], "style": "button", "BackToFight": {}}})");
+  Tap("Card");
+  UiTree::Parent(Named("Card"))->DestroyNow();
+  EXPECT_FALSE(paysAfter(0.7f)) << "he has chosen, and is back in the fight";
 }
 
 TEST_F(UiControlsTest, AControlThatIsNotReadyIsDarkAndTakesNoPress) {
