@@ -19,7 +19,7 @@ namespace {
 constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come
 constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
 constexpr double kPauseSeconds = 0.5;  // in which the back key brings the pause
-constexpr float kReach = 0.1f;         // of the screen's height: so far a finger strays at one place
+constexpr float kReach = 0.05f;        // of the screen's height: so far a finger strays at one place
 
 class PressedInRows : public Component {
  public:
@@ -77,9 +77,12 @@ REGISTER_COMPONENT(BackToFight)
 double PressGuard::SecondsOfDark(const Selectable& control) const {
   // Every control that is drawn asks.
   const bool mayPressOn = Clock::UnscaledTime() < latest.at + kAnswerSeconds + kStopSeconds;
-  const bool isUnderHand = mayPressOn && (latest.place ? control.GetRectTransform().ScreenRect().Contains(*latest.place)
-                                                       : Global<KeyFocus>().Focused() == &control);
-  const bool isNew = isUnderHand && CameAt(WindowOf(control.Owner())) > latest.at;
+  const auto isUnderHand = [&] {
+    if (!latest.place) return Global<KeyFocus>().Focused() == &control;
+    const Rect rect = control.GetRectTransform().ScreenRect();
+    return rect.Contains(*latest.place) || IsSamePlace(rect.Center(), latest.place);
+  };
+  const bool isNew = mayPressOn && isUnderHand() && CameAt(WindowOf(control.Owner())) > latest.at;
   return isNew ? SecondsUntilTaken(control.Owner(), latest.place) : SecondsUntilReady(control.Owner());
 }
 

@@ -132,6 +132,19 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   EXPECT_FALSE(paysAfter(0.7f)) << "he has chosen, and is back in the fight";
 }
 
+TEST_F(UiControlsTest, WhatRefusesAPressInItsMiddleLooksSo) {
+  Show(R"({"Open": {"style": "button"}})");
+  Tap(CenterOf("Open"));
+  Show(R"({"Under": {"size": 30, "style": "button"}, "Beside": {"size": 30, "at": [32, 0], "style": "button"},
+           "Off": {"size": [200, 30], "at": [150, 0], "style": "button"}})");
+  for (const auto& [name, isReady] : {std::pair{"Under", false}, {"Beside", false}, {"Off", true}}) {
+    CountClicks(name);
+    EXPECT_EQ(Global<PressGuard>().SecondsOfDark(Get<Button>(name)) == 0, isReady) << name;
+    Tap(CenterOf(name));
+    EXPECT_EQ(std::exchange(clicks, 0), isReady ? 1 : 0) << name;
+  }
+}
+
 TEST_F(UiControlsTest, AControlThatIsNotReadyIsDarkAndTakesNoPress) {
   struct Delay : Component, IPressDelay {
     double SecondsUntilReady() const override { return seconds; }
