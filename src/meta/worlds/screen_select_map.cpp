@@ -8,7 +8,9 @@
 #include "domain/records/campaign_record.h"
 #include "domain/rewards/rewards.h"
 #include "meta/worlds/world_rules.h"
+#include "platform/core/global.h"
 #include "platform/core/wait.h"
+#include "platform/ui/key_focus.h"
 #include "services/analytics/analytics_sources.h"
 #include "ui/framework/navigation/screen_navigator.h"
 #include "ui/framework/popup_utility.h"
@@ -63,6 +65,7 @@ void ScreenSelectMap::HandleOnClickWorld(int worldId) {
   PlayerData::Manager().CampaignRoammingData.Update([&](CampaignRoammingData& campaign) {
     campaign.WorldSelected = worldId;
     Bus::Publish(ChangeWorldSelect{});
+    Global<KeyFocus>().GoOn();
     ScreenNavigator::ContainerManager()->CloseWindow(this).Forget();
   });
 }

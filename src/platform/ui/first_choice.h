@@ -5,8 +5,8 @@
 
 /// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never deletes
 /// anything or leaves the game, and spends nothing. Without a mark it is the open tab, or else the way out, or else
-/// nothing until the player steers: then it is what `isPaid`, as "Battle" is, or else the largest control. Where
-/// nothing is paid, a press brings the ring there too.
+/// nothing until the player steers: then it is what `isPaid`, as a price is, or else the largest control. Where nothing
+/// is paid, a press brings the ring there too.
 class FirstChoice : public Component {
  public:
   bool isWayOut = false;   // a close or back button
@@ -14,5 +14,6 @@ class FirstChoice : public Component {
   bool isHeld = false;     // the key presses it for as long as it is down
   Ref<SceneObject> sign;   // it counts only while this shows, as a red dot
   bool isPaid = false;     // costs something, so the ring waits for the player
-  FIELDS(FirstChoice, isWayOut, tapAt, isHeld, sign, isPaid)
+  bool isGoal = false;     // what its page is for, so a press brings the ring there although it `isPaid`
+  FIELDS(FirstChoice, isWayOut, tapAt, isHeld, sign, isPaid, isGoal)
 };

@@ -20,6 +20,7 @@
 #include "platform/ui/inspect.h"
 #include "platform/ui/next_control.h"
 #include "platform/ui/pointer_router.h"
+#include "platform/ui/press_delay.h"
 #include "platform/ui/press_guard.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
@@ -270,7 +271,13 @@ void KeyFocus::Update() {
     if (!early.empty() && keys.at > early.back().at + kOpeningSeconds) early.clear();
   } else {
     if (!focused && usedKeys) Answer({});  // The ring comes first, as for a patient player.
-    for (const Keys& waiting : std::exchange(early, {})) Answer(waiting);
+    const Ref<Selectable> seen = focused;
+    for (const Keys& waiting : std::exchange(early, {})) {
+      Answer(waiting);
+      // What costs is pressed only once the player has seen the ring there.
+      const auto choice = focused && focused != seen ? focused->GetComponent<FirstChoice>() : nullptr;
+      if (choice && choice->isPaid) focused->Owner().GetOrAddComponent<PressDelay>()->Start(PressGuard::kStopSeconds);
+    }
   }
   Answer(keys);
 }
@@ -305,15 +312,18 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
     const auto choice = control->GetComponent<FirstChoice>();
     return choice && choice->sign && !UiInspect::IsShowing(*choice->sign) ? nullptr : choice;
   };
+  const auto isPaid = [&](const Ref<Selectable>& control) {
+    const auto choice = markOf(control);
+    return choice && choice->isPaid;
+  };
   const auto rank = [&](const Ref<Selectable>& control) {
     const auto choice = markOf(control);
-    const bool isPaid = choice && choice->isPaid;
-    const int kind = control == guided                        ? 5
-                     : choice && !isPaid && !choice->isWayOut ? 4
-                     : isPaid && isSteering                   ? 3
-                     : control == openTab                     ? 2
-                     : choice && choice->isWayOut             ? 1
-                                                              : 0;
+    const int kind = control == guided                                   ? 5
+                     : choice && !choice->isPaid && !choice->isWayOut    ? 4
+                     : isPaid(control) && (isSteering || choice->isGoal) ? 3
+                     : control == openTab                                ? 2
+                     : choice && choice->isWayOut                        ? 1
+                                                                         : 0;
     const Rect rect = UiInspect::VisibleRect(control->Owner());
     const Vec2 fromMiddle = rect.Center() - Screen::Size() / 2.f;
     // Among equals, such as cards, the step that brings the ring also chooses.
@@ -323,16 +333,18 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   focused = std::ranges::max(controls, {}, rank);
   if (focused == guided) return;
   const auto choice = markOf(focused);
-  if (const Ref<Selectable> last = LastChoice(*focused, controls)) {
+  const bool isGoal = choice && choice->isGoal;
+  // It returns to where the player has left it, but to a goal only when he asks again.
+  if (const Ref<Selectable> last = LastChoice(*focused, controls); last && !(isGoal && last == focused)) {
     focused = last;
     wasMoved = true;
-  } else if (focused->feedback && (std::get<0>(rank(focused)) == 0 || (choice && choice->isPaid))) {
-    // Nothing here is harmless, so the player must choose.
-    const auto isPaid = [&](const Ref<Selectable>& control) {
-      const auto mark = markOf(control);
-      return mark && mark->isPaid;
-    };
-    // Before presses count, a step may still be meant for the hero.
+  } else if (isGoal && !isSteering) {
+    // The press only shows what costs, and the next one counts once the player has seen that.
+    wasMoved = isAskedFor && Global<PressGuard>().SecondsUntilSeen(focused->Owner()) == 0;
+    if (wasMoved) focused->Owner().GetOrAddComponent<PressDelay>()->Start(PressGuard::kStopSeconds);
+    if (!wasMoved) focused = nullptr;
+  } else if (focused->feedback && (std::get<0>(rank(focused)) == 0 || isPaid(focused))) {
+    // Nothing here is harmless, so the player must choose. Before presses count, a step may be meant for the hero.
     const bool counts = Global<PressGuard>().Takes(focused->Owner(), {});
     wasMoved = isSteering ? counts || !isPaid(focused) : isAskedFor && counts && std::ranges::none_of(controls, isPaid);
     if (!wasMoved) focused = nullptr;

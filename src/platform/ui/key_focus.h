@@ -36,6 +36,8 @@ class KeyFocus : public Object {
   void DrawRing(Painter& painter);
   /// Something points the player to this control, so the ring goes there and comes back there. Null ends that.
   void Guide(Ref<Selectable> control);
+  /// The player goes on, and not back to where he has left the ring in the windows below.
+  void GoOn() { places.clear(); }
 
   Event<> moved;  // by a key that steers
 
@@ -73,7 +75,7 @@ class KeyFocus : public Object {
   void Step(Vec2 direction);
   void Focus(Ref<Selectable> control);
   /// There may be none that nobody regrets. Then the ring waits until the player steers, or asks for it by a press
-  /// where nothing costs.
+  /// where nothing costs, or where the page is for that.
   void FocusFirstChoice(Vec2 steering, bool isAskedFor);
   /// Where the ring was in the window of `choice`, or what took its place there; else empty.
   Ref<Selectable> LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const;

@@ -325,6 +325,32 @@ TEST_F(KeyFocusTest, TheRingWaitsForTheFirstStepWhichChoosesAmongEquals) {
   EXPECT_EQ(Focused(), "Battle");
 }
 
+TEST_F(KeyFocusTest, APressShowsWhatThePageIsForAndTheNextPaysOnceThePlayerHasSeenIt) {
+  Show(R"({"Over": {"style": "veil"}, "Battle": {"style": "button", "FirstChoice": {"isPaid": true, "isGoal": true}},
+           "Dock": {"style": "tabs", "at": [0, -300], "children": {"Home": {"style": "tab"}, "Shop": {"style": "tab"}}}})");
+  int paid = 0;
+  Get<Button>("Battle").onClick.Subscribe([&] { ++paid; });
+  Run(0.5f);
+  const auto pressAndPay = [&] {
+    for (const int paidByNow : {0, 0, 1}) {
+      Press(Control::Enter);
+      EXPECT_EQ(std::exchange(paid, 0), paidByNow);
+      EXPECT_EQ(Focused(), "Battle");
+      Run(0.7f);
+    }
+  };
+  pressAndPay();
+  Press(Control::DownArrow);
+  ASSERT_EQ(Focused(), "Home");
+  Show(R"({"Veil2": {"style": "veil"}, "World": {"style": "button"}})");
+  Run(1);
+  Global<KeyFocus>().GoOn();
+  UiTree::Parent(Named("World"))->DestroyNow();
+  Run(1);
+  EXPECT_EQ(Focused(), "") << "the ring never goes there by itself";
+  pressAndPay();
+}
+
 TEST_F(KeyFocusTest, ASecondPressDoesNotCloseWhatTheFirstHasOpened) {
   Get<Button>("Big").onClick.Subscribe(
       [this] { Show(R"({"Over": {"style": "veil"}, "Away": {"style": "button.close"}})"); });

@@ -1,27 +1,16 @@
 #include "ui/framework/popups/confirmation.h"
 
-#include <algorithm>
-
-#include "platform/core/clock.h"
 #include "platform/core/global.h"
 #include "platform/ui/button.h"
 #include "platform/ui/first_choice.h"
 #include "platform/ui/key_focus.h"
 #include "platform/ui/label.h"
-#include "platform/ui/press_guard.h"
+#include "platform/ui/press_delay.h"
 #include "ui/framework/widgets/show.h"
 
 namespace {
 
 constexpr double kReadingSeconds = 2;
-
-/// Refuses the presses of whoever cannot have read what is asked.
-class ReadingDelay : public Component, public IPressDelay {
- public:
-  double SecondsUntilReady() const override { return std::max(readyAt - Clock::UnscaledTime(), 0.0); }
-
-  double readyAt = 0;
-};
 
 void Offer(Button& button, bool isShown, const std::string& label) {
   button.Owner().SetActive(isShown);
@@ -49,8 +38,7 @@ void Confirmation::Show(PopupYesNoData content) {
     if (const auto choice = button->GetComponent<FirstChoice>()) {
       choice->isPaid = data.mustBeRead && data.actionYes && data.actionNo;
     }
-    button->Owner().GetOrAddComponent<ReadingDelay>()->readyAt =
-        data.mustBeRead ? Clock::UnscaledTime() + kReadingSeconds : 0;
+    if (data.mustBeRead) button->Owner().GetOrAddComponent<PressDelay>()->Start(kReadingSeconds);
   }
   if (data.isYesUsual) Global<KeyFocus>().Guide(buttonYes);
 }
