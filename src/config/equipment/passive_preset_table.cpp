@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/attributes/hero_speed.h"
 #include "config/core/localize_utils.h"
 #include "config/core/row_queries.h"
 #include "config/core/table_rules.h"
@@ -70,12 +71,20 @@ void CheckPreset(const PassivePreset& preset, TableRules& rules) {
   }
 }
 
+/// For the text. A flat bonus to the move speed is told in percent, as all others are.
+std::vector<std::string> Numbers(std::vector<ConfigCustom> values) {
+  for (ConfigCustom& value : values) {
+    if (value.config_name == "move_speed_bonus") value.config_value = PercentOfHeroSpeed(value.config_value);
+  }
+  return GetLocalizedParams(values);
+}
+
 }  // namespace
 
 std::string PassiveRarityConfig::GetTitle() const { return LocalizeUtils::GetLocalize(localized_title); }
 
 std::string PassiveRarityConfig::GetDescription() const {
-  return LocalizeUtils::GetLocalize(localized_desc, GetLocalizedParams(config));
+  return LocalizeUtils::GetLocalize(localized_desc, Numbers(config));
 }
 
 PassiveRarityConfig EntryOf(const StableList<PassiveRarityConfig>& entries, ItemRarity rarity) {
@@ -90,7 +99,7 @@ PassiveRarityConfig EntryOf(StableList<PassiveRarityConfig>& entries, ItemRarity
 
 std::string PassivePreset::GetDescription(ItemRarity rarity) const {
   const PassiveRarityConfig entry = GetRarity(rarity);
-  return LocalizeUtils::GetPassive(entry.localized_desc, GetLocalizedParams(entry.config));
+  return LocalizeUtils::GetPassive(entry.localized_desc, Numbers(entry.config));
 }
 
 const PassivePreset* PassivePresetScriptableObject::Get(int id) const {
