@@ -103,7 +103,7 @@ void AutoPlayer::PressByGamepad(Vec2 button) {
     const bool goesAcross = (std::abs(way.x) > std::abs(way.y)) != (ring && place == last);
     last = place;
     playtest.Hold({goesAcross ? (way.x > 0 ? Control::DpadRight : Control::DpadLeft)
-                              : (way.y > 0 ? Control::DpadDown : Control::DpadUp)},
+                              : (way.y > 0 ? Control::DpadUp : Control::DpadDown)},
                   0);
   }
 }
