@@ -334,8 +334,10 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   if (focused == guided) return;
   const auto choice = markOf(focused);
   const bool isGoal = choice && choice->isGoal;
-  // It returns to where the player has left it, but to a goal only when he asks again.
-  if (const Ref<Selectable> last = LastChoice(*focused, controls); last && !(isGoal && last == focused)) {
+  // It returns to where the player has left it, but not where Enter closes the window, and to a goal only when he asks
+  // again.
+  const Ref<Selectable> last = focused->feedback ? LastChoice(*focused, controls) : nullptr;
+  if (last && !(isGoal && last == focused)) {
     focused = last;
     wasMoved = true;
   } else if (isGoal && !isSteering) {
@@ -352,6 +354,13 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
 }
 
 void KeyFocus::Press() {
+  // What an item says has been read. Where Enter closes the window, the next press does.
+  if (focused == pressed) {
+    for (const Ref<Selectable>& control : Candidates()) {
+      const bool isVeil = !control->feedback && control->GetComponent<FirstChoice>();
+      if (isVeil && &WindowOf(*control) == &WindowOf(*focused)) focused = control;
+    }
+  }
   if (Global<PressGuard>().Takes(focused->Owner(), {})) Tap(*focused);
 }
 

@@ -14,7 +14,7 @@ constexpr float kOutOfLineCost = 1e5f;
 constexpr float kLeastSlope = 0.5f;  // of what is out of line: a step to the left does not lead far up
 
 /// What a step in the direction costs, from one rectangle to another: infinite if it does not lead there.
-float CostOfStep(const Rect& from, const Rect& to, Vec2 direction) {
+float CostOfStep(const Rect& from, const Rect& to, Vec2 direction, float leastSlope) {
   const Axis along = direction.x != 0 ? kAxisX : kAxisY, across = along == kAxisX ? kAxisY : kAxisX;
   const Vec2 offset = to.Center() - from.Center();
   if (glm::dot(offset, direction) < 1) return Math::kInfinity;
@@ -24,7 +24,7 @@ float CostOfStep(const Rect& from, const Rect& to, Vec2 direction) {
   // What lies in line, by half at least, comes before all that does not.
   const bool isInLine = -gap[across] >= 0.5f * std::min(from.Size()[across], to.Size()[across]);
   if (isInLine) return cost;
-  return glm::dot(offset, direction) < kLeastSlope * std::abs(offset[across]) ? Math::kInfinity : cost + kOutOfLineCost;
+  return glm::dot(offset, direction) < leastSlope * std::abs(offset[across]) ? Math::kInfinity : cost + kOutOfLineCost;
 }
 
 /// Whether a step up or down to `next` would skip the row of `between`, in which nothing lies in line.
@@ -43,13 +43,13 @@ Ref<Selectable> NextControl(const Selectable& from, const std::vector<Ref<Select
                             const ScrollView* within) {
   const auto rectOf = [](const Selectable& control) { return control.GetRectTransform().ScreenRect(); };
   const Rect start = rectOf(from);
-  const auto find = [&](const auto& counts) {
+  const auto find = [&](const auto& counts, float leastSlope = kLeastSlope) {
     Ref<Selectable> best;
     float leastCost = Math::kInfinity;
     for (const Ref<Selectable>& control : controls) {
       if (within && !control->GetTransform().IsChildOf(within->GetTransform())) continue;
       if (!control->feedback) continue;  // A veil would hide the ring.
-      const float cost = CostOfStep(start, rectOf(*control), direction);
+      const float cost = CostOfStep(start, rectOf(*control), direction, leastSlope);
       if (cost >= leastCost || !counts(*control)) continue;
       best = control;
       leastCost = cost;
@@ -57,6 +57,10 @@ Ref<Selectable> NextControl(const Selectable& from, const std::vector<Ref<Select
     return best;
   };
   const Ref<Selectable> next = find([](const Selectable&) { return true; });
+  if (!next && !within && direction.y < 0) {
+    // From the end of a row, the buttons below it may lie far aside.
+    return find([&](const Selectable& control) { return rectOf(control).Max().y <= start.Min().y; }, 0);
+  }
   if (!next) return next;
   const Ref<Selectable> skipped =
       find([&](const Selectable& control) { return IsSkipped(start, rectOf(control), rectOf(*next), direction); });

@@ -351,6 +351,28 @@ TEST_F(KeyFocusTest, APressShowsWhatThePageIsForAndTheNextPaysOnceThePlayerHasSe
   pressAndPay();
 }
 
+TEST_F(KeyFocusTest, WhereEnterClosesTheWindowItStillDoesOnceThePlayerHasLookedAtAnItem) {
+  Show(R"({"Close": {"style": "veil.button", "FirstChoice": {}}, "Item": {"at": [500, 0], "style": "button"}})");
+  int closings = 0;
+  Get<Button>("Close").onClick.Subscribe([&] { ++closings; });
+  Run(1);
+  Press(Control::RightArrow);
+  for (const bool opensPage : {false, true}) {
+    Press(Control::RightArrow);
+    ASSERT_EQ(Focused(), "Item");
+    Press(Control::Enter);
+    EXPECT_EQ(closings, 0);
+    if (opensPage) {
+      Show(R"({"Veil2": {"style": "veil"}, "Back": {"style": "button.back"}})");
+      Run(1);
+      UiTree::Parent(Named("Back"))->DestroyNow();
+      Run(1);
+    }
+    Press(Control::Enter);
+    EXPECT_EQ(std::exchange(closings, 0), 1) << opensPage;
+  }
+}
+
 TEST_F(KeyFocusTest, ASecondPressDoesNotCloseWhatTheFirstHasOpened) {
   Get<Button>("Big").onClick.Subscribe(
       [this] { Show(R"({"Over": {"style": "veil"}, "Away": {"style": "button.close"}})"); });
@@ -398,13 +420,16 @@ TEST_F(KeyFocusTest, AStepNeitherSkipsARowNorStraysFromItsDirection) {
     "Top": {"style": "button.gold small", "FirstChoice": {}, "at": [0, 300]},
     "Aside": {"style": "button.gold small", "at": [330, 100]},
     "Below": {"style": "button.gold small", "at": [0, -100]},
+    "Corner": {"style": "button.gold small", "at": [700, -300]},
     "High": {"style": "button.close", "anchor": "center", "at": [-200, 460]}})");
   Press(Control::DownArrow);
   ASSERT_EQ(Focused(), "Top");
   for (const auto& [key, expected] : {std::pair(Control::DownArrow, "Aside"),
                                       {Control::DownArrow, "Below"},
                                       {Control::LeftArrow, "Below"},
-                                      {Control::UpArrow, "Aside"}}) {
+                                      {Control::UpArrow, "Aside"},
+                                      {Control::DownArrow, "Below"},
+                                      {Control::DownArrow, "Corner"}}) {
     Press(key);
     EXPECT_EQ(Focused(), expected);
   }
