@@ -37,7 +37,8 @@ void ResultPopup::HandleOnClose() {
 Task<> ResultPopup::LoadMainMenu() { return PopupUtility::LoadMenuScene(); }
 
 Task<> RunResultPopup::Initialize(Args args) {
-  const ItemList rewards = Utils::CombineBaseItem(args.GetOr<ItemList>(0, {}));
+  ItemList rewards = Utils::CombineBaseItem(args.GetOr<ItemList>(0, {}));
+  std::erase_if(rewards, [](const ItemPtr& reward) { return reward->Quantity == 0; });  // The coins always come along.
   nothing->SetActive(rewards.empty());
   ListBaseItem->SetData(rewards, {}, true, {}, false);
   return ResultPopup::Initialize(std::move(args));
