@@ -72,7 +72,7 @@ class BattleWindowsTest : public PlaytestTest {
 };
 
 TEST_F(BattleWindowsTest, APauseHoldsTheGameUntilItsCountdownEnds) {
-  Play("tap Pause \n wait-for PopupPause");
+  Play("tap Pause \n wait-for PopupPause \n expect NoRewards");
   EXPECT_EQ(Clock::TimeScale(), 0);
   Play("tap Resume \n wait-for PopupCoolDown \n back \n wait 0.6 \n expect Digit 2");
   EXPECT_EQ(Clock::TimeScale(), 0);
@@ -321,8 +321,18 @@ TEST_F(BattleWindowsTest, LeavingTheGameWhileTheHeroFallsDoesNotCoverHisRevival)
 
 TEST_F(BattleWindowsTest, ARevivalThatRunsOutEndsInADefeatAndTheBackKeyClosesNeither) {
   Die();
-  Play("back \n wait 4.6 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
+  Play("back \n wait 5.1 \n expect Digit 1 \n wait-for PopupDefeat 3 \n back \n wait 0.5");
   EXPECT_EQ(Top(), "PopupDefeat");
+}
+
+TEST_F(BattleWindowsTest, WhoeverGoesOnFightingAfterHisRevivalTakesNoBoonUnseen) {
+  Set(ItemType::Life, 1);
+  Play("hold d 0.2");
+  Die();
+  Play("wait 1.5 \n tap ReviveLife \n wait-gone PopupRevive");
+  Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), {});
+  Play("wait-for PopupBoon \n wait 0.2 \n touch 1 Card1 \n lift 1 \n wait 1");
+  EXPECT_EQ(Top(), "PopupBoon");
 }
 
 TEST_F(BattleWindowsTest, AResultListsEqualRewardsOnce) {

@@ -172,7 +172,8 @@ void Playtest::TapAt(Vec2 pixel) {
     // What comes to lie there meanwhile takes its own time.
     const Ref<SceneObject> hit = PointerRouter::HitTest(pixel);
     const auto isSettled = [&] { return takesPress() || PointerRouter::HitTest(pixel) != hit.Get(); };
-    if (RunUntil(isSettled, PressGuard::kStopSeconds + kFrameSeconds)) continue;
+    // One that comes in this very frame is noted in the next.
+    if (RunUntil(isSettled, PressGuard::kStopSeconds + 2 * kFrameSeconds)) continue;
     throw PlaytestFailure(fmt::format("{} refuses a press for over {} s", hit->Path(), PressGuard::kStopSeconds));
   }
   DragFrom(pixel, {}, 0);

@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr double kSeenSeconds = 0.5;   // in which everybody sees what has come
 constexpr double kAnswerSeconds = 3;   // in which a press opens its window, at most
 constexpr double kPauseSeconds = 0.5;  // in which the back key brings the pause
 constexpr float kReach = 0.05f;        // of the screen's height: so far a finger strays at one place
@@ -25,11 +24,6 @@ class PressedInRows : public Component {
  public:
   float after = 0;  // so many seconds after the press that brings its page back, where nobody knows which one that is
   FIELDS(PressedInRows, after)
-};
-
-/// Ends a choice over a fight, as a boon's card does, so what comes next comes by itself.
-class BackToFight : public Component {
-  FIELDS(BackToFight)
 };
 
 /// A list that has dropped down belongs to the window that it lies in.
@@ -58,37 +52,33 @@ bool LeadsOn(SceneObject& control) {
   return choice && !choice->isPaid;
 }
 
-/// Steers the hero, or leads back to him.
 bool IsFightControl(SceneObject& control) {
-  return UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control) ||
-         control.GetComponent<BackToFight>();
-}
-
-bool IsSamePlace(std::optional<Vec2> place, std::optional<Vec2> other) {
-  if (!place || !other) return !place && !other;
-  return glm::distance(*place, *other) < kReach * Screen::Height();
+  return UiTree::Find<OnScreenButton>(control) || UiTree::Find<OnScreenStick>(control);
 }
 
 }  // namespace
 
 REGISTER_COMPONENT(PressedInRows)
-REGISTER_COMPONENT(BackToFight)
 
 double PressGuard::SecondsOfDark(const Selectable& control) const {
   // Every control that is drawn asks.
   const bool mayPressOn = Clock::UnscaledTime() < latest.at + kAnswerSeconds + kStopSeconds;
-  const auto isUnderHand = [&] {
-    if (!latest.place) return Global<KeyFocus>().Focused() == &control;
-    const Rect rect = control.GetRectTransform().ScreenRect();
-    return rect.Contains(*latest.place) || IsSamePlace(rect.Center(), latest.place);
-  };
-  const bool isNew = mayPressOn && isUnderHand() && CameAt(WindowOf(control.Owner())) > latest.at;
+  const bool isUnderHand = mayPressOn && (latest.place || Global<KeyFocus>().Focused() == &control);
+  const bool isNew = isUnderHand && CameAt(WindowOf(control.Owner())) > latest.at;
   return isNew ? SecondsUntilTaken(control.Owner(), latest.place) : SecondsUntilReady(control.Owner());
 }
 
 double PressGuard::SecondsUntilTaken(SceneObject& control, std::optional<Vec2> place) const {
   if (UiTree::Find<OnScreenButton>(control) || IsVeil(control)) return 0;
   return std::max(SecondsUntilReady(control), SecondsOfPressingOn(control, place));
+}
+
+bool PressGuard::IsPressingOn(SceneObject& control, std::optional<Vec2> place) const {
+  if (!place || !latest.place) return !place && !latest.place;
+  // All of a control refuses a finger that strays, so that it can look so. What lies beside a popup is everywhere.
+  const Rect rect =
+      IsBackdrop(control) ? Rect::FromCenter(*place, Vec2(0)) : control.GetComponent<RectTransform>()->ScreenRect();
+  return rect.Expanded(kReach * Screen::Height()).Contains(*latest.place);
 }
 
 double PressGuard::StopSeconds(SceneObject& control) const {
@@ -101,7 +91,7 @@ double PressGuard::StopSeconds(SceneObject& control) const {
 
 double PressGuard::SecondsOfPressingOn(SceneObject& control, std::optional<Vec2> place) const {
   SceneObject& window = WindowOf(control);
-  if (latest.window.Get() == &window || !IsSamePlace(place, latest.place)) return 0;
+  if (latest.window.Get() == &window || !IsPressingOn(control, place)) return 0;
   const double cameAt = CameAt(window);
   // What comes over a fight gives him time to stop anyway.
   if (latest.isInFight && cameAt > latest.at) return 0;
@@ -116,8 +106,10 @@ double PressGuard::CameAt(SceneObject& window) const {
 }
 
 double PressGuard::SecondsUntilReady(SceneObject& control) const {
-  const auto* delay = UiTree::Find<IPressDelay>(control);
-  return std::max(SecondsUntilSeen(control), delay ? delay->SecondsUntilReady() : 0);
+  double seconds = SecondsUntilSeen(control);
+  UiTree::ForEach<IPressDelay>(
+      control, [&](const IPressDelay& delay) { seconds = std::max(seconds, delay.SecondsUntilReady()); });
+  return seconds;
 }
 
 bool PressGuard::TakesBack() const { return SecondsUntilFrontIsSeen() == 0; }
@@ -154,10 +146,15 @@ void PressGuard::NoteWindows() {
 
 double PressGuard::SecondsToSee() {
   const double now = Clock::UnscaledTime();
-  hasFought = hasFought && Scenes::FindComponent<OnScreenButton>(Inactive::Include);
+  const auto control = Scenes::FindComponent<OnScreenButton>(Inactive::Include);
+  const bool isOverFight = control && windows.contains(WindowOf(control->Owner()).InstanceId());
+  // Once the window in which he pressed has gone, he is in the fight. What comes then, be it another choice, comes by
+  // itself.
+  const bool isBackInFight = isOverFight && !(latest.window && latest.window->IsActive());
+  const bool isAnswer = now < askedAt + kAnswerSeconds && !isBackInFight;
   // The first one covers nothing that a press could have been meant for.
-  if (windows.empty() || now < askedAt + kAnswerSeconds) return 0;
-  return hasFought && now > pauseAskedAt + kPauseSeconds ? kStopSeconds : kSeenSeconds;
+  if (windows.empty() || isAnswer) return 0;
+  return isOverFight && now > pauseAskedAt + kPauseSeconds ? kStopSeconds : kSeenSeconds;
 }
 
 void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
@@ -166,7 +163,6 @@ void PressGuard::NotePress(SceneObject& control, std::optional<Vec2> place) {
   const bool isInFight = IsFightControl(control) || (isVeil && latest.isInFight);
   const bool isAnywhere = isInFight || isVeil;
   latest = {place, now, isAnywhere ? Rental() : Rental(WindowOf(control)), isInFight, IsWayOut(control)};
-  hasFought |= isInFight;
   // What comes after a way out comes by itself.
   askedAt = isAnywhere || latest.isWayOut ? kLongAgo : now;
 }
@@ -180,6 +176,5 @@ void PressGuard::NoteBack() {
 
 void PressGuard::NoteFight() {
   latest = {.at = Clock::UnscaledTime(), .isInFight = true};
-  hasFought = true;
   askedAt = kLongAgo;
 }

@@ -25,6 +25,8 @@ class PressGuard : public Object {
  public:
   /// For which a press is refused, at most: by then those have stopped too who were at it.
   static constexpr double kStopSeconds = 1;
+  /// In which everybody sees what has come.
+  static constexpr double kSeenSeconds = 0.5;
   /// In which controls light up, before presses count.
   static constexpr double kLightUpSeconds = 0.3;
 
@@ -75,6 +77,8 @@ class PressGuard : public Object {
   /// For a window that comes now.
   double SecondsToSee();
   double CameAt(SceneObject& window) const;
+  /// Whether he would hit the control where he has pressed last.
+  bool IsPressingOn(SceneObject& control, std::optional<Vec2> place) const;
   /// For which a press there is still meant for what was there before.
   double SecondsOfPressingOn(SceneObject& control, std::optional<Vec2> place) const;
   /// That his hand gets to stop, before a press on `control` is meant. None where one too many does no harm.
@@ -83,7 +87,6 @@ class PressGuard : public Object {
   std::map<int, Window> windows;  // that have come, by their ids
   double allSeenAt = 0;
   Press latest;
-  bool hasFought = false;          // in this battle, also if he has answered windows since
   double askedAt = kLongAgo;       // for a window, by a press
   double pauseAskedAt = kLongAgo;  // by the back key
 };

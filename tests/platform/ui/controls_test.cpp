@@ -104,9 +104,8 @@ TEST_F(UiControlsTest, AHammeredButtonPressesNothingInAWindowThatComesUnderTheFi
 }
 
 TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSeenIt) {
-  Show(
-      R"({"Attack": {"at": [400, 0], "size": 130, "OnScreenButton": {}}, "Open": {"at": [-400, 0], "style": "button"}})");
-  const Vec2 attack = CenterOf("Attack"), open = CenterOf("Open");
+  Show(R"({"Open": {"at": [-400, 0], "style": "button"}})");
+  const Vec2 open = CenterOf("Open");
   const auto paysAfter = [&](float seconds) {
     Show(R"({"Over": {"style": "veil"}, "Pay": {"style": "button"}})");
     CountClicks("Pay");
@@ -117,8 +116,12 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   };
   EXPECT_FALSE(paysAfter(0.3f));
   EXPECT_TRUE(paysAfter(0.7f));
-  Tap(attack);
-  EXPECT_FALSE(paysAfter(0.7f));
+  Tap(open);
+  SceneObject& menu = *UiTree::Parent(Named("Open"));
+  menu.SetActive(false);
+  Show(R"({"Attack": {"at": [400, 0], "size": 130, "OnScreenButton": {}}})");
+  EXPECT_FALSE(paysAfter(0.7f)) << "what he has pressed led into the fight";
+  menu.SetActive(true);
   EXPECT_TRUE(paysAfter(1.1f));
   Show(R"({"Prize": {"style": "veil.button"}})");
   Tap(open + Vec2(0, 300));
@@ -126,21 +129,21 @@ TEST_F(UiControlsTest, AWindowThatComesByItselfTakesNoPressBeforeThePlayerHasSee
   EXPECT_FALSE(paysAfter(0.7f)) << "the fight goes on behind the windows that he has answered";
   Tap(open);
   EXPECT_TRUE(paysAfter(0)) << "he has asked for it";
-  Show(R"({"Card": {"at": [0, 300], "style": "button", "BackToFight": {}}})");
+  Show(R"({"Card": {"at": [0, 300], "style": "button"}})");
   Tap("Card");
   UiTree::Parent(Named("Card"))->DestroyNow();
   EXPECT_FALSE(paysAfter(0.7f)) << "he has chosen, and is back in the fight";
 }
 
-TEST_F(UiControlsTest, WhatRefusesAPressInItsMiddleLooksSo) {
+TEST_F(UiControlsTest, WhatRefusesAPressAnywhereLooksSo) {
   Show(R"({"Open": {"style": "button"}})");
   Tap(CenterOf("Open"));
-  Show(R"({"Under": {"size": 30, "style": "button"}, "Beside": {"size": 30, "at": [32, 0], "style": "button"},
-           "Off": {"size": [200, 30], "at": [150, 0], "style": "button"}})");
+  Show(R"({"Under": {"size": [400, 30], "style": "button"}, "Beside": {"size": 30, "at": [0, 40], "style": "button"},
+           "Off": {"size": 30, "at": [0, 100], "style": "button"}})");
   for (const auto& [name, isReady] : {std::pair{"Under", false}, {"Beside", false}, {"Off", true}}) {
     CountClicks(name);
     EXPECT_EQ(Global<PressGuard>().SecondsOfDark(Get<Button>(name)) == 0, isReady) << name;
-    Tap(CenterOf(name));
+    Tap(Get<RectTransform>(name).ScreenRect().PointAt(Vec2(0.9f, 0.5f)));
     EXPECT_EQ(std::exchange(clicks, 0), isReady ? 1 : 0) << name;
   }
 }

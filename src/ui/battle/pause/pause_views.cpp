@@ -30,6 +30,7 @@ auto& Settings() { return PlayerData::Manager().SettingRoammingData; }
 void UIPauseResourcesView::Setup(const BattleManager& battleManager) {
   const auto boons = CurrentBattle::HeldBoons();
   ItemList rewards = battleManager.GetTotalReward();
+  std::erase_if(rewards, [](const ItemPtr& reward) { return reward->Quantity == 0; });  // The coins always come along.
   ShowPart(noBoons, boons.empty());
   ShowPart(noRewards, rewards.empty());
   ListBoons->SetData(boons);
