@@ -3,10 +3,8 @@
 #include "platform/scene/component.h"
 #include "platform/scene/scene_object.h"
 
-/// Marks where the ring starts in a window: on what leads on, and what nobody regrets having pressed. It never deletes
-/// anything or leaves the game, and spends nothing. Without a mark it is the open tab, or else the way out, or else
-/// nothing until the player steers: then it is what `isPaid`, as a price is, or else the largest control. Where nothing
-/// is paid, a press brings the ring there too.
+/// Marks where the ring starts in a window: see docs/windows.md. A plain one is for what leads on, and what nobody
+/// regrets having pressed: it spends and deletes nothing, and never leaves the game.
 class FirstChoice : public Component {
  public:
   bool isWayOut = false;   // a close or back button

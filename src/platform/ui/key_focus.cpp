@@ -78,6 +78,22 @@ std::optional<Vec2> TapPoint(const Component& control) {
 
 bool IsWithinReach(const Component& control) { return TapPoint(control).has_value(); }
 
+/// Empty also while its sign does not show.
+Ref<FirstChoice> MarkOf(const Selectable& control) {
+  const auto choice = control.GetComponent<FirstChoice>();
+  return choice && choice->sign && !UiInspect::IsShowing(*choice->sign) ? nullptr : choice;
+}
+
+bool IsPaid(const Ref<Selectable>& control) {
+  const auto choice = MarkOf(*control);
+  return choice && choice->isPaid;
+}
+
+bool IsGoal(const Ref<Selectable>& control) {
+  const auto choice = MarkOf(*control);
+  return choice && choice->isGoal;
+}
+
 /// Whether a list has dropped down from the control.
 bool IsOpen(const Selectable& control) {
   const auto list = control.GetComponentInChildren<Canvas>();
@@ -229,8 +245,10 @@ void KeyFocus::Update() {
     early.clear();
   }
   EndHeldPress();
-  const bool hasOpened = focused && focused == pressed && IsOpen(*focused);
-  if (focused && (hasOpened || !IsWithinReach(*focused))) {
+  const bool wasPressed = focused && focused == pressed;
+  // A list has dropped down from it, or it has no more to give.
+  const bool isDone = wasPressed && (IsOpen(*focused) || (wasDue && !MarkOf(*focused)));
+  if (focused && (isDone || !IsWithinReach(*focused))) {
     if (wasMoved) RememberPlace();
     focused = nullptr;
     nextRepeat = kNever;
@@ -268,15 +286,18 @@ void KeyFocus::Update() {
   } else if (!focused && Candidates().empty()) {
     const bool hasChosen = !early.empty() && early.back().confirm;
     if (keys.Any() && !keys.back && !hasChosen) early.push_back(keys);
+    nextRepeat = kNever;  // What is held was not meant for the window that comes.
     if (!early.empty() && keys.at > early.back().at + kOpeningSeconds) early.clear();
   } else {
     if (!focused && usedKeys) Answer({});  // The ring comes first, as for a patient player.
+    // It stays there until he has seen a window that comes by itself.
+    if (focused && guard.SecondsUntilSeen(focused->Owner()) > 0) early.clear();
     const Ref<Selectable> seen = focused;
     for (const Keys& waiting : std::exchange(early, {})) {
       Answer(waiting);
       // What costs is pressed only once the player has seen the ring there.
-      const auto choice = focused && focused != seen ? focused->GetComponent<FirstChoice>() : nullptr;
-      if (choice && choice->isPaid) focused->Owner().GetOrAddComponent<PressDelay>()->Start(PressGuard::kStopSeconds);
+      if (!focused || focused == seen || !IsPaid(focused)) continue;
+      focused->Owner().GetOrAddComponent<PressDelay>()->Start(PressGuard::kStopSeconds);
     }
   }
   Answer(keys);
@@ -308,22 +329,15 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   if (controls.empty()) return;
   const Ref<Selectable> openTab = OpenTab();
   const bool isSteering = steering != Vec2(0);
-  const auto markOf = [](const Ref<Selectable>& control) {
-    const auto choice = control->GetComponent<FirstChoice>();
-    return choice && choice->sign && !UiInspect::IsShowing(*choice->sign) ? nullptr : choice;
-  };
-  const auto isPaid = [&](const Ref<Selectable>& control) {
-    const auto choice = markOf(control);
-    return choice && choice->isPaid;
-  };
   const auto rank = [&](const Ref<Selectable>& control) {
-    const auto choice = markOf(control);
-    const int kind = control == guided                                   ? 5
-                     : choice && !choice->isPaid && !choice->isWayOut    ? 4
-                     : isPaid(control) && (isSteering || choice->isGoal) ? 3
-                     : control == openTab                                ? 2
-                     : choice && choice->isWayOut                        ? 1
-                                                                         : 0;
+    const auto choice = MarkOf(*control);
+    const bool isPaid = choice && choice->isPaid;
+    const int kind = control == guided                          ? 5
+                     : choice && !isPaid && !choice->isWayOut   ? 4
+                     : isPaid && (isSteering || choice->isGoal) ? 3
+                     : control == openTab                       ? 2
+                     : choice && choice->isWayOut               ? 1
+                                                                : 0;
     const Rect rect = UiInspect::VisibleRect(control->Owner());
     const Vec2 fromMiddle = rect.Center() - Screen::Size() / 2.f;
     // Among equals, such as cards, the step that brings the ring also chooses.
@@ -332,23 +346,22 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   };
   focused = std::ranges::max(controls, {}, rank);
   if (focused == guided) return;
-  const auto choice = markOf(focused);
-  const bool isGoal = choice && choice->isGoal;
   // It returns to where the player has left it, but not where Enter closes the window, and to a goal only when he asks
   // again.
   const Ref<Selectable> last = focused->feedback ? LastChoice(*focused, controls) : nullptr;
-  if (last && !(isGoal && last == focused)) {
+  if (last && !IsGoal(last)) {
     focused = last;
     wasMoved = true;
-  } else if (isGoal && !isSteering) {
-    // The press only shows what costs, and the next one counts once the player has seen that.
-    wasMoved = isAskedFor && Global<PressGuard>().SecondsUntilSeen(focused->Owner()) == 0;
-    if (wasMoved) focused->Owner().GetOrAddComponent<PressDelay>()->Start(PressGuard::kStopSeconds);
+  } else if (IsGoal(focused)) {
+    // A step or a press only shows what costs, and the next press counts once the player has seen that.
+    wasMoved = (isSteering || isAskedFor) && Global<PressGuard>().SecondsUntilSeen(focused->Owner()) == 0;
+    const double seconds = isSteering ? PressGuard::kSeenSeconds : PressGuard::kStopSeconds;
+    if (wasMoved) focused->Owner().GetOrAddComponent<PressDelay>()->Start(seconds);
     if (!wasMoved) focused = nullptr;
-  } else if (focused->feedback && (std::get<0>(rank(focused)) == 0 || isPaid(focused))) {
+  } else if (focused->feedback && (std::get<0>(rank(focused)) == 0 || IsPaid(focused))) {
     // Nothing here is harmless, so the player must choose. Before presses count, a step may be meant for the hero.
     const bool counts = Global<PressGuard>().Takes(focused->Owner(), {});
-    wasMoved = isSteering ? counts || !isPaid(focused) : isAskedFor && counts && std::ranges::none_of(controls, isPaid);
+    wasMoved = isSteering ? counts || !IsPaid(focused) : isAskedFor && counts && std::ranges::none_of(controls, IsPaid);
     if (!wasMoved) focused = nullptr;
   }
 }
@@ -366,22 +379,24 @@ void KeyFocus::Press() {
 
 void KeyFocus::RememberPlace() {
   SceneObject& window = WindowOf(*focused);
-  places[window.InstanceId()] = {Rental(window), focused, focused->Owner().name, CenterOf(*focused)};
+  places[window.InstanceId()] = {Rental(window), focused, focused->Owner().name, CenterOf(*focused),
+                                 focused == pressed && wasDue};
 }
 
 Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector<Ref<Selectable>>& controls) const {
   const auto found = places.find(WindowOf(choice).InstanceId());
   if (found == places.end()) return nullptr;
   const Place& place = found->second;
-  if (place.control && std::ranges::count(controls, place.control) > 0) {
+  const auto mayReturnTo = [&](const Ref<Selectable>& control) { return !place.wasDue || MarkOf(*control); };
+  if (place.control && std::ranges::count(controls, place.control) > 0 && mayReturnTo(place.control)) {
     const Rect rect = place.control->GetRectTransform().ScreenRect();
     // A list that was filled anew may show another row with it.
     if (glm::distance(rect.Center(), place.center) < std::max(rect.width, rect.height)) return place.control;
   }
-  // It has gone, as a reward does that was claimed. The next of its kind takes its place.
+  // It has gone, or has no more to give, as a reward that was claimed. The next of its kind takes its place.
   Ref<Selectable> nearest;
   for (const Ref<Selectable>& control : controls) {
-    if (control->Owner().name != place.name) continue;
+    if (control->Owner().name != place.name || !mayReturnTo(control)) continue;
     const auto distance = [&](const Selectable& other) { return glm::distance(CenterOf(other), place.center); };
     if (!nearest || distance(*control) < distance(*nearest)) nearest = control;
   }
@@ -395,6 +410,7 @@ void KeyFocus::Tap(const Selectable& control) {
   // where he had led it.
   wasMoved |= guided != &control && !places.contains(WindowOf(control).InstanceId());
   pressed = focused;
+  wasDue = MarkOf(control) != nullptr;
   Global<PointerRouter>().PressByKey(*point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);

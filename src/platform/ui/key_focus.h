@@ -48,6 +48,7 @@ class KeyFocus : public Object {
     Ref<Selectable> control;
     std::string name;
     Vec2 center{0};
+    bool wasDue = false;
   };
 
   /// A step into a list that has scrolled, once it has filled its new rows.
@@ -91,6 +92,7 @@ class KeyFocus : public Object {
   std::optional<Painter::State> ringPlace;
   Ref<Selectable> guided;
   Ref<Selectable> pressed;  // since the ring was moved
+  bool wasDue = false;      // what was pressed was a first choice then. A reward that was claimed is none any more
   bool wasMoved = false;    // or used, by the player, since the ring appeared
   bool usesKeys = false;
   std::map<int, Place> places;  // by the window's id

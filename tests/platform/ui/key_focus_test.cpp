@@ -15,7 +15,6 @@ class KeyFocusTest : public UiTest {
  protected:
   KeyFocusTest() {
     Show(R"({
-      "Jump": {"at": [-800, -400], "size": 100, "OnScreenButton": {}},
       "Hidden": {"style": "button.gold", "at": [0, 300]},
       "Veil": {"style": "veil"},
       "Left": {"style": "button.gold small", "at": [-500, 0]},
@@ -24,6 +23,13 @@ class KeyFocusTest : public UiTest {
       "Held": {"style": "button.gold small", "active": false, "at": [0, -300], "FirstChoice": {"isHeld": true}}})");
   }
 
+  /// Or lets a window cover the fight.
+  void Fight(bool isOn = true) {
+    if (!canvas->GetTransform().FindDescendant("Jump")) {
+      Show(R"({"Jump": {"at": [-800, -400], "size": 100, "OnScreenButton": {}}})");
+    }
+    Named("Jump").SetActive(isOn);
+  }
   void Press(Control control) {
     InputFeed::Press(control);
     InputFeed::Release(control);
@@ -86,10 +92,10 @@ TEST_F(KeyFocusTest, HoldsAControlDownForAsLongAsTheKeyIs) {
 }
 
 TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
-  Named("Veil").SetActive(false);
+  Fight();
   Press(Control::RightArrow);
   EXPECT_EQ(Focused(), "");
-  Named("Veil").SetActive(true);
+  Fight(false);
   int clicks = 0;
   Get<Button>("Big").onClick.Subscribe([&] { ++clicks; });
   for (int i = 0; i < 10; ++i) Press(Control::Enter);
@@ -103,6 +109,7 @@ TEST_F(KeyFocusTest, StandsBackWhileTheKeysSteerTheHero) {
 }
 
 TEST_F(KeyFocusTest, OverAFightAnyHandIsHeardAfterASecondWhateverItDidBefore) {
+  Fight();
   const Vec2 attack = CenterOf("Jump");
   const auto pressKey = [this](Control key) { return [=, this] { Press(key); }; };
   const std::function<void()> rest = [] {};
@@ -114,13 +121,13 @@ TEST_F(KeyFocusTest, OverAFightAnyHandIsHeardAfterASecondWhateverItDidBefore) {
       {rest, [this] { Tap("Go"); }}};
   for (const auto& [fight, press] : hands) {
     for (const bool steers : {false, true}) {
-      Named("Veil").SetActive(false);
+      Fight();
       if (steers) InputFeed::Press(Control::D);
       for (int i = 0; i < 3; ++i) {
         fight();
         Run(0.2f);
       }
-      Named("Veil").SetActive(true);
+      Fight(false);
       Show(R"({"Over": {"style": "veil"}, "Go": {"style": "button.gold", "FirstChoice": {}}})");
       int clicks = 0;
       Get<Button>("Go").onClick.Subscribe([&] { ++clicks; });
@@ -140,9 +147,9 @@ TEST_F(KeyFocusTest, OverAFightAnyHandIsHeardAfterASecondWhateverItDidBefore) {
 
 TEST_F(KeyFocusTest, AStepAsAWindowComesOverAFightBringsTheRingButMovesNone) {
   const auto ringAfterStep = [this](const char* free) {
-    Named("Veil").SetActive(false);
+    Fight();
     Press(Control::A);
-    Named("Veil").SetActive(true);
+    Fight(false);
     Show(fmt::format(R"({{"Over": {{"style": "veil"}}, "Free": {{"style": "button"{}}},
                          "Price": {{"style": "button", "at": [-400, 0]}}}})",
                      free));
@@ -194,7 +201,7 @@ TEST_F(KeyFocusTest, KeysPressedWhileAWindowOpensWaitForIt) {
 }
 
 TEST_F(KeyFocusTest, TheJumpThatFollowsThePauseDoesNotEndIt) {
-  Named("Veil").SetActive(false);
+  Fight();
   for (const Control key : {Control::Space, Control::Escape, Control::Space}) Press(key);
   Show(R"({"Over": {"style": "veil"}, "Resume": {"style": "button.gold", "FirstChoice": {}}})");
   int clicks = 0;
@@ -327,6 +334,7 @@ TEST_F(KeyFocusTest, TheRingWaitsForTheFirstStepWhichChoosesAmongEquals) {
 
 TEST_F(KeyFocusTest, APressShowsWhatThePageIsForAndTheNextPaysOnceThePlayerHasSeenIt) {
   Show(R"({"Over": {"style": "veil"}, "Battle": {"style": "button", "FirstChoice": {"isPaid": true, "isGoal": true}},
+           "Gift": {"style": "button", "at": [0, 300], "active": false, "FirstChoice": {}},
            "Dock": {"style": "tabs", "at": [0, -300], "children": {"Home": {"style": "tab"}, "Shop": {"style": "tab"}}}})");
   int paid = 0;
   Get<Button>("Battle").onClick.Subscribe([&] { ++paid; });
@@ -349,6 +357,36 @@ TEST_F(KeyFocusTest, APressShowsWhatThePageIsForAndTheNextPaysOnceThePlayerHasSe
   Run(1);
   EXPECT_EQ(Focused(), "") << "the ring never goes there by itself";
   pressAndPay();
+  Show(R"({"Veil2": {"style": "veil"}, "Away": {"style": "button"}})");
+  Run(1);
+  Named("Gift").SetActive(true);
+  UiTree::Parent(Named("Away"))->DestroyNow();
+  Run(1);
+  EXPECT_EQ(Focused(), "Gift") << "nor back there";
+}
+
+TEST_F(KeyFocusTest, TheRingGoesOnFromWhatHasNoMoreToGive) {
+  Show(R"({"Over": {"style": "veil"}, "Back": {"style": "button.back", "at": [0, 300]},
+           "Chest": {"style": "button", "FirstChoice": {"sign": "Full"}, "children": {"Full": {}}},
+           "Gift": {"style": "button", "at": [600, 0], "FirstChoice": {"sign": "Dot"}, "children": {"Dot": {}}}})");
+  Run(1);
+  Get<Button>("Chest").onClick.Subscribe([this] {
+    Show(R"({"Reward": {"style": "veil.button", "FirstChoice": {}}})");
+    Get<Button>("Reward").onClick.Subscribe([this] {
+      Named("Full").SetActive(false);
+      UiTree::Parent(Named("Reward"))->DestroyNow();
+    });
+  });
+  Get<Button>("Gift").onClick.Subscribe([this] { Named("Dot").SetActive(false); });
+  Press(Control::Enter);
+  ASSERT_EQ(Focused(), "Chest");
+  Press(Control::Enter);
+  Press(Control::Enter);
+  Run(1);
+  EXPECT_EQ(Focused(), "Gift");
+  Press(Control::Enter);
+  Run(1);
+  EXPECT_EQ(Focused(), "Back");
 }
 
 TEST_F(KeyFocusTest, WhereEnterClosesTheWindowItStillDoesOnceThePlayerHasLookedAtAnItem) {
