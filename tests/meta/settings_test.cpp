@@ -86,6 +86,8 @@ TEST_F(SettingsTest, UploadsAreAMinuteApartAndLoadsThreeDays) {
   ASSERT_GT(Root().GetHeroPower().attack, savedAttack);
 
   Play("line 3 \n tap PopupSetting/Load \n wait 1.2 \n expect ScreenMiniLoading \n wait 6 \n line good");
+  // Whoever has pressed on while the line was slow loads nothing.
+  Play("touch 1 PopupConfirmYesNo/Yes \n lift 1 \n wait 0.5");
   Play("expect PopupConfirmYesNo \"In the cloud: level 1, world 1\" \n tap Yes \n wait 1.2");
   EXPECT_EQ(Root().GetHeroPower().attack, savedAttack);
   EXPECT_EQ(Audio::MusicVolume(), 0.25);

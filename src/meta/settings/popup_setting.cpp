@@ -249,9 +249,12 @@ Task<> PopupSetting::Initialize(Args args) {
   return BasePopup::Initialize(std::move(args));
 }
 
-void PopupSetting::Ask(const LocalizedString& title, const std::string& description, Action yes) const {
-  PopupUtility::ShowPopupConfirmYesNo(
-      title.Text(), description, std::move(yes), [] {}, acceptText.Text(), cancelText.Text());
+void PopupSetting::Ask(const LocalizedString& title, const std::string& description, Action yes, Action no,
+                       bool mustBeRead) const {
+  PopupYesNoData question(title.Text(), description, std::move(yes), std::move(no), acceptText.Text(),
+                          cancelText.Text());
+  question.mustBeRead = mustBeRead;
+  ScreenNavigator::ContainerManager()->LoadModalAsync("PopupConfirmYesNo", {question}).Forget();
 }
 
 bool PopupSetting::CanUseCloud(const char* buttonName) const {
@@ -294,7 +297,8 @@ void PopupSetting::ConfirmLoad(const LoadUserDataLimit& limit) {
   const auto ask = [=, self = Ref(this), player = WaitingPlayer()](const std::optional<SaveProgress>& copy) {
     if (!self || player.IsGone()) return;
     if (!copy) return load();  // It says what is wrong.
-    self->Ask(self->titleLoadData, self->descriptionLoadData.Text() + CompareWith(*copy), load);
+    self->Ask(
+        self->titleLoadData, self->descriptionLoadData.Text() + CompareWith(*copy), load, [] {}, /*mustBeRead=*/true);
   };
   const LoadingSign sign;
   CloudSave::ReadProgress(sign.Until(ask), sign.Until(ReportFailedLoad));
@@ -368,10 +372,10 @@ void PopupSetting::OnLinkFailed(int code) {
   switch (code) {
     case BackendError::kLinkedAccountAlreadyClaimed:
       Toast("account_taken");
-      return PopupUtility::ShowPopupConfirmYesNo(
-          titleSwitchAccount.Text(), descriptionSwitchAccount.Text(),
+      return Ask(
+          titleSwitchAccount, descriptionSwitchAccount.Text(),
           [done = playerDataLoadSynced] { AfterUpload(done, [done] { LoginGooglePlayGames(done); }, StayInAccount); },
-          StayInAccount, acceptText.Text(), cancelText.Text());
+          StayInAccount, /*mustBeRead=*/true);
     case BackendError::kAccountAlreadyLinked:
       return Toast("account_linked_before");
     case BackendError::kConnectionError:

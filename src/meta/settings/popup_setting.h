@@ -43,7 +43,10 @@ class PopupSetting : public BasePopup {
   void OnUnlinked();
   void OnUnlinkFailed(int code);
 
-  void Ask(const LocalizedString& title, const std::string& description, std::function<void()> yes) const;
+  /// One that comes only once the back end has answered `mustBeRead`, because he may have pressed on.
+  void Ask(
+      const LocalizedString& title, const std::string& description, std::function<void()> yes,
+      std::function<void()> no = [] {}, bool mustBeRead = false) const;
   bool CanUseCloud(const char* buttonName) const;
   void ConfirmLoad(const LoadUserDataLimit& limit);
   Task<> LoadCooldownCoroutine(LoadUserDataLimit limit);

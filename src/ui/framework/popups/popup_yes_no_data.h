@@ -25,5 +25,5 @@ struct PopupYesNoData {
   std::function<void()> actionNo;
   bool canShowCloseBtn = false;
   bool isYesUsual = false;  // so that the keys start there, and not on the no
-  bool mustBeRead = false;  // comes unasked, and an answer takes something away for good
+  bool mustBeRead = false;  // comes unasked or late, and an answer takes progress away
 };
