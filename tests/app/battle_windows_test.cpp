@@ -335,6 +335,12 @@ TEST_F(BattleWindowsTest, WhoeverGoesOnFightingAfterHisRevivalTakesNoBoonUnseen)
   EXPECT_EQ(Top(), "PopupBoon");
 }
 
+TEST_F(BattleWindowsTest, WhoeverMissesABoonIsHeardAsHeHitsIt) {
+  Controller()->BoonRollHandler()->Roll(CurrentBattle::Data(), {});
+  Play("wait-for PopupBoon \n wait 2 \n touch 1 Card1 -150 0 \n lift 1 \n wait 0.3 \n touch 1 Card1 \n lift 1");
+  Play("wait-gone PopupBoon 3");
+}
+
 TEST_F(BattleWindowsTest, AResultListsEqualRewardsOnce) {
   Open("PopupVictory", {ItemList{MakeItem(ItemType::Coin, 50), MakeItem(ItemType::Coin, 70)}});
   Play("expect Items 120");

@@ -290,7 +290,7 @@ void KeyFocus::Update() {
     if (!early.empty() && keys.at > early.back().at + kOpeningSeconds) early.clear();
   } else {
     if (!focused && usedKeys) Answer({});  // The ring comes first, as for a patient player.
-    // It stays there until he has seen a window that comes by itself.
+    // What was pressed before a window came by itself moves no ring there.
     if (focused && guard.SecondsUntilSeen(focused->Owner()) > 0) early.clear();
     const Ref<Selectable> seen = focused;
     for (const Keys& waiting : std::exchange(early, {})) {

@@ -117,8 +117,12 @@ bool PointerRouter::TakesPress(Vec2 position) {
 
 bool PointerRouter::IsReady(Vec2 position) {
   const SceneObject* clickable = HandlerAbove<IClickHandler>(HitTest(position));
-  const auto* delay = clickable ? UiTree::Find<IPressDelay>(*clickable) : nullptr;
-  return !delay || delay->SecondsUntilReady() == 0;
+  bool isReady = true;
+  if (clickable) {
+    UiTree::ForEach<IPressDelay>(*clickable,
+                                 [&](const IPressDelay& delay) { isReady &= delay.SecondsUntilReady() == 0; });
+  }
+  return isReady;
 }
 
 void PointerRouter::PressByKey(Vec2 position) {

@@ -93,6 +93,8 @@ double PressGuard::SecondsOfPressingOn(SceneObject& control, std::optional<Vec2>
   SceneObject& window = WindowOf(control);
   if (latest.window.Get() == &window || !IsPressingOn(control, place)) return 0;
   const double cameAt = CameAt(window);
+  // Nothing has closed since, so he has only missed the control, as by a click beside a popup.
+  if (cameAt <= latest.at && latest.window && latest.window->IsActive()) return 0;
   // What comes over a fight gives him time to stop anyway.
   if (latest.isInFight && cameAt > latest.at) return 0;
   // He may have pressed on until its answer came.
@@ -151,6 +153,7 @@ double PressGuard::SecondsToSee() {
   // Once the window in which he pressed has gone, he is in the fight. What comes then, be it another choice, comes by
   // itself.
   const bool isBackInFight = isOverFight && !(latest.window && latest.window->IsActive());
+  latest.isInFight |= isBackInFight;
   const bool isAnswer = now < askedAt + kAnswerSeconds && !isBackInFight;
   // The first one covers nothing that a press could have been meant for.
   if (windows.empty() || isAnswer) return 0;

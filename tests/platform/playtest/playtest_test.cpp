@@ -93,10 +93,10 @@ TEST_F(PlaytestDriverTest, AFailureNamesItsLineAndItsCause) {
 
 TEST_F(PlaytestDriverTest, ATapFailsOnWhatRefusesPressesForTooLong) {
   SceneObject& card = *Scenes::FindObject("Card");
+  SceneObject& closed = *Scenes::FindObject("Under");
+  closed.SetActive(false);
   // As if someone pressed there all the time, and each press counted anew.
-  FrameLoop::On(Phase::Input).Subscribe([&] {
-    Global<PressGuard>().NotePress(*Scenes::FindObject("Under"), UiInspect::ScreenCenter(card));
-  });
+  FrameLoop::On(Phase::Input).Subscribe([&] { Global<PressGuard>().NotePress(closed, UiInspect::ScreenCenter(card)); });
   EXPECT_THAT(FailureOf("tap Card#1"), testing::HasSubstr("Card refuses a press for over 1 s"));
   EXPECT_TRUE(taps.empty());
 }
