@@ -3,6 +3,7 @@
 #include "platform/playtest/gallery.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/press_delay.h"
 
 REGISTER_COMPONENT(StoreCard)
 
@@ -17,6 +18,10 @@ void StoreCard::OnCreate() {
   buy->onClick.Subscribe(this, [this] { Choose(Answer::Buy); });
   later->onClick.Subscribe(this, [this] { Choose(Answer::PayLater); });
   close->onClick.Subscribe(this, [this] { Choose(Answer::Cancel); });
+  // Money is never paid unread, wherever a finger has strayed.
+  for (const Ref<Button>& pays : {buy, later}) {
+    pays->Owner().GetOrAddComponent<PressDelay>()->Start(PressGuard::kStopSeconds);
+  }
 }
 
 void StoreCard::Choose(Answer choice) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/fields.h"
 #include "platform/scene/component.h"
 #include "platform/scene/scene_object.h"
 
@@ -7,6 +8,9 @@
 /// regrets having pressed: it spends and deletes nothing, and never leaves the game.
 class FirstChoice : public Component {
  public:
+  /// That of the control. Null also while its sign does not show.
+  static const FirstChoice* Of(const SceneObject& control);
+
   bool isWayOut = false;   // a close or back button
   Ref<SceneObject> tapAt;  // for a veil whose middle is covered: something that lies where it is not
   bool isHeld = false;     // the key presses it for as long as it is down

@@ -78,19 +78,13 @@ std::optional<Vec2> TapPoint(const Component& control) {
 
 bool IsWithinReach(const Component& control) { return TapPoint(control).has_value(); }
 
-/// Empty also while its sign does not show.
-Ref<FirstChoice> MarkOf(const Selectable& control) {
-  const auto choice = control.GetComponent<FirstChoice>();
-  return choice && choice->sign && !UiInspect::IsShowing(*choice->sign) ? nullptr : choice;
-}
-
 bool IsPaid(const Ref<Selectable>& control) {
-  const auto choice = MarkOf(*control);
+  const auto* choice = FirstChoice::Of(control->Owner());
   return choice && choice->isPaid;
 }
 
 bool IsGoal(const Ref<Selectable>& control) {
-  const auto choice = MarkOf(*control);
+  const auto* choice = FirstChoice::Of(control->Owner());
   return choice && choice->isGoal;
 }
 
@@ -193,7 +187,6 @@ Ref<Selectable> WayOutAbove(const Selectable& from, const std::vector<Ref<Select
 
 }  // namespace
 
-REGISTER_COMPONENT(FirstChoice)
 REGISTER_COMPONENT(TabKeys)
 
 ASSET_CHECK(KeyFocus) { Style(); }
@@ -247,7 +240,7 @@ void KeyFocus::Update() {
   EndHeldPress();
   const bool wasPressed = focused && focused == pressed;
   // A list has dropped down from it, or it has no more to give.
-  const bool isDone = wasPressed && (IsOpen(*focused) || (wasDue && !MarkOf(*focused)));
+  const bool isDone = wasPressed && (IsOpen(*focused) || (wasDue && !FirstChoice::Of(focused->Owner())));
   if (focused && (isDone || !IsWithinReach(*focused))) {
     if (wasMoved) RememberPlace();
     focused = nullptr;
@@ -330,7 +323,7 @@ void KeyFocus::FocusFirstChoice(Vec2 steering, bool isAskedFor) {
   const Ref<Selectable> openTab = OpenTab();
   const bool isSteering = steering != Vec2(0);
   const auto rank = [&](const Ref<Selectable>& control) {
-    const auto choice = MarkOf(*control);
+    const auto* choice = FirstChoice::Of(control->Owner());
     const bool isPaid = choice && choice->isPaid;
     const int kind = control == guided                          ? 5
                      : choice && !isPaid && !choice->isWayOut   ? 4
@@ -387,7 +380,9 @@ Ref<Selectable> KeyFocus::LastChoice(const Selectable& choice, const std::vector
   const auto found = places.find(WindowOf(choice).InstanceId());
   if (found == places.end()) return nullptr;
   const Place& place = found->second;
-  const auto mayReturnTo = [&](const Ref<Selectable>& control) { return !place.wasDue || MarkOf(*control); };
+  const auto mayReturnTo = [&](const Ref<Selectable>& control) {
+    return !place.wasDue || FirstChoice::Of(control->Owner());
+  };
   if (place.control && std::ranges::count(controls, place.control) > 0 && mayReturnTo(place.control)) {
     const Rect rect = place.control->GetRectTransform().ScreenRect();
     // A list that was filled anew may show another row with it.
@@ -410,7 +405,7 @@ void KeyFocus::Tap(const Selectable& control) {
   // where he had led it.
   wasMoved |= guided != &control && !places.contains(WindowOf(control).InstanceId());
   pressed = focused;
-  wasDue = MarkOf(control) != nullptr;
+  wasDue = FirstChoice::Of(control.Owner()) != nullptr;
   Global<PointerRouter>().PressByKey(*point);
   const auto choice = control.GetComponent<FirstChoice>();
   if (!choice || !choice->isHeld) InputFeed::PointerUp(Pointer::kKeys, *point);

@@ -43,12 +43,12 @@ bool IsVeil(SceneObject& control) {
 
 /// A close or back button that costs nothing, or a backdrop, which presses it.
 bool IsWayOut(SceneObject& control) {
-  const auto choice = control.GetComponent<FirstChoice>();
+  const auto* choice = FirstChoice::Of(control);
   return (choice && choice->isWayOut && !choice->isPaid) || IsBackdrop(control);
 }
 
 bool LeadsOn(SceneObject& control) {
-  const auto choice = control.GetComponent<FirstChoice>();
+  const auto* choice = FirstChoice::Of(control);
   return choice && !choice->isPaid;
 }
 
@@ -75,9 +75,10 @@ double PressGuard::SecondsUntilTaken(SceneObject& control, std::optional<Vec2> p
 
 bool PressGuard::IsPressingOn(SceneObject& control, std::optional<Vec2> place) const {
   if (!place || !latest.place) return !place && !latest.place;
-  // All of a control refuses a finger that strays, so that it can look so. What lies beside a popup is everywhere.
-  const Rect rect =
-      IsBackdrop(control) ? Rect::FromCenter(*place, Vec2(0)) : control.GetComponent<RectTransform>()->ScreenRect();
+  // All of a control that has come refuses a finger that strays, and looks so. One that was there keeps its look, and
+  // what lies beside a popup is everywhere.
+  const bool isWhole = CameAt(WindowOf(control)) > latest.at && !IsBackdrop(control);
+  const Rect rect = isWhole ? control.GetComponent<RectTransform>()->ScreenRect() : Rect::FromCenter(*place, Vec2(0));
   return rect.Expanded(kReach * Screen::Height()).Contains(*latest.place);
 }
 

@@ -59,7 +59,7 @@ TEST_F(PurchasesTest, APackOfGemsPaysItsBonusOnlyOnce) {
 TEST_F(PurchasesTest, WhoeverPressesOnAfterAPriceBuysNothing) {
   const int64_t before = Held(ItemType::Gem);
   OpenCard("gems_500");
-  Play("hold enter 0 \n wait 1 \n hold enter 0 \n wait-gone StoreCard \n wait 1");
+  Play("touch 1 StoreCard/Buy \n lift 1 \n hold enter 0 \n wait 1 \n hold enter 0 \n wait-gone StoreCard \n wait 1");
   EXPECT_FALSE(Purchases().IsPendingProduct("gems_500"));
   EXPECT_EQ(Held(ItemType::Gem), before);
 }

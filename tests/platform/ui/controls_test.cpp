@@ -139,8 +139,11 @@ TEST_F(UiControlsTest, WhatRefusesAPressAnywhereLooksSo) {
   Show(R"({"Open": {"style": "button"}})");
   Tap(CenterOf("Open"));
   Show(R"({"Under": {"size": [400, 30], "style": "button"}, "Beside": {"size": 30, "at": [0, 40], "style": "button"},
+           "Claimed": {"size": 30, "at": [0, -40], "style": "button", "FirstChoice": {"sign": "Dot"},
+                       "children": {"Dot": {"active": false}}},
            "Off": {"size": 30, "at": [0, 100], "style": "button"}})");
-  for (const auto& [name, isReady] : {std::pair{"Under", false}, {"Beside", false}, {"Off", true}}) {
+  for (const auto& [name, isReady] :
+       {std::pair{"Under", false}, {"Beside", false}, {"Claimed", false}, {"Off", true}}) {
     CountClicks(name);
     EXPECT_EQ(Global<PressGuard>().SecondsOfDark(Get<Button>(name)) == 0, isReady) << name;
     Tap(Get<RectTransform>(name).ScreenRect().PointAt(Vec2(0.9f, 0.5f)));
