@@ -153,9 +153,9 @@ double PressGuard::SecondsToSee() {
   const bool isOverFight = control && windows.contains(WindowOf(control->Owner()).InstanceId());
   // Once the window in which he pressed has gone, he is in the fight. What comes then, be it another choice, comes by
   // itself.
-  const bool isBackInFight = isOverFight && !(latest.window && latest.window->IsActive());
-  latest.isInFight |= isBackInFight;
-  const bool isAnswer = now < askedAt + kAnswerSeconds && !isBackInFight;
+  const bool hasAnswered = !(latest.window && latest.window->IsActive());
+  latest.isInFight = isOverFight && (latest.isInFight || hasAnswered);
+  const bool isAnswer = now < askedAt + kAnswerSeconds && !latest.isInFight;
   // The first one covers nothing that a press could have been meant for.
   if (windows.empty() || isAnswer) return 0;
   return isOverFight && now > pauseAskedAt + kPauseSeconds ? kStopSeconds : kSeenSeconds;
