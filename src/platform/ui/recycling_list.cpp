@@ -1,5 +1,7 @@
 #include "platform/ui/recycling_list.h"
 
+#include <ranges>
+
 #include "platform/assets/instantiate.h"
 #include "platform/core/clock.h"
 #include "platform/core/scope.h"
@@ -32,7 +34,9 @@ void RecyclingList::SetDelegate(Ref<IListDelegate> newDelegate) {
 
 void RecyclingList::ReloadData(float position) {
   reloadDue = false;
-  for (const auto& [index, slot] : std::exchange(slots, {})) Recycle(slot.cell);
+  // The last spare is taken first, so each row gets its own cell back, with the ring that lies on it.
+  const auto shown = std::exchange(slots, {});
+  for (const auto& [index, slot] : shown | std::views::reverse) Recycle(slot.cell);
   first = 0;
   last = -1;
 

@@ -76,6 +76,13 @@ TEST_F(RecyclingListTest, HasCellsOnlyForWhatIsInViewAndReusesThemByTemplate) {
   }
 }
 
+TEST_F(RecyclingListTest, AReloadGivesEachRowItsOwnCellBack) {
+  MakeList("{}");
+  const std::vector<Ref<ListCell>> before = list->ActiveCells();
+  list->ReloadData();
+  EXPECT_EQ(list->ActiveCells(), before);
+}
+
 TEST_F(RecyclingListTest, CellsThatComeLateNeverShowInTheWrongPlace) {
   MakeList("{}");
   rows->slow = true;
