@@ -8,6 +8,8 @@ install(CODE [[file(REMOVE_RECURSE "$ENV{DESTDIR}${CMAKE_INSTALL_PREFIX}/share/g
 install(DIRECTORY assets DESTINATION share/games/gloamblade PATTERN *.gen.json EXCLUDE)
 install(DIRECTORY ${GENERATED_DIR}/assets DESTINATION share/games/gloamblade/generated)
 
+# It credits the icons' artists, as their licence asks of each copy.
+install(FILES README.md DESTINATION share/doc/gloamblade)
 install(FILES programs/gloamblade/gloamblade.svg DESTINATION share/icons/hicolor/scalable/apps)
 # The entry holds the program's whole path, because desktops do not look for programs in every DIR.
 set(entry gloamblade.desktop)
