@@ -1,5 +1,7 @@
 #include "platform/playtest/playtest.h"
 
+#include <chrono>
+#include <filesystem>
 #include <sstream>
 
 #include "platform/assets/string_tables.h"
@@ -17,7 +19,9 @@
 #include "platform/playtest/recording.h"
 #include "platform/playtest/showing.h"
 #include "platform/storage/files.h"
+#include "platform/storage/save_files.h"
 #include "platform/text/strings.h"
+#include "platform/time/date_time.h"
 #include "platform/ui/pointer_router.h"
 #include "platform/ui/press_guard.h"
 
@@ -29,6 +33,20 @@ constexpr double kPatienceSeconds = 2;
 constexpr double kLongestDelay = 10;  // of a control that waits for something of its own, as for a reel
 constexpr int kTapFrames = 3;
 constexpr int kHammerFrames = 9;
+
+/// When the last playtest in that folder ended, or began if it was killed. Without one, when a player's own save there
+/// was written.
+int64_t LastDate(const std::filesystem::path& folder) {
+  if (const auto date = Files::Read(folder / kClockFile)) return std::stoll(*date);
+  const std::filesystem::path save = folder / SaveSettings().path;
+  if (!std::filesystem::exists(save)) return kFirstDate;
+  const auto written = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(save)).time_since_epoch();
+  return DateTime::FromUnixMilliseconds(std::chrono::duration_cast<std::chrono::milliseconds>(written).count()).Ticks();
+}
+
+void KeepDate(const std::filesystem::path& folder, int64_t date) {
+  Files::WriteAtomically(folder / kClockFile, std::to_string(date));
+}
 
 int FramesIn(double seconds) { return static_cast<int>(std::lround(seconds / Playtest::kFrameSeconds)); }
 
@@ -64,12 +82,11 @@ Playtest::Playtest(std::optional<Engine>& engine, IErrorJudge& errors, LaunchOpt
 void Playtest::Restart(double secondsAway) {
   const NetworkConditions network = engine ? Network::Conditions() : NetworkConditions();
   Quit();
-  const auto lastDate = Files::Read(options.dataFolder / kClockFile);
   // Runs draw their rooms and boons by the clock, so each seed starts it at another moment.
   const auto moment = static_cast<int64_t>((options.seed - 1) % Clock::kTicksPerSecond);
-  const int64_t date =
-      (lastDate ? std::stoll(*lastDate) : kFirstDate) + std::llround(secondsAway * Clock::kTicksPerSecond) + moment;
+  const int64_t date = LastDate(options.dataFolder) + std::llround(secondsAway * Clock::kTicksPerSecond) + moment;
   engine.emplace(EngineOptions{.dataFolder = options.dataFolder, .seed = options.seed, .virtualStartTicks = date});
+  KeepDate(options.dataFolder, date);  // for one that gets killed
   Network::Conditions() = network;
   Screen::SetSize(options.width, options.height);
   SetLanguage(options.language);
@@ -92,7 +109,7 @@ void Playtest::Quit() {
   if (!engine) return;
   const int64_t date = Clock::UtcTicks();
   engine.reset();
-  Files::WriteAtomically(options.dataFolder / kClockFile, std::to_string(date));
+  KeepDate(options.dataFolder, date);
 }
 
 void Playtest::RunScript(std::string_view script, std::string_view origin) {

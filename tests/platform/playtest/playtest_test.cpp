@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <chrono>
+#include <filesystem>
+
 #include "platform/assets/asset_store.h"
 #include "platform/assets/instantiate.h"
 #include "platform/core/clock.h"
@@ -14,6 +17,8 @@
 #include "platform/playtest/playtest_program.h"
 #include "platform/scene/scenes.h"
 #include "platform/storage/files.h"
+#include "platform/storage/save_files.h"
+#include "platform/time/date_time.h"
 #include "platform/ui/button.h"
 #include "platform/ui/inspect.h"
 #include "platform/ui/press_guard.h"
@@ -113,6 +118,26 @@ TEST_F(PlaytestDriverTest, TheWorldGoesOnAcrossARestart) {
   Play("restart 60");
   EXPECT_NEAR(double(Clock::UtcTicks() - kStartTicks) / Clock::kTicksPerSecond, 3660, 1);
   EXPECT_FALSE(Network::IsReachable());
+}
+
+TEST_F(PlaytestTest, APlayersOwnSaveGoesOnFromItsDate) {
+  using namespace std::chrono;
+  engine.reset();  // A game that has run here would leave its date.
+  const std::filesystem::path save = dataFolder / SaveSettings().path;
+  Files::WriteAtomically(save, "{}");
+  std::filesystem::last_write_time(save, file_clock::from_sys(sys_seconds(sys_days(year(2027) / March / 5))));
+  Start([](const LaunchOptions&) {});
+  EXPECT_EQ(DateTime::UtcNow().Date(), DateTime::Utc(2027, 3, 5));
+}
+
+TEST_F(PlaytestTest, OneThatWasKilledGoesOnFromItsOwnDate) {
+  engine.reset();
+  Start([](const LaunchOptions&) {});
+  const DateTime begun = DateTime::UtcNow();
+  Files::WriteAtomically(dataFolder / SaveSettings().path, "{}");
+  engine.reset();
+  playtest->Restart();
+  EXPECT_EQ(DateTime::UtcNow().Date(), begun.Date());
 }
 
 TEST_F(PlaytestDriverTest, TwoThumbsWorkTheOnScreenControls) {
